@@ -1,0 +1,68 @@
+#include "pelk/base/Json.h"
+
+#include <cmath>
+#include <cstdlib>
+
+namespace pelk {
+namespace {
+
+std::optional<double> numberFromText(const std::string& text) {
+    char* end = nullptr;
+    const double value = std::strtod(text.c_str(), &end);
+    if (text.empty() || end != text.c_str() + text.size() || !std::isfinite(value)) return std::nullopt;
+    return value;
+}
+
+}  // namespace
+
+std::optional<Json> parseJson(std::string_view text) {
+    Json document = Json::parse(text, nullptr, false);
+    if (document.is_discarded()) return std::nullopt;
+    return document;
+}
+
+const Json* findMember(const Json& object, std::string_view key) {
+    if (!object.is_object()) return nullptr;
+    const auto member = object.find(key);
+    if (member == object.end() || member->is_null()) return nullptr;
+    return &*member;
+}
+
+std::optional<double> asNumber(const Json& value, NumericText numericText) {
+    if (value.is_number()) {
+        const double number = value.get<double>();
+        if (std::isfinite(number)) return number;
+        return std::nullopt;
+    }
+    if (numericText == NumericText::accept && value.is_string()) {
+        return numberFromText(value.get_ref<const std::string&>());
+    }
+    return std::nullopt;
+}
+
+std::optional<double> readNumber(const Json& object, std::string_view key) {
+    const Json* member = findMember(object, key);
+    return member ? asNumber(*member) : std::nullopt;
+}
+
+std::optional<int> readInt(const Json& object, std::string_view key) {
+    const std::optional<double> number = readNumber(object, key);
+    if (!number || *number < -2147483648.0 || *number > 2147483647.0 || *number != std::floor(*number)) {
+        return std::nullopt;
+    }
+    return static_cast<int>(*number);
+}
+
+std::optional<bool> readBool(const Json& object, std::string_view key) {
+    const Json* member = findMember(object, key);
+    if (!member || !member->is_boolean()) return std::nullopt;
+    return member->get<bool>();
+}
+
+std::optional<std::string> readText(const Json& object, std::string_view key) {
+    const Json* member = findMember(object, key);
+    if (!member || !member->is_string()) return std::nullopt;
+    return member->get<std::string>();
+}
+
+}  // namespace pelk

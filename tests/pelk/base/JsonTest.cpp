@@ -1,0 +1,29 @@
+#include "pelk/base/Json.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace pelk {
+namespace {
+
+TEST(Json, AWrongTypeCountsAsMissing) {
+    const Json row = *parseJson(
+        R"({"count": 3, "half": 2.5, "far": 9e15, "text": "12", "none": null, "on": true})");
+
+    EXPECT_EQ(readInt(row, "count"), 3);
+    EXPECT_EQ(readNumber(row, "half"), 2.5);
+    EXPECT_EQ(readBool(row, "on"), true);
+    EXPECT_EQ(readText(row, "text"), "12");
+    EXPECT_EQ(asNumber(row["text"], NumericText::accept), 12);
+
+    for (const char* key : {"text", "none", "on", "absent"}) {
+        EXPECT_EQ(readNumber(row, key), std::nullopt) << key;
+    }
+    for (const char* key : {"half", "far"}) EXPECT_EQ(readInt(row, key), std::nullopt) << key;
+    EXPECT_EQ(asNumber(Json(std::numeric_limits<double>::infinity())), std::nullopt);
+    EXPECT_EQ(readText(Json(5), "text"), std::nullopt) << "a number has no members";
+}
+
+}  // namespace
+}  // namespace pelk

@@ -1,0 +1,25 @@
+# Shared by play, check and measure: each step says what it does when it takes long, and is quick when done before.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/../.."
+
+install_packages() { tools/setup/install-packages; }
+
+# build PRESET [TARGET...]: configures at the first time, then builds what changed.
+build() {
+    local preset=$1
+    shift
+    if [ ! -f "build/$preset/build.ninja" ]; then
+        echo "Configuring the $preset build."
+        cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || { cat "build/$preset-configure.log"; return 1; }
+    fi
+    echo "Building ($preset)."
+    cmake --build --preset "$preset" ${1:+--target "$@"}
+}
+
+# Draws the pictures, skeletons, sounds and maps that changed into the run folder.
+bake_bundle() {
+    echo "Baking the bundle."
+    build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle
+}
+
+mkdir -p build/run/script build/run/userdata
