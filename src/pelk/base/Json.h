@@ -25,6 +25,7 @@ using Json = nlohmann::ordered_json;
 
 /// The value itself as a finite number; text that spells one counts when `numericText` allows it.
 enum class NumericText { refuse, accept };
-[[nodiscard]] std::optional<double> asNumber(const Json& value, NumericText numericText = NumericText::refuse);
+[[nodiscard]] std::optional<double> asNumber(const Json& value,
+                                             NumericText numericText = NumericText::refuse);
 
 }  // namespace pelk

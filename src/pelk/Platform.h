@@ -1,0 +1,54 @@
+#pragma once
+
+#include "pelk/base/GameThread.h"
+#include "pelk/device/Device.h"
+#include "pelk/input/Input.h"
+#include "pelk/net/Http.h"
+#include "pelk/outside/Outside.h"
+#include "pelk/render/Renderer.h"
+#include "pelk/time/Clock.h"
+#include "pelk/time/Move.h"
+#include "pelk/time/Task.h"
+#include "pelk/time/Timer.h"
+
+namespace pelk {
+
+/// Everything that runs the frames. One exists at a time: made by main, and afresh by every test that needs
+/// one.
+class Platform {
+public:
+    Platform();
+    ~Platform();
+
+    Device device;
+    Clock clock;
+    GameThread gameThread;
+    Input input;
+    Keyboard keyboard;
+    Scheduler tasks;
+    Timers timers;
+    Moves moves;
+    Http http;
+    Renderer renderer;
+    Outside outside;
+
+    /// One frame without drawing: what workers left, tasks, timers, moves. Input is reported before it.
+    void step(double seconds);
+
+    /// Skeletons and whatever else poses itself after the moves and before drawing.
+    std::function<void(double seconds)> beforeDrawing;
+};
+
+/// The platform that exists.
+[[nodiscard]] Platform& platform();
+
+// Shorthands for the game thread's everyday needs.
+inline TaskHandle start(Task task) { return platform().tasks.start(std::move(task)); }
+inline TimerHandle after(double seconds, std::function<void()> onEnd) {
+    return platform().timers.start(seconds, Repeat::once, std::move(onEnd));
+}
+inline TimerHandle every(double seconds, std::function<void()> onEnd) {
+    return platform().timers.start(seconds, Repeat::forever, std::move(onEnd));
+}
+
+}  // namespace pelk

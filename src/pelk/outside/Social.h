@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace pelk {
+
+enum class SocialNetwork { facebook, gameCenter, googlePlay };
+
+struct SocialUser {
+    std::string id, firstName, lastName, alias, gender, pictureUrl;
+};
+
+struct SocialStory {
+    std::string name, caption, description, link, picture;
+};
+
+/// The social networks that the device offers. Every call may be made where a network is absent: `done` then
+/// hears false.
+class Social {
+public:
+    virtual ~Social() = default;
+
+    [[nodiscard]] virtual bool available(SocialNetwork network) const = 0;
+    [[nodiscard]] virtual bool isLoggedIn(SocialNetwork network) const = 0;
+    virtual void login(SocialNetwork network, bool withDialog, std::function<void(bool ok)> done) = 0;
+    virtual void logout(SocialNetwork network) = 0;
+    [[nodiscard]] virtual SocialUser user(SocialNetwork network) const = 0;
+    virtual void friends(SocialNetwork network,
+                         std::function<void(bool ok, std::vector<SocialUser>)> done) = 0;
+    virtual void invite(SocialNetwork network, const std::string& message,
+                        std::function<void(bool ok)> done) = 0;
+    virtual void share(SocialNetwork network, const SocialStory& story,
+                       std::function<void(bool ok)> done) = 0;
+    virtual void reportScore(SocialNetwork network, const std::string& board, double score) = 0;
+    virtual void reportAchievement(SocialNetwork network, const std::string& id, double percent) = 0;
+    virtual void showLeaderboard(SocialNetwork network) = 0;
+    virtual void showAchievements(SocialNetwork network) = 0;
+};
+
+}  // namespace pelk

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace pelk {
+
+struct StoreProduct {
+    std::string id;
+    std::string title, description;
+    /// As the player reads it, with the currency.
+    std::string priceText;
+    double price = 0;
+    std::string currency;
+};
+
+struct StoreTransaction {
+    enum class State { purchased, failed, cancelled, restored, owned };
+
+    State state = State::failed;
+    std::string productId;
+    std::string transactionId;
+    /// What the game server verifies: the receipt, or the purchase record with its signature.
+    std::string receipt;
+    std::string signature;
+};
+
+/// The device's shop. A purchase stays open until it is finished, and is reported again at the next start
+/// till then.
+class Store {
+public:
+    virtual ~Store() = default;
+
+    [[nodiscard]] virtual bool available() const = 0;
+    virtual void requestProducts(const std::vector<std::string>& ids,
+                                 std::function<void(bool ok, std::vector<StoreProduct>)> done) = 0;
+    virtual void buy(const std::string& productId) = 0;
+    virtual void finish(const StoreTransaction& transaction) = 0;
+    virtual void restore() = 0;
+
+    std::function<void(const StoreTransaction&)> onTransaction;
+};
+
+}  // namespace pelk

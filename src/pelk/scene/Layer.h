@@ -1,0 +1,67 @@
+#pragma once
+
+#include "pelk/scene/Prop.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace pelk {
+
+class Camera2D;
+
+/// What a layer is drawn through: `units` of its world fill `pixels`. The origin is the middle, y grows
+/// upwards.
+struct Viewport {
+    Size pixels;
+    Size units;
+};
+
+/// Props in the order of their priorities, seen through a viewport and perhaps a camera.
+/// A layer is a prop itself: it can be scaled as a whole, or stand inside another layer.
+class Layer : public Prop {
+public:
+    explicit Layer(std::shared_ptr<const Viewport> viewport = nullptr, std::string name = {});
+    ~Layer() override;
+
+    /// Takes the prop out of the layer it was in. Twice is harmless.
+    void insert(Prop& prop);
+    /// A prop that is in no layer, or in another one, is left alone.
+    void remove(Prop& prop);
+    void clear();
+
+    void setViewport(std::shared_ptr<const Viewport> viewport) { _viewport = std::move(viewport); }
+    [[nodiscard]] const std::shared_ptr<const Viewport>& getViewport() const { return _viewport; }
+    /// The camera must live as long as it is set.
+    void setCamera(std::shared_ptr<Camera2D> camera) { _camera = std::move(camera); }
+    [[nodiscard]] const std::shared_ptr<Camera2D>& getCamera() const { return _camera; }
+
+    /// Window points are pixels from the upper left corner, y downwards.
+    [[nodiscard]] Vec2 wndToWorld(Vec2 window) const;
+    [[nodiscard]] Vec2 worldToWnd(Vec2 world) const;
+
+    /// The shown props under a world point, the uppermost first.
+    [[nodiscard]] std::vector<Prop*> propsAt(Vec2 world) const;
+    /// All props, the lowest first.
+    [[nodiscard]] const std::vector<Prop*>& props() const;
+
+    void draw(Painter& painter) const override;
+
+    /// Layers without a name belong to the world, named ones to the interface.
+    std::string name;
+    /// How strongly what lies behind this layer is blurred; unset where it is not.
+    std::optional<double> blur;
+    /// Whatever stands here may be touched whatever the tutorial allows.
+    bool allTouches = false;
+
+private:
+    friend class Prop;
+    void reorder(Prop& prop);
+
+    std::shared_ptr<const Viewport> _viewport;
+    std::shared_ptr<Camera2D> _camera;
+    mutable std::vector<Prop*> _props;
+    mutable bool _sorted = true;
+};
+
+}  // namespace pelk

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "pelk/scene/Deck.h"
+#include "pelk/scene/Node.h"
+#include "pelk/scene/ScissorRect.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace pelk {
+
+class Layer;
+class TileGrid;
+
+/// How a prop's pixels meet those below.
+enum class Blend : std::uint8_t { normal, add, multiply, opaque };
+
+/// A node that can be seen, in at most one layer. Without a deck it draws nothing and no finger finds it.
+class Prop : public Node {
+public:
+    Prop() = default;
+    explicit Prop(std::shared_ptr<Deck> deck) : _deck(std::move(deck)) {}
+    ~Prop() override;
+
+    void setDeck(std::shared_ptr<Deck> deck) { _deck = std::move(deck); }
+    [[nodiscard]] const std::shared_ptr<Deck>& getDeck() const { return _deck; }
+    /// Which item of the deck, from 0.
+    void setIndex(int index) { _index = index; }
+    [[nodiscard]] int getIndex() const { return _index; }
+    /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell).
+    void setGrid(std::shared_ptr<TileGrid> grid) { _grid = std::move(grid); }
+    [[nodiscard]] const std::shared_ptr<TileGrid>& getGrid() const { return _grid; }
+
+    /// Higher ones are drawn later. Equal ones keep the order in which they got their priority.
+    void setPriority(double priority);
+    [[nodiscard]] double getPriority() const { return _priority; }
+
+    virtual void setShader(std::shared_ptr<Shader> shader) { _shader = std::move(shader); }
+    [[nodiscard]] const std::shared_ptr<Shader>& getShader() const { return _shader; }
+    void setBlend(Blend blend) { _blend = blend; }
+    [[nodiscard]] Blend getBlend() const { return _blend; }
+    void setScissorRect(std::shared_ptr<ScissorRect> rect) { _scissor = std::move(rect); }
+    [[nodiscard]] const std::shared_ptr<ScissorRect>& getScissorRect() const { return _scissor; }
+    /// In place of the deck's own texture; nullptr gives that back.
+    void setTexture(std::shared_ptr<TextureSource> texture) { _texture = std::move(texture); }
+    [[nodiscard]] const std::shared_ptr<TextureSource>& getTexture() const { return _texture; }
+
+    [[nodiscard]] Layer* getLayer() const { return _layer; }
+    /// In the prop's own frame; nothing when it shows nothing.
+    [[nodiscard]] virtual std::optional<Rect> bounds() const;
+    /// Whether the world point lies on it, its scissor rectangles included.
+    [[nodiscard]] bool inside(Vec2 world, double margin = 0) const;
+    /// Called by the layer for props that are shown.
+    virtual void draw(Painter& painter) const;
+
+protected:
+    void onTransformChanged() override;
+
+private:
+    friend class Layer;
+
+    std::shared_ptr<Deck> _deck;
+    std::shared_ptr<TileGrid> _grid;
+    std::shared_ptr<Shader> _shader;
+    std::shared_ptr<ScissorRect> _scissor;
+    std::shared_ptr<TextureSource> _texture;
+    Layer* _layer = nullptr;
+    double _priority = 0;
+    std::uint64_t _order = 0;  // breaks ties between equal priorities
+    int _index = 0;
+    Blend _blend = Blend::normal;
+};
+
+}  // namespace pelk

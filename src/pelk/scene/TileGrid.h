@@ -1,0 +1,40 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <vector>
+
+namespace pelk {
+
+/// A grid of numbers laid out as staggered diamonds: odd rows are shifted right by half a cell.
+/// Cells count from 0; row 0 is the lowest.
+class TileGrid {
+public:
+    TileGrid(int width, int height, Size cell);
+
+    [[nodiscard]] int width() const { return _width; }
+    [[nodiscard]] int height() const { return _height; }
+    [[nodiscard]] Size cellSize() const { return _cell; }
+
+    /// 0 outside of the grid.
+    [[nodiscard]] int get(int x, int y) const;
+    /// Ignored outside of the grid.
+    void set(int x, int y, int value);
+    void fill(int value);
+
+    struct Cell {
+        int x = 0, y = 0;
+        friend constexpr bool operator==(Cell, Cell) = default;
+    };
+    /// The middle of a cell, in the grid's own frame, whose origin is the grid's lower left corner.
+    [[nodiscard]] Vec2 tileLoc(int x, int y) const;
+    /// The cell whose diamond holds the point; it may lie outside of the grid.
+    [[nodiscard]] Cell locToTile(Vec2 loc) const;
+
+private:
+    int _width, _height;
+    Size _cell;
+    std::vector<int> _values;
+};
+
+}  // namespace pelk

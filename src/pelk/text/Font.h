@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace pelk {
+
+/// One font file at one size, with an outline of `stroke` pixels around each letter when that is above 0.
+/// Letters are drawn when they are first needed. Those the file lacks come from a font of the device.
+class Font {
+public:
+    /// A missing or broken file gives a log line and a font of the device.
+    Font(const std::string& path, double size, double stroke = 0);
+    ~Font();
+    Font(const Font&) = delete;
+    Font& operator=(const Font&) = delete;
+
+    [[nodiscard]] double size() const;
+    [[nodiscard]] double stroke() const;
+    /// Draws these letters now, so that the first frame with them does not wait.
+    void preload(const std::string& text);
+
+private:
+    friend class TextBox;
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+}  // namespace pelk

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace pelk {
+
+/// Work that waits in the middle: a coroutine that the scheduler resumes once a frame.
+///
+///     Task loadCity() {
+///         showLoadingScreen();
+///         co_await nextFrame();
+///         co_await sortStructures();  // another Task: runs to its end first
+///     }
+///     TaskHandle handle = start(loadCity());
+///
+/// Parameters are taken by value: a reference would outlive its caller. Nothing runs before it is started or
+/// awaited.
+class [[nodiscard]] Task {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Task() = default;
+    Task(Task&& other) noexcept : _handle(std::exchange(other._handle, {})) {}
+    Task& operator=(Task&& other) noexcept {
+        std::swap(_handle, other._handle);
+        return *this;
+    }
+    ~Task();
+
+    // Awaiting a task from inside another one.
+    [[nodiscard]] bool await_ready() const { return !_handle; }
+    Handle await_suspend(std::coroutine_handle<promise_type> waiting);
+    void await_resume() const;
+
+private:
+    friend class Scheduler;
+    explicit Task(Handle handle) : _handle(handle) {}
+
+    Handle _handle;
+};
+
+/// A started task, as its owner sees it. Dropping the handle lets the task run on.
+class TaskHandle {
+public:
+    /// From anywhere, also from inside the task itself: it ends at its next wait.
+    void stop();
+    [[nodiscard]] bool isRunning() const;
+
+private:
+    friend class Scheduler;
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+/// Resumes the tasks, in the order they were started.
+class Scheduler {
+public:
+    Scheduler();
+    ~Scheduler();
+
+    /// Runs the task up to its first wait right away.
+    TaskHandle start(Task task);
+    /// Once a frame. A task that throws ends; the others go on, and `onError` hears of it.
+    void step();
+    void stopAll();
+
+    std::function<void(std::exception_ptr)> onError;
+
+private:
+    std::vector<std::shared_ptr<TaskHandle::State>> _running;
+};
+
+/// `co_await nextFrame();` continues in the next frame.
+struct NextFrame {
+    [[nodiscard]] bool await_ready() const { return false; }
+    void await_suspend(Task::Handle waiting) const;
+    void await_resume() const {}
+};
+[[nodiscard]] inline NextFrame nextFrame() { return {}; }
+
+}  // namespace pelk

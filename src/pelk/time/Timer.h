@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace pelk {
+
+enum class Repeat { once, forever };
+
+/// A running timer, as its owner sees it. Dropping the handle lets it run on.
+class TimerHandle {
+public:
+    void stop();
+    [[nodiscard]] bool isRunning() const;
+
+private:
+    friend class Timers;
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+class Timers {
+public:
+    /// `onEnd` waits: let it hold weak pointers and look things up again. A timer of 0 seconds ends in the
+    /// next frame.
+    TimerHandle start(double seconds, Repeat repeat, std::function<void()> onEnd);
+    /// Once a frame. A looping timer shorter than the step fires once for each span that passed.
+    void step(double seconds);
+    void stopAll();
+
+private:
+    std::vector<std::shared_ptr<TimerHandle::State>> _running;
+};
+
+}  // namespace pelk

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace pelk {
+
+/// What the command line asks of the desktop build.
+struct WindowOptions {
+    std::string title;
+    Size size{1136, 640};
+    /// Ends the game after so many frames; 0 plays on.
+    int frames = 0;
+    /// Writes the picture of that frame (the last one when 0) and, without `frames`, ends the game.
+    std::string screenshot;
+    int screenshotFrame = 0;
+    /// A text file of timed touches and keys; see TouchScript.h.
+    std::string touches;
+};
+
+/// The window with its graphics context, and the loop that turns its events into frames.
+/// With SDL_VIDEODRIVER=offscreen it needs no display.
+class Window {
+public:
+    explicit Window(const WindowOptions& options);
+    ~Window();
+
+    /// Runs frames until the player closes the window, `quit` is called or the options say so.
+    /// `onFrame` runs within each frame, after moves and before drawing.
+    void run(const std::function<void()>& onFrame = {});
+    void quit();
+    [[nodiscard]] Size size() const;
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+}  // namespace pelk
