@@ -24,7 +24,14 @@ public:
 
     /// What follows is drawn in this frame, below the current one, until `pop`.
     virtual void push(const Transform& transform, Color color = {}) = 0;
+    /// The same frame, but in this colour whatever colour the frames below have.
+    virtual void pushColor(Color color) = 0;
     virtual void pop() = 0;
+
+    /// From the current frame to pixels of the picture: what is drawn on demand picks its sharpness by it.
+    [[nodiscard]] virtual const Transform& toPixels() const = 0;
+    /// What everything in the current frame is multiplied by.
+    [[nodiscard]] virtual Color color() const = 0;
 };
 
 }  // namespace pelk

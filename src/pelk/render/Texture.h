@@ -53,6 +53,10 @@ public:
     bool load(const std::string& path);
     bool load(std::span<const std::byte> file);
     void set(Image image);
+    /// An empty picture of one byte a pixel, drawn as white of that opacity; `update` fills it.
+    void setMask(int width, int height);
+    /// Replaces a part of a mask, rows from the top; only what changed is uploaded again.
+    void update(int x, int y, int width, int height, std::span<const std::uint8_t> opacity);
     [[nodiscard]] bool isReady() const;
     [[nodiscard]] bool failed() const;
 

@@ -5,7 +5,8 @@
 
 namespace pelk {
 
-/// One font file at one size, with an outline of `stroke` pixels around each letter when that is above 0.
+/// One font file. With a `stroke` above 0 its letters are thicker by that much on every side, measured at
+/// `size`: put behind plain ones they are an outline.
 /// Letters are drawn when they are first needed. Those the file lacks come from a font of the device.
 class Font {
 public:

@@ -14,30 +14,31 @@ enum class VAlign { top, center, bottom };
 enum class WordBreak { betweenWords, anywhere };
 
 /// UTF-8 text laid out in a rectangle: wrapped, aligned, in any script and direction.
-/// By default it runs downwards in a frame whose y grows upwards; `setYFlip` serves frames whose y grows
-/// downwards.
+/// By default it reads upright where y grows downwards, as inside skeleton slots; `setYFlip(true)` is for
+/// layers and everything else whose y grows upwards.
 class TextBox : public Prop {
 public:
     TextBox();
     ~TextBox() override;
 
-    /// Also with a number: shown in its text form.
     void setString(std::string text);
     [[nodiscard]] const std::string& getString() const;
     void setFont(std::shared_ptr<Font> font);
     [[nodiscard]] const std::shared_ptr<Font>& getFont() const;
-    /// Letter height; glyphs of the font are scaled where it has another size. The owner's scale factor is
-    /// applied.
+    /// In units of the box, whatever size the font has; multiplied by the text scale.
     void setTextSize(double size);
     [[nodiscard]] double getTextSize() const;
     void setTextScale(double factor);
+    /// Lines wrap at its width; one without width never wraps.
     void setRect(const Rect& rect);
     [[nodiscard]] const Rect& getRect() const;
     void setAlignment(HAlign horizontal, VAlign vertical);
     void setWordBreak(WordBreak wordBreak);
+    /// Added to the distance of two lines; may be negative.
     void setLineSpacing(double spacing);
     void setYFlip(bool flip);
-    /// Slants the letters: the shift in x for each unit of height.
+    /// How far the line climbs for each unit to the right, as on a wall that is seen from the side. Letters
+    /// stay upright.
     void setShear(double shear);
 
     /// Shows the text letter by letter, `speed` of them a second.
@@ -51,17 +52,13 @@ public:
     /// Width and height of that, 0 without text.
     [[nodiscard]] Size getStringSize() const;
 
-    enum class ShadowColor { ownerAlpha, sameAsText };
-    /// A second box right behind this one that shows the same text in `font`, as an outline or a shadow. From
-    /// now on it follows text, size, alignment, colour, visibility, clip, spooling, word break, shader and
-    /// priority. Its place, rectangle and `alpha` are its owner's to set. With `ownerAlpha` all four of its
-    /// channels are alpha × the text's own alpha.
-    TextBox& setupShadow(std::shared_ptr<Font> font, ShadowColor color = ShadowColor::ownerAlpha);
-    [[nodiscard]] TextBox* shadow() const;
-    void setShadowAlpha(float alpha);
+    /// The same letters once more right behind the text: an outline, when `font` has a stroke, or a shadow,
+    /// when there is an offset. It follows the text in everything, and fades with it, but keeps its colour.
+    /// The box draws it: there is nothing to insert into a layer.
+    void setupShadow(std::shared_ptr<Font> font, Color color, Vec2 offset = {});
+    void removeShadow();
 
-    // What the shadow follows, on top of the setters above.
-    void setTextColor(Color color);
+    /// Takes the shader's variant for text where it has one.
     void setShader(std::shared_ptr<Shader> shader) override;
 
     void draw(Painter& painter) const override;
