@@ -2,6 +2,7 @@
 
 #include "pelk/base/GameThread.h"
 #include "pelk/device/Device.h"
+#include "pelk/files/FileWriter.h"
 #include "pelk/input/Input.h"
 #include "pelk/net/Http.h"
 #include "pelk/outside/Outside.h"
@@ -23,12 +24,13 @@ public:
     Device device;
     Clock clock;
     GameThread gameThread;
+    FileWriter fileWriter{gameThread};
     Input input;
     Keyboard keyboard;
     Scheduler tasks;
     Timers timers;
     Moves moves;
-    Http http;
+    Http http{gameThread};
     Renderer renderer;
     Outside outside;
 

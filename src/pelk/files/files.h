@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,11 +11,6 @@ namespace pelk::files {
 [[nodiscard]] std::optional<std::string> read(const std::string& path);
 /// Writes beside the file, flushes and renames: the old content stays whole until the new one is.
 [[nodiscard]] bool write(const std::string& path, const std::string& content);
-/// The same on a worker; `done` runs on the game thread. Writes of one path keep their order.
-void writeLater(std::string path, std::string content, std::function<void(bool written)> done);
-/// Waits until every write that was begun has ended.
-void finishWrites();
-
 [[nodiscard]] bool exists(const std::string& path);
 [[nodiscard]] bool isDirectory(const std::string& path);
 /// Also true when it was not there.

@@ -40,7 +40,8 @@ public:
     void pointerMoved(Vec2 position);
     void pointerButton(bool down);
     void key(const std::string& key, bool down);
-    void beginFrame();
+    /// Forgets which keys went down.
+    void endFrame() { _keysPressed.clear(); }
     void setHasPointer(bool has) { _hasPointer = has; }
 
 private:
@@ -67,6 +68,8 @@ public:
     void returned();
 
 private:
+    void report(const std::function<void(const std::string&)>& listener);
+
     std::string _text;
     std::function<void(const std::string&)> _onText, _onReturn;
     bool _open = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
@@ -23,10 +24,12 @@ struct HttpResponse {
     [[nodiscard]] bool isOk() const { return status == 200; }
 };
 
-/// HTTP on a worker; answers arrive on the game thread.
+class GameThread;
+
+/// HTTP on a few workers; answers arrive on the game thread.
 class Http {
 public:
-    Http();
+    explicit Http(GameThread& gameThread);
     ~Http();
 
     void send(HttpRequest request, std::function<void(const HttpResponse&)> done);

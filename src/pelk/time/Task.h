@@ -2,7 +2,6 @@
 
 #include <coroutine>
 #include <exception>
-#include <functional>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -25,7 +24,7 @@ public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    Task() = default;
+    Task() = default;  // nothing to do
     Task(Task&& other) noexcept : _handle(std::exchange(other._handle, {})) {}
     Task& operator=(Task&& other) noexcept {
         std::swap(_handle, other._handle);
@@ -35,11 +34,12 @@ public:
 
     // Awaiting a task from inside another one.
     [[nodiscard]] bool await_ready() const { return !_handle; }
-    Handle await_suspend(std::coroutine_handle<promise_type> waiting);
+    Handle await_suspend(Handle waiting);
     void await_resume() const;
 
 private:
     friend class Scheduler;
+    friend class TaskHandle;
     explicit Task(Handle handle) : _handle(handle) {}
 
     Handle _handle;
@@ -53,6 +53,8 @@ public:
     [[nodiscard]] bool isRunning() const;
 
 private:
+    friend class Task;
+    friend struct NextFrame;
     friend class Scheduler;
     struct State;
     std::shared_ptr<State> _state;
@@ -66,14 +68,34 @@ public:
 
     /// Runs the task up to its first wait right away.
     TaskHandle start(Task task);
-    /// Once a frame. A task that throws ends; the others go on, and `onError` hears of it.
+    /// Once a frame. A task that throws ends and is reported; the others go on.
     void step();
     void stopAll();
 
-    std::function<void(std::exception_ptr)> onError;
-
 private:
     std::vector<std::shared_ptr<TaskHandle::State>> _running;
+};
+
+struct Task::promise_type {
+    Task get_return_object() { return Task(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    /// Goes on with the task that waits for this one.
+    struct Final {
+        bool await_ready() noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Handle ended) noexcept {
+            const Handle waiting = ended.promise().waiting;
+            return waiting ? std::coroutine_handle<>(waiting) : std::noop_coroutine();
+        }
+        void await_resume() noexcept {}
+    };
+    Final final_suspend() noexcept { return {}; }
+
+    Handle waiting;                      // the task that awaits this one
+    TaskHandle::State* owner = nullptr;  // of the outermost task
+    std::exception_ptr error;
 };
 
 /// `co_await nextFrame();` continues in the next frame.

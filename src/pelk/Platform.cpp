@@ -1,0 +1,42 @@
+#include "pelk/Platform.h"
+
+#include "pelk/base/guard.h"
+
+#include <cassert>
+
+namespace pelk {
+namespace {
+
+Platform* current = nullptr;
+
+}  // namespace
+
+Platform::Platform() : outside(desktopOutside()) {
+    assert(!current);
+    current = this;
+}
+
+Platform::~Platform() {
+    // What still runs may look at services that die with this object.
+    tasks.stopAll();
+    timers.stopAll();
+    moves.stopAll();
+    current = nullptr;
+}
+
+void Platform::step(double seconds) {
+    clock.advance(seconds);
+    gameThread.run();
+    tasks.step();
+    timers.step(seconds);
+    moves.step(seconds);
+    if (beforeDrawing) guarded([&] { beforeDrawing(seconds); });
+    input.endFrame();
+}
+
+Platform& platform() {
+    assert(current);
+    return *current;
+}
+
+}  // namespace pelk

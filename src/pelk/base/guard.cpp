@@ -1,0 +1,34 @@
+#include "pelk/base/guard.h"
+
+#include "pelk/base/Log.h"
+
+#include <string>
+
+namespace pelk {
+namespace {
+
+std::function<void(std::exception_ptr)> errorSink;
+
+std::string describe(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& known) {
+        return known.what();
+    } catch (...) {
+        return "an exception of unknown kind";
+    }
+}
+
+}  // namespace
+
+void setErrorSink(std::function<void(std::exception_ptr)> sink) { errorSink = std::move(sink); }
+
+void reportError(std::exception_ptr error) {
+    if (errorSink) {
+        errorSink(error);
+    } else {
+        logLine(Severity::error, "pelk", "Uncaught: " + describe(error));
+    }
+}
+
+}  // namespace pelk

@@ -1,0 +1,76 @@
+#include "pelk/files/FileWriter.h"
+
+#include "pelk/base/GameThread.h"
+#include "pelk/files/files.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace pelk {
+
+struct FileWriter::State {
+    struct Job {
+        std::function<bool()> work;
+        std::function<void(bool)> done;
+    };
+
+    explicit State(GameThread& thread) : gameThread(thread), worker([this] { run(); }) {}
+
+    void run() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            changed.wait(lock, [this] { return ending || !jobs.empty(); });
+            if (jobs.empty()) return;
+            Job job = std::move(jobs.front());
+            jobs.pop_front();
+            writing = true;
+            lock.unlock();
+            const bool ok = job.work();
+            if (job.done) gameThread.post([done = std::move(job.done), ok] { done(ok); });
+            lock.lock();
+            writing = false;
+            changed.notify_all();
+        }
+    }
+
+    GameThread& gameThread;
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::deque<Job> jobs;
+    bool writing = false;
+    bool ending = false;
+    std::thread worker;  // last: it uses what stands above
+};
+
+FileWriter::FileWriter(GameThread& gameThread) : _state(std::make_unique<State>(gameThread)) {}
+
+FileWriter::~FileWriter() {
+    {
+        const std::lock_guard lock(_state->mutex);
+        _state->ending = true;
+    }
+    _state->changed.notify_all();
+    _state->worker.join();
+}
+
+void FileWriter::run(std::function<bool()> work, std::function<void(bool)> done) {
+    {
+        const std::lock_guard lock(_state->mutex);
+        _state->jobs.push_back({std::move(work), std::move(done)});
+    }
+    _state->changed.notify_all();
+}
+
+void FileWriter::write(std::string path, std::string content, std::function<void(bool)> done) {
+    run([path = std::move(path), content = std::move(content)] { return files::write(path, content); },
+        std::move(done));
+}
+
+void FileWriter::finish() {
+    std::unique_lock lock(_state->mutex);
+    _state->changed.wait(lock, [this] { return _state->jobs.empty() && !_state->writing; });
+}
+
+}  // namespace pelk

@@ -1,0 +1,234 @@
+#include "pelk/outside/Outside.h"
+
+#include <initializer_list>
+#include <set>
+#include <sstream>
+#include <utility>
+
+namespace pelk {
+namespace {
+
+/// Writes calls down. While it is silent the services answer that they are not available; with a listener
+/// they play along, so that every path of the game can be walked on a desk.
+class Recorder {
+public:
+    explicit Recorder(std::function<void(const std::string&)> listener) : _listener(std::move(listener)) {}
+
+    [[nodiscard]] bool plays() const { return _listener != nullptr; }
+
+    template <class... Arguments>
+    void note(const char* call, const Arguments&... arguments) const {
+        if (!_listener) return;
+        std::ostringstream line;
+        line << call;
+        ((line << ' ' << arguments), ...);
+        _listener(line.str());
+    }
+
+private:
+    std::function<void(const std::string&)> _listener;
+};
+
+const char* nameOf(SocialNetwork network) {
+    switch (network) {
+        case SocialNetwork::facebook:
+            return "fb";
+        case SocialNetwork::gameCenter:
+            return "gc";
+        case SocialNetwork::googlePlay:
+            return "gp";
+    }
+    return "";
+}
+
+class DesktopAnalytics : public Analytics {
+public:
+    explicit DesktopAnalytics(Recorder recorder) : _recorder(std::move(recorder)) {}
+
+    void init(const std::string& trackingId) override { _recorder.note("analytics.init", trackingId); }
+    void event(const std::string& category, const std::string& action, const std::string& label,
+               std::optional<double> value) override {
+        if (value) {
+            _recorder.note("analytics.event", category, action, label, *value);
+        } else {
+            _recorder.note("analytics.event", category, action, label);
+        }
+    }
+    void timing(const std::string& category, const std::string& name, double seconds) override {
+        _recorder.note("analytics.timing", category, name, seconds);
+    }
+    void screen(const std::string& name) override { _recorder.note("analytics.screen", name); }
+    void dimension(int index, const std::string& value) override {
+        _recorder.note("analytics.dimension", index, value);
+    }
+    void metric(int index, double value) override { _recorder.note("analytics.metric", index, value); }
+    void purchase(const std::string& transactionId, const std::string& productId, double price,
+                  const std::string& currency) override {
+        _recorder.note("analytics.purchase", transactionId, productId, price, currency);
+    }
+
+private:
+    Recorder _recorder;
+};
+
+class DesktopStore : public Store {
+public:
+    explicit DesktopStore(Recorder recorder) : _recorder(std::move(recorder)) {}
+
+    [[nodiscard]] bool available() const override { return _recorder.plays(); }
+    void requestProducts(const std::vector<std::string>& ids,
+                         std::function<void(bool, std::vector<StoreProduct>)> done) override {
+        _recorder.note("store.requestProducts", ids.size());
+        std::vector<StoreProduct> products;
+        if (available()) {
+            for (const std::string& id : ids) {
+                products.push_back(
+                    {.id = id, .title = id, .priceText = "$0.99", .price = 0.99, .currency = "USD"});
+            }
+        }
+        done(available(), std::move(products));
+    }
+    void buy(const std::string& productId) override {
+        _recorder.note("store.buy", productId);
+        if (!onTransaction) return;
+        const auto state = available() ? StoreTransaction::State::purchased : StoreTransaction::State::failed;
+        onTransaction(
+            {.state = state, .productId = productId, .transactionId = "desk-" + std::to_string(++_count)});
+    }
+    void finish(const StoreTransaction& transaction) override {
+        _recorder.note("store.finish", transaction.transactionId);
+    }
+    void restore() override { _recorder.note("store.restore"); }
+
+private:
+    Recorder _recorder;
+    int _count = 0;
+};
+
+class DesktopSocial : public Social {
+public:
+    explicit DesktopSocial(Recorder recorder) : _recorder(std::move(recorder)) {}
+
+    [[nodiscard]] bool available(SocialNetwork) const override { return _recorder.plays(); }
+    [[nodiscard]] bool isLoggedIn(SocialNetwork network) const override {
+        return _loggedIn.contains(network);
+    }
+    void login(SocialNetwork network, bool withDialog, std::function<void(bool)> done) override {
+        _recorder.note("social.login", nameOf(network), withDialog);
+        if (available(network)) _loggedIn.insert(network);
+        answer(done);
+    }
+    void logout(SocialNetwork network) override {
+        _recorder.note("social.logout", nameOf(network));
+        _loggedIn.erase(network);
+    }
+    [[nodiscard]] SocialUser user(SocialNetwork network) const override {
+        if (!isLoggedIn(network)) return {};
+        return {.id = "desk", .firstName = "Desk", .lastName = "Player", .alias = "Desk"};
+    }
+    void friends(SocialNetwork network, std::function<void(bool, std::vector<SocialUser>)> done) override {
+        _recorder.note("social.friends", nameOf(network));
+        if (done) done(isLoggedIn(network), {});
+    }
+    void invite(SocialNetwork network, const std::string& message, std::function<void(bool)> done) override {
+        _recorder.note("social.invite", nameOf(network), message);
+        answer(done);
+    }
+    void share(SocialNetwork network, const SocialStory& story, std::function<void(bool)> done) override {
+        _recorder.note("social.share", nameOf(network), story.name);
+        answer(done);
+    }
+    void reportScore(SocialNetwork network, const std::string& board, double score) override {
+        _recorder.note("social.reportScore", nameOf(network), board, score);
+    }
+    void reportAchievement(SocialNetwork network, const std::string& id, double percent) override {
+        _recorder.note("social.reportAchievement", nameOf(network), id, percent);
+    }
+    void showLeaderboard(SocialNetwork network) override {
+        _recorder.note("social.showLeaderboard", nameOf(network));
+    }
+    void showAchievements(SocialNetwork network) override {
+        _recorder.note("social.showAchievements", nameOf(network));
+    }
+
+private:
+    void answer(const std::function<void(bool)>& done) const {
+        if (done) done(_recorder.plays());
+    }
+
+    Recorder _recorder;
+    std::set<SocialNetwork> _loggedIn;
+};
+
+class DesktopNotifications : public Notifications {
+public:
+    explicit DesktopNotifications(Recorder recorder) : _recorder(std::move(recorder)) {}
+
+    void notify(const std::string& text, double inSeconds) override {
+        _recorder.note("notifications.notify", text, inSeconds);
+    }
+    void cancelAll() override { _recorder.note("notifications.cancelAll"); }
+    void badge(int count) override { _recorder.note("notifications.badge", count); }
+    void registerForPush(const std::string& sender, std::function<void(const std::string&)> done) override {
+        _recorder.note("notifications.registerForPush", sender);
+        if (done) done({});
+    }
+
+private:
+    Recorder _recorder;
+};
+
+class DesktopBrowser : public Browser {
+public:
+    explicit DesktopBrowser(Recorder recorder) : _recorder(std::move(recorder)) {}
+
+    [[nodiscard]] bool canOpen(const std::string& url) const override {
+        return _recorder.plays() && (url.starts_with("https://") || url.starts_with("http://"));
+    }
+    bool open(const std::string& url) override {
+        if (!canOpen(url)) return false;
+        _recorder.note("browser.open", url);
+        return true;
+    }
+    bool show(const Rect&, const std::string&) override { return false; }
+    void hide() override {}
+
+private:
+    Recorder _recorder;
+};
+
+class NoLocation : public Location {
+public:
+    [[nodiscard]] bool available() const override { return false; }
+    void request(std::function<void(Answer, double, double)> done) override {
+        if (done) done(Answer::failed, 0, 0);
+    }
+};
+
+class NoMail : public Mail {
+public:
+    [[nodiscard]] bool available() const override { return false; }
+    bool compose(const std::string&, const std::string&, const std::string&) override { return false; }
+};
+
+class NoCrashReporter : public CrashReporter {
+public:
+    [[nodiscard]] bool available() const override { return false; }
+    void report(const std::string&, const std::string&) override {}
+};
+
+}  // namespace
+
+Outside desktopOutside(std::function<void(const std::string&)> record) {
+    const Recorder recorder(std::move(record));
+    return {.analytics = std::make_unique<DesktopAnalytics>(recorder),
+            .store = std::make_unique<DesktopStore>(recorder),
+            .social = std::make_unique<DesktopSocial>(recorder),
+            .notifications = std::make_unique<DesktopNotifications>(recorder),
+            .browser = std::make_unique<DesktopBrowser>(recorder),
+            .location = std::make_unique<NoLocation>(),
+            .mail = std::make_unique<NoMail>(),
+            .crashReporter = std::make_unique<NoCrashReporter>()};
+}
+
+}  // namespace pelk

@@ -1,0 +1,124 @@
+#include "pelk/base/GameThread.h"
+#include "pelk/files/FileWriter.h"
+#include "pelk/files/SecretStore.h"
+#include "pelk/files/digest.h"
+#include "pelk/files/files.h"
+
+#include <archive.h>
+#include <archive_entry.h>
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+namespace pelk {
+namespace {
+
+class Files : public testing::Test {
+protected:
+    Files() {
+        folder = testing::TempDir() + "files-" + std::to_string(::getpid()) + "/";
+        files::removeDirectory(folder);
+        files::makeDirectories(folder);
+    }
+    ~Files() override { files::removeDirectory(folder); }
+
+    std::string folder;
+};
+
+void zip(const std::string& path, const std::string& entryName) {
+    archive* writer = archive_write_new();
+    archive_write_set_format_zip(writer);
+    archive_write_open_filename(writer, path.c_str());
+    archive_entry* entry = archive_entry_new();
+    archive_entry_set_pathname(entry, entryName.c_str());
+    archive_entry_set_filetype(entry, AE_IFREG);
+    archive_entry_set_perm(entry, 0644);
+    archive_entry_set_size(entry, 5);
+    archive_write_header(writer, entry);
+    archive_write_data(writer, "hello", 5);
+    archive_entry_free(entry);
+    archive_write_close(writer);
+    archive_write_free(writer);
+}
+
+TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldContent) {
+    const std::string path = folder + "city";
+    ASSERT_TRUE(files::write(path, "old"));
+    ASSERT_TRUE(files::makeDirectories(path + ".writing"));  // stands in the way of the new content
+    EXPECT_FALSE(files::write(path, "new"));
+    EXPECT_EQ(files::read(path), "old");
+    EXPECT_FALSE(files::write(folder + "no/such/folder", "x"));
+    EXPECT_EQ(files::read(folder + "absent"), std::nullopt);
+    EXPECT_EQ(files::read(folder), std::nullopt) << "a folder has no text";
+}
+
+TEST_F(Files, LaterWritesKeepTheirOrderAndAnswerOnTheGameThread) {
+    GameThread gameThread;
+    int answers = 0;
+    {
+        FileWriter writer(gameThread);
+        for (int i = 0; i < 20; ++i) {
+            writer.write(folder + "save", std::to_string(i), [&](bool written) { answers += written; });
+        }
+        writer.finish();
+        EXPECT_EQ(files::read(folder + "save"), "19");
+        EXPECT_EQ(answers, 0);
+    }
+    gameThread.run();
+    EXPECT_EQ(answers, 20);
+}
+
+TEST_F(Files, AnArchiveMayNotLeaveItsFolder) {
+    zip(folder + "good.zip", "art/pack.txt");
+    EXPECT_TRUE(files::unzip(folder + "good.zip", folder + "packs"));
+    EXPECT_EQ(files::read(folder + "packs/art/pack.txt"), "hello");
+
+    for (const char* name : {"../escaped.txt", "/tmp/escaped.txt", "art/../../escaped.txt"}) {
+        zip(folder + "bad.zip", name);
+        EXPECT_FALSE(files::unzip(folder + "bad.zip", folder + "packs")) << name;
+    }
+    EXPECT_FALSE(files::exists(folder + "escaped.txt"));
+
+    ASSERT_TRUE(files::write(folder + "broken.zip", "PK no archive"));
+    EXPECT_FALSE(files::unzip(folder + "broken.zip", folder + "packs"));
+}
+
+TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {
+    const std::string path = folder + "secret";
+    ASSERT_TRUE(files::write(path, "left by an older version, open to all"));
+    SecretStore store(path);
+    ASSERT_TRUE(store.set("key"));
+    EXPECT_EQ(store.get(), "key");
+    struct stat info {};
+    ASSERT_EQ(::stat(path.c_str(), &info), 0);
+    EXPECT_EQ(info.st_mode & 0777, 0600u);
+    EXPECT_TRUE(store.clear());
+    EXPECT_EQ(store.get(), std::nullopt);
+}
+
+TEST(Digest, MatchesPublishedExamples) {
+    EXPECT_EQ(md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+
+    const std::pair<std::string, std::string> pairs[] = {
+        {"", ""},
+        {"f", "Zg=="},
+        {"fo", "Zm8="},
+        {"foo", "Zm9v"},
+        {"foob", "Zm9vYg=="},
+        {"foobar", "Zm9vYmFy"},
+        {std::string("\0\xff\x10", 3), "AP8Q"},
+    };
+    for (const auto& [plain, encoded] : pairs) {
+        EXPECT_EQ(base64Encode(plain), encoded);
+        EXPECT_EQ(base64Decode(encoded), plain);
+    }
+    EXPECT_EQ(base64Decode("Zm9v\nYmFy\n"), "foobar");
+    for (const char* broken : {"Z", "Zg=a", "Zm9v*", "Zg==="})
+        EXPECT_EQ(base64Decode(broken), std::nullopt) << broken;
+}
+
+}  // namespace
+}  // namespace pelk

@@ -1,0 +1,35 @@
+#include "pelk/input/Input.h"
+
+#include <gtest/gtest.h>
+
+namespace pelk {
+namespace {
+
+TEST(Keyboard, ReportsTheWholeTextAndLetsTheListenerRefuseLetters) {
+    Keyboard keyboard;
+    std::vector<std::string> heard;
+    std::string returned;
+    keyboard.start(
+        [&](const std::string& text) {
+            heard.push_back(text);
+            if (text.size() > 4) keyboard.setText(text.substr(0, 4));
+        },
+        [&](const std::string& text) {
+            returned = text;
+            keyboard.stop();
+        },
+        "a");
+    keyboard.typed("é");
+    keyboard.erased();
+    keyboard.typed("bcd");
+    keyboard.typed("e");
+    keyboard.returned();
+    keyboard.typed("ignored");
+
+    EXPECT_EQ(heard, (std::vector<std::string>{"a", "aé", "a", "abcd", "abcde"}));
+    EXPECT_EQ(returned, "abcd");
+    EXPECT_FALSE(keyboard.isOpen());
+}
+
+}  // namespace
+}  // namespace pelk
