@@ -1,6 +1,7 @@
 #include "atelier/Areas.h"
 #include "atelier/bake/Bakery.h"
 #include "atelier/bake/Image.h"
+#include "atelier/check/Contract.h"
 
 #include <chrono>
 #include <iostream>
@@ -15,6 +16,7 @@ using namespace atelier;
 
 constexpr const char* usage =
     "usage: atelier bake --art DIR --data DIR --out BUNDLE [--classes large,small]\n"
+    "       atelier check --out BUNDLE [--art DIR]      lists what the game asks for and the bundle lacks\n"
     "       atelier sheet NAME --out FILE.png [--art DIR] [--data DIR]\n"
     "       atelier sheets [--art DIR] [--data DIR]     lists them\n";
 
@@ -61,6 +63,13 @@ int bakeBundle(const Arguments& arguments) {
     return result.failed ? 1 : 0;
 }
 
+int checkBundle(const Arguments& arguments) {
+    const auto missing = findMissing(arguments.art().recipes / "contract", arguments.option("out"));
+    for (const std::string& line : missing) std::cout << line << "\n";
+    std::cout << missing.size() << " missing\n";
+    return missing.empty() ? 0 : 1;
+}
+
 int drawSheet(const Arguments& arguments) {
     for (const Area& area : areas()) {
         for (const Sheet& sheet : area.sheets(arguments.art())) {
@@ -77,6 +86,7 @@ int drawSheet(const Arguments& arguments) {
 
 int run(const Arguments& arguments) {
     if (arguments.command == "bake") return bakeBundle(arguments);
+    if (arguments.command == "check") return checkBundle(arguments);
     if (arguments.command == "sheet" || arguments.command == "sheets") return drawSheet(arguments);
     std::cerr << usage;
     return 2;
