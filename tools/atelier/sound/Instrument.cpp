@@ -1,11 +1,12 @@
 #include "atelier/sound/Instrument.h"
 
+#include "atelier/draw/Geometry.h"
+
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 namespace atelier {
 namespace {
@@ -15,22 +16,11 @@ constexpr int kStep = 32;              // samples between two looks at pitch and
 
 double hertzOf(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
-/// 0 to 1, the same for the same seed: a bake gives the same file every time.
-double chance(unsigned seed) {
-    seed = (seed ^ 61) ^ (seed >> 16);
-    seed *= 9;
-    seed ^= seed >> 4;
-    seed *= 0x27d4eb2d;
-    seed ^= seed >> 15;
-    return seed / 4294967296.0;
-}
-
 float sine(double turns) {
     constexpr int size = 4096;
     static const auto table = [] {
         std::array<float, size + 1> values;
-        for (int i = 0; i <= size; i++)
-            values[i] = static_cast<float>(std::sin(2 * std::numbers::pi * i / size));
+        for (int i = 0; i <= size; i++) values[i] = static_cast<float>(std::sin(2 * pi * i / size));
         return values;
     }();
     const double place = (turns - std::floor(turns)) * size;
@@ -42,8 +32,8 @@ float sine(double turns) {
 class BandPass {
 public:
     void tune(double hertz, double octaves) {
-        _slope = std::tan(std::numbers::pi * std::clamp(hertz, 20.0, 16000.0) / kSampleRate);
-        _damping = 2 * std::sinh(std::numbers::ln2 / 2 * octaves);
+        _slope = std::tan(pi * std::clamp(hertz, 20.0, 16000.0) / kSampleRate);
+        _damping = 2 * std::sinh(std::log(2.0) / 2 * octaves);
     }
     double pass(double in) {
         const double high = (in - (_damping + _slope) * _band - _low) / (1 + _slope * (_slope + _damping));
@@ -60,7 +50,7 @@ private:
 }  // namespace
 
 double Instrument::envelope(double time, double held) const {
-    double level = time < attack ? std::sin(time / attack * std::numbers::pi / 2)
+    double level = time < attack ? std::sin(time / attack * pi / 2)
                                  : sustain + (1 - sustain) * std::exp(-(time - attack) / decay);
     if (time > held) {
         const double left = std::max(0.0, 1 - (time - held) / release);
@@ -96,9 +86,10 @@ void Instrument::play(const Note& note, Wave& wave, bool loop) const {
 void Instrument::playOne(const Note& note, unsigned player, Wave& wave, bool loop) const {
     const unsigned seed =
         static_cast<unsigned>(note.start * 1000) * 31 + static_cast<unsigned>(note.pitch * 10) + player * 977;
-    const double late = player ? 0.012 * chance(seed) : 0;
-    const double detune = player ? 0.16 * (chance(seed + 1) - 0.5) : 0;
-    const double side = std::clamp(pan + (players > 1 ? 0.5 * (chance(player * 7 + 3) - 0.5) : 0), -1.0, 1.0);
+    const double late = player ? 0.012 * scatter(seed) : 0;
+    const double detune = player ? 0.16 * (scatter(seed + 1) - 0.5) : 0;
+    const double side =
+        std::clamp(pan + (players > 1 ? 0.5 * (scatter(player * 7 + 3) - 0.5) : 0), -1.0, 1.0);
     const double gain = level * note.loudness / std::sqrt(players);
     const auto leftGain = static_cast<float>(gain * std::sqrt((1 - side) / 2));
     const auto rightGain = static_cast<float>(gain * std::sqrt((1 + side) / 2));
@@ -107,7 +98,7 @@ void Instrument::playOne(const Note& note, unsigned player, Wave& wave, bool loo
     const double held = std::max(note.length, ring);
     const std::vector<Overtone> tones = tonesOf(hertz);
     std::vector<double> turns(tones.size()), levels(tones.size());
-    for (size_t i = 0; i < turns.size(); i++) turns[i] = chance(seed + 11 * static_cast<unsigned>(i));
+    for (size_t i = 0; i < turns.size(); i++) turns[i] = scatter(seed + 11 * static_cast<unsigned>(i));
     BandPass air;
     unsigned dice = seed * 2654435761u + 1;
 
