@@ -2,6 +2,7 @@
 
 #include "atelier/sound/Sounds.h"
 #include "atelier/town/Town.h"
+#include "atelier/ui/Interface.h"
 
 namespace atelier {
 
@@ -9,6 +10,7 @@ const std::vector<Area>& areas() {
     static const std::vector<Area> all = {
         {"town", townJobs, townSheets},
         {"sound", soundJobs, soundSheets},
+        {"ui", interfaceJobs, interfaceSheets},
     };
     return all;
 }
