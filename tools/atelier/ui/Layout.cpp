@@ -350,7 +350,8 @@ private:
                                                                     {"turn", LayoutTrack::Kind::turn},
                                                                     {"fade", LayoutTrack::Kind::fade}};
         if (_layout.animations.empty()) throw std::runtime_error("keys need an animation above them");
-        LayoutTrack track{.kind = kinds.at(line.word(0)), .target = line.word(1), .keys = {}};
+        const std::string target = line.word(1) == "all" ? "" : line.word(1);
+        LayoutTrack track{.kind = kinds.at(line.word(0)), .target = target, .keys = {}};
         for (const std::string& word : line.wordsFrom(2)) {
             const std::vector<std::string> values = splitWords(word, ',');
             std::array<double, 3> key{};

@@ -29,6 +29,7 @@ LayoutLine::LayoutLine(const std::string& line) {
     std::istringstream words(plain);
     for (std::string word; words >> word;) {
         if (word.starts_with('#')) break;
+        std::replace(word.begin(), word.end(), '~', ' ');
         const size_t equals = word.find('=');
         if (equals == std::string::npos) {
             _words.push_back(word);

@@ -183,12 +183,12 @@ private:
                 append(moves.rotate, keys.turn);
             }
             if (!keys.fade.empty()) {
-                for (const std::string& slot : slotsOf(motion.target)) fades[slot] = keys.fade;
+                for (const std::string& slot : fadingSlotsOf(motion.target)) fades[slot] = keys.fade;
             }
         }
         for (const LayoutTrack& track : source.tracks) addTrack(animation, fades, track);
         for (const std::string& hidden : source.hidden) {
-            for (const std::string& slot : slotsOf(hidden)) fades[slot] = {{0, 0}};
+            for (const std::string& slot : fadingSlotsOf(hidden)) fades[slot] = {{0, 0}};
         }
         for (const auto& [slot, keys] : fades) {
             for (const Motion::Opacity& key : keys) {
@@ -218,7 +218,7 @@ private:
     void addTrack(Animation& animation, std::map<std::string, std::vector<Motion::Opacity>>& fades,
                   const LayoutTrack& track) {
         if (track.kind == LayoutTrack::Kind::fade) {
-            for (const std::string& slot : slotsOf(track.target)) {
+            for (const std::string& slot : fadingSlotsOf(track.target)) {
                 fades[slot].clear();
                 for (const auto& key : track.keys) fades[slot].push_back({key[0], key[1]});
             }
@@ -245,30 +245,33 @@ private:
         for (const LayoutGroup& group : _layout.groups) {
             if (fits(group.name, target)) bones.push_back(groupBone(group.name));
         }
-        if (bones.empty()) {
-            for (const std::string& slot : slotsOf(target)) bones.push_back(_slots.at(slot).bone);
-        }
-        if (bones.empty())
-            throw std::runtime_error(_layout.bundleName + ": an animation moves \"" + target +
-                                     "\", which isn't there");
+        if (!bones.empty()) return bones;
+        for (const std::string& slot : slotsOf(target)) bones.push_back(_slots.at(slot).bone);
         return bones;
     }
 
     // Slots whose opacity follows the target; glow copies stay unseen.
+    [[nodiscard]] std::vector<std::string> fadingSlotsOf(const std::string& target) const {
+        std::vector<std::string> slots = slotsOf(target);
+        std::erase_if(slots, [&](const std::string& slot) {
+            const SlotRecord& record = _slots.at(slot);
+            return record.isGlow || !record.isFaded;
+        });
+        return slots;
+    }
+
     [[nodiscard]] std::vector<std::string> slotsOf(const std::string& target) const {
         std::vector<std::string> slots;
-        bool isKnown = target.empty();
         for (const LayoutItem& item : _layout.items) {
             const bool isMeant = target.empty() || fits(item.id(), target) ||
                                  (!item.group.empty() && fits(item.group, target));
-            isKnown = isKnown || isMeant;
             const std::string slot = item.text ? textSlotName(*item.text) : item.slot;
-            if (!isMeant || item.isGlow || !_slots.at(slot).isFaded) continue;
-            if (std::find(slots.begin(), slots.end(), slot) == slots.end()) slots.push_back(slot);
+            if (isMeant && std::find(slots.begin(), slots.end(), slot) == slots.end()) slots.push_back(slot);
         }
-        if (!isKnown)
+        if (slots.empty() && !target.empty()) {
             throw std::runtime_error(_layout.bundleName + ": an animation names \"" + target +
                                      "\", which isn't there");
+        }
         return slots;
     }
 

@@ -50,7 +50,7 @@ std::vector<Scene> scenesOf(const SkeletonView& view) {
     if (skins.size() > 1) std::erase(skins, "default");
     const std::string resting = restingAnimation(view);
     for (const std::string& skin : skins)
-        scenes.push_back({skins.size() > 1 ? skin : resting, resting, skin, 0});
+        scenes.push_back({skins.size() > 1 ? skin : resting, resting, skin, view.length(resting)});
     for (const std::string& animation : view.animations()) {
         if (animation == resting) continue;
         const double length = view.length(animation);

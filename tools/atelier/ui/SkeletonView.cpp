@@ -158,7 +158,7 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
 }
 
 Rect SkeletonView::extent(const std::string& animation, const std::string& skin, double time) const {
-    double left = 0, top = 0, right = 0, bottom = 0;
+    double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
     for (const Placed& placed : pose(animation, skin, time)) {
         if (placed.slot.starts_with("_text-") || placed.picture == "general/empty") continue;
         const double width = placed.width * placed.scaleX / 2, height = placed.height * placed.scaleY / 2;
@@ -167,6 +167,7 @@ Rect SkeletonView::extent(const std::string& animation, const std::string& skin,
         top = std::min(top, placed.y - height);
         bottom = std::max(bottom, placed.y + height);
     }
+    if (left > right) return {-200, -60, 400, 120};
     return {left, top, right - left, bottom - top};
 }
 

@@ -107,6 +107,8 @@ void question(Pen& p, const Tints& t) {
     p.text("?", 0, 0, 100, t.at(0, snow), Align::centre, 6, outlineOf(t.at(0, snow)));
 }
 
+void slash(Pen& p, const Tints& t) { p.lines({{-16, 42}, {16, -42}}).stroke(t.at(0, ink), 14); }
+
 // How far the fun of a building reaches.
 void reach(Pen& p, const Tints& t) {
     p.poly({{-48, 2}, {0, -32}, {48, 2}, {0, 36}}, 6).solid(t.at(0, lime), 5, 5);
@@ -136,6 +138,7 @@ const std::vector<IconRecipe>& signIcons() {
         {"letter", letterTile},
         {"question", question},
         {"reach", reach},
+        {"slash", slash},
     };
     return icons;
 }

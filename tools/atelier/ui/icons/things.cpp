@@ -238,6 +238,13 @@ void book(Pen& p, const Tints&) {
     p.star(6, -6, 22, 11, 5, 5).solid(sun, 4, 3);
 }
 
+// The magazine's cover before anybody is printed on it.
+void cover(Pen& p, const Tints&) {
+    p.rect(-37, -42, 78, 90, 7).solid(snow, 4, 4);
+    p.rect(-41, -48, 78, 90, 7).solid(magenta, 4, 5);
+    p.rect(-41, -48, 11, 90, 5).fill(dark(magenta));
+}
+
 void trophy(Pen& p, const Tints&) {
     for (const double s : {-1.0, 1.0})
         p.arc(s * 27, -20, 14, s < 0 ? 60 : -120, s < 0 ? 300 : 120).tube(sun, 7, 4);
@@ -363,6 +370,7 @@ const std::vector<IconRecipe>& thingIcons() {
         {"drum", drum},
         {"tasks", tasks},
         {"book", book},
+        {"cover", cover},
         {"trophy", trophy},
         {"brush", brush},
         {"bin", bin},

@@ -34,7 +34,8 @@ void roundButton(Pen& p, const Rect& box, const PieceWords& words) {
     const Point middle = box.centre();
     const double up = sweet(p, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, radius,
                             words.colour(1, cherry));
-    if (!words.word(2).empty()) place(p, findIcon(words.from(2)), middle - Point{0, up}, radius * 0.0125);
+    if (!words.word(2).empty() && words.word(2) != "empty")
+        place(p, findIcon(words.from(2)), middle - Point{0, up}, radius * 0.0125);
 }
 
 // Big button of the city's screen: a ringed sweet from which its sticker stands out.
@@ -81,6 +82,15 @@ void filling(Pen& p, const Rect& box, const PieceWords& words) {
     });
 }
 
+// Three cells of one bar: "cells:groove" is empty.
+void cells(Pen& p, const Rect& box, const PieceWords& words) {
+    const double step = box.width / 3;
+    for (int i = 0; i < 3; ++i) {
+        const Rect cell{box.x + step * i + 1, box.y, step - 2, box.height};
+        words.word(1) == "groove" ? groove(p, cell, PieceWords("groove")) : filling(p, cell, words);
+    }
+}
+
 void rowOfStars(Pen& p, const Rect& box, const PieceWords& words) {
     const double step = box.width / 3;
     for (int i = 0; i < 3; ++i) {
@@ -93,9 +103,9 @@ void rowOfStars(Pen& p, const Rect& box, const PieceWords& words) {
 
 const std::vector<PieceRecipe>& controlPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"button", button, 8},   {"round", roundButton, 8}, {"main", mainButton, 14},
-        {"badge", badge, 6},     {"checkbox", checkbox, 7}, {"groove", groove, 2},
-        {"filling", filling, 1}, {"stars", rowOfStars, 1},
+        {"button", button, 8}, {"round", roundButton, 8}, {"main", mainButton, 14},
+        {"badge", badge, 6},   {"checkbox", checkbox, 7}, {"cells", cells, 2},
+        {"groove", groove, 2}, {"filling", filling, 1},   {"stars", rowOfStars, 1},
     };
     return pieces;
 }

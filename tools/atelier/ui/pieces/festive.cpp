@@ -1,6 +1,7 @@
 // Ribbons, flags and other finery.
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
+#include "atelier/ui/people.h"
 #include "atelier/ui/pieces/decoration.h"
 
 #include <algorithm>
@@ -77,6 +78,12 @@ void portrait(Pen& p, const Rect& box, const PieceWords& words) {
     });
 }
 
+// The player from head to foot, twice as high as wide, like the figure that the game draws for itself.
+void figure(Pen& p, const Rect& box, const PieceWords&) {
+    const double scale = std::min(box.width / 84, box.height / 192);
+    drawMayor(p, box.centre() - Point{0, 14 * scale}, scale);
+}
+
 // A ring around a round picture.
 void ring(Pen& p, const Rect& box, const PieceWords& words) {
     const double r = std::min(box.width, box.height) / 2;
@@ -90,7 +97,7 @@ const std::vector<PieceRecipe>& festivePieces() {
     static const std::vector<PieceRecipe> pieces{
         {"ribbon", ribbon, 10}, {"bunting", bunting, 4},  {"confetti", confettiArea, 4},
         {"rays", rays},         {"rosette", rosette, 12}, {"portrait", portrait, 1},
-        {"ring", ring, 8},
+        {"ring", ring, 8},      {"figure", figure},
     };
     return pieces;
 }
