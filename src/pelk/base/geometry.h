@@ -67,11 +67,12 @@ struct Transform {
                 a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
                 a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
+    /// How much larger areas become; 0 where everything is squeezed flat.
+    [[nodiscard]] constexpr double determinant() const { return a * d - b * c; }
     /// The way back; a transform that squeezes everything flat has none and gives the identity.
     [[nodiscard]] constexpr Transform inverse() const {
-        const double determinant = a * d - b * c;
-        if (determinant == 0) return {};
-        const double i = 1 / determinant;
+        if (determinant() == 0) return {};
+        const double i = 1 / determinant();
         return {d * i, -b * i, -c * i, a * i, (c * ty - d * tx) * i, (b * tx - a * ty) * i};
     }
 };

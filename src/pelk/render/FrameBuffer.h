@@ -2,7 +2,9 @@
 
 #include "pelk/render/Texture.h"
 
-#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
 
 namespace pelk {
 
@@ -15,6 +17,7 @@ public:
     explicit FrameBuffer(Size pixels);
     ~FrameBuffer() override;
 
+    /// Without one the last picture stays, and what is drawn comes on top of it.
     void setClearColor(std::optional<Color> color) { _clearColor = color; }
     /// Drawn in this order, each frame in which the buffer stands in the renderer's buffer table.
     void setRenderTable(std::vector<Layer*> layers) { _layers = std::move(layers); }
@@ -22,12 +25,15 @@ public:
     /// What the buffer holds now.
     [[nodiscard]] Image readPixels() const;
 
-    void bind() override;
+    /// Until `endDrawing` the graphics device draws into the buffer.
+    void beginDrawing();
+    void endDrawing();
+
+    /// Shows what was drawn so far, also while it is being drawn into.
+    void bind(int unit) override;
     [[nodiscard]] Size size() const override { return _pixels; }
-    [[nodiscard]] std::uint32_t batchId() const override;
 
 private:
-    friend class Renderer;
     struct State;
 
     Size _pixels;
@@ -35,5 +41,8 @@ private:
     std::vector<Layer*> _layers;
     std::unique_ptr<State> _state;
 };
+
+/// What the window or the buffer that is drawn into holds now.
+[[nodiscard]] Image readTarget(Size pixels);
 
 }  // namespace pelk

@@ -27,8 +27,12 @@ public:
 
     [[nodiscard]] const std::vector<Uniform>& uniforms() const { return _uniforms; }
 
+    /// Makes it the current program of the graphics device. false when it does not compile.
+    [[nodiscard]] bool use() const;
+    /// Gives the current program the value of a uniform.
+    void send(std::size_t uniform, const std::variant<float, int, Sampler>& value) const;
+
 private:
-    friend class Renderer;
     struct State;
 
     std::string _vertexSource, _fragmentSource;
@@ -45,17 +49,21 @@ public:
     void set(std::size_t uniform, float value);
     void set(std::size_t uniform, int value);
 
+    /// Draws with this program and these values from now on. false when it does not compile.
+    [[nodiscard]] bool use() const;
+
     /// What text boxes use in its place, where letters need another program.
     std::shared_ptr<Shader> text;
 
 private:
-    friend class Renderer;
-
     std::shared_ptr<const ShaderProgram> _program;
     std::vector<std::variant<float, int, ShaderProgram::Sampler>> _values;
 };
 
-/// The plain vertex stage: hands `uv` and `color` on as the varyings `uvVarying` and `colorVarying`.
+/// The plain vertex stage: hands `uv` and `color` on as the varyings `uvVarying` and `colorVarying`, both
+/// highp.
 [[nodiscard]] const std::string& plainVertexSource();
+/// Places of the vertex attributes in every program.
+enum class VertexAttribute : unsigned { position, uv, color };
 
 }  // namespace pelk

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
+#include "pelk/render/GpuTexture.h"
+#include "pelk/render/Image.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -17,34 +18,17 @@ class TextureSource {
 public:
     virtual ~TextureSource() = default;
 
-    /// Binds to the texture units from 0 on; uploads first where that is still due.
-    virtual void bind() = 0;
+    /// Binds to the texture units from `unit` on; uploads first where that is still due.
+    virtual void bind(int unit) = 0;
     /// In pixels; that of the first where there are several.
     [[nodiscard]] virtual Size size() const = 0;
-    /// The same number for what can share a draw call.
-    [[nodiscard]] virtual std::uint32_t batchId() const = 0;
 };
-
-enum class Filter { linear, nearest };
-enum class Wrap { clamp, repeat };
-
-/// Decoded pixels, premultiplied, four bytes each, the uppermost row first.
-struct Image {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> pixels;
-};
-
-/// PNG or JPEG. Nothing for anything else, truncated files included. Callable from any thread.
-[[nodiscard]] std::optional<Image> decodeImage(std::span<const std::byte> file);
-/// false when the file could not be written.
-[[nodiscard]] bool writePng(const Image& image, const std::string& path);
 
 /// A picture. It may be made before there is a window: pixels are uploaded when it is first drawn, and once
 /// more after the graphics device was lost. While it has none, the fallback picture is drawn.
 class Texture : public TextureSource {
 public:
     Texture();
-    ~Texture() override;
 
     /// Decodes off the game thread; until it has arrived the fallback is drawn. `failed()` tells how it
     /// ended.
@@ -65,9 +49,8 @@ public:
     /// Uploads now rather than when it is first drawn.
     void upload();
 
-    void bind() override;
+    void bind(int unit) override;
     [[nodiscard]] Size size() const override;
-    [[nodiscard]] std::uint32_t batchId() const override;
 
     /// Drawn wherever a picture is missing; transparent by default.
     static void setFallback(std::shared_ptr<Texture> texture);
@@ -88,9 +71,8 @@ public:
         return _textures.at(unit);
     }
 
-    void bind() override;
+    void bind(int unit) override;
     [[nodiscard]] Size size() const override;
-    [[nodiscard]] std::uint32_t batchId() const override;
 
 private:
     std::vector<std::shared_ptr<TextureSource>> _textures;

@@ -72,6 +72,8 @@ public:
     void draw(Painter& painter, int index) const override;
 
 private:
+    [[nodiscard]] const Item* find(int index) const;
+
     std::shared_ptr<TextureSource> _texture;
 };
 

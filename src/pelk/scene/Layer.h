@@ -2,6 +2,7 @@
 
 #include "pelk/scene/Prop.h"
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,8 +11,8 @@ namespace pelk {
 
 class Camera2D;
 
-/// What a layer is drawn through: `units` of its world fill `pixels`. The origin is the middle, y grows
-/// upwards.
+/// What a layer is drawn through: `units` of its world fill `pixels`. The origin is the middle of the window
+/// or frame buffer, y grows upwards.
 struct Viewport {
     Size pixels;
     Size units;
@@ -46,6 +47,8 @@ public:
     [[nodiscard]] const std::vector<Prop*>& props() const;
 
     void draw(Painter& painter) const override;
+    /// From the world that the layer stands in to pixels around the middle of the picture, y upwards.
+    [[nodiscard]] Transform view() const;
 
     /// Layers without a name belong to the world, named ones to the interface.
     std::string name;
@@ -57,11 +60,14 @@ public:
 private:
     friend class Prop;
     void reorder(Prop& prop);
+    void arrange() const;
 
     std::shared_ptr<const Viewport> _viewport;
     std::shared_ptr<Camera2D> _camera;
-    mutable std::vector<Prop*> _props;
-    mutable bool _sorted = true;
+    mutable std::vector<Prop*> _props;  // nullptr where one was taken out since they were arranged
+    mutable std::vector<Prop*> _moved, _merged;
+    mutable bool _arranged = true;
+    std::uint64_t _lastOrder = 0;
 };
 
 }  // namespace pelk

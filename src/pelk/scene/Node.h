@@ -3,6 +3,8 @@
 #include "pelk/base/geometry.h"
 #include "pelk/time/Move.h"
 
+#include <array>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -13,7 +15,7 @@ namespace pelk {
 /// leaves its parents, children, layer and moves by itself.
 class Node {
 public:
-    Node();
+    Node() = default;
     virtual ~Node();
     Node(const Node&) = delete;
     Node& operator=(const Node&) = delete;
@@ -38,7 +40,8 @@ public:
     /// The node's own switch; `isShown` also asks the parents.
     [[nodiscard]] bool getVisible() const { return _visible; }
 
-    /// Links place and visibility, and the colour where the kind inherits it. nullptr unlinks all three.
+    /// Links place and visibility, and the colour where the kind inherits it. nullptr unlinks from that
+    /// parent.
     void setParent(Node* parent);
     [[nodiscard]] Node* getParent() const { return _parent; }
     /// Text boxes and emitters keep their own colour unless this is switched on.
@@ -47,8 +50,12 @@ public:
     void setVisibilityParent(Node* parent);
     void setColorParent(Node* parent);
 
-    [[nodiscard]] const Transform& worldTransform() const;
-    [[nodiscard]] Vec2 worldLoc() const;
+    [[nodiscard]] const Transform& worldTransform() const {
+        if (_worldDirty) refreshWorld();
+        return _world;
+    }
+    [[nodiscard]] Vec2 worldLoc() const { return worldTransform()(_piv); }
+    /// Lengths, so a mirrored node has the same as a plain one.
     [[nodiscard]] Vec2 worldScl() const;
     [[nodiscard]] Vec2 worldToModel(Vec2 world) const { return worldTransform().inverse()(world); }
     [[nodiscard]] Vec2 modelToWorld(Vec2 model) const { return worldTransform()(model); }
@@ -64,12 +71,18 @@ public:
     Move seekColor(Color color, double seconds, Easing easing = ease::smooth);
 
 protected:
-    /// The node's own transform changed, or that of a parent.
-    virtual void onTransformChanged() {}
+    /// A move that ends with this node.
+    Move startMove(double seconds, Easing easing, std::function<void(double part)> apply);
+
     bool _inheritsColor = true;
 
 private:
-    struct Link;  // which parents and children there are; see Node.cpp
+    static const std::array<Node * Node::*, 4> kLinks;
+
+    void link(Node* Node::*which, Node* parent);
+    [[nodiscard]] bool follows(const Node* node) const;
+    void markWorldDirty();
+    void refreshWorld() const;
 
     Vec2 _loc, _scl{1, 1}, _piv;
     double _rot = 0;

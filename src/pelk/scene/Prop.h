@@ -4,6 +4,7 @@
 #include "pelk/scene/Node.h"
 #include "pelk/scene/ScissorRect.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 
@@ -53,9 +54,6 @@ public:
     /// Called by the layer for props that are shown.
     virtual void draw(Painter& painter) const;
 
-protected:
-    void onTransformChanged() override;
-
 private:
     friend class Layer;
 
@@ -66,9 +64,14 @@ private:
     std::shared_ptr<TextureSource> _texture;
     Layer* _layer = nullptr;
     double _priority = 0;
-    std::uint64_t _order = 0;  // breaks ties between equal priorities
-    int _index = 0;
+    // The layer's notes: ties between equal priorities, the place in its list, and whether that is out of
+    // date.
+    std::uint64_t _order = 0;
+    std::size_t _place = 0;
+    bool _moved = false;
+
     Blend _blend = Blend::normal;
+    int _index = 0;
 };
 
 }  // namespace pelk

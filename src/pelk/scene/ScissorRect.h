@@ -15,6 +15,9 @@ public:
     void setOuter(const std::shared_ptr<ScissorRect>& outer) { _outer = outer; }
     [[nodiscard]] const std::shared_ptr<ScissorRect>& outer() const { return _outer; }
 
+    /// Whether the world point lies in it and in all outer ones.
+    [[nodiscard]] bool contains(Vec2 world) const;
+
 private:
     Rect _rect;
     std::shared_ptr<ScissorRect> _outer;

@@ -1,0 +1,90 @@
+#include "pelk/render/GpuTexture.h"
+
+#include <GLES3/gl3.h>
+
+#include <initializer_list>
+
+namespace pelk {
+namespace {
+
+// Shaders read the units below, which an upload in between must not disturb.
+constexpr int kUploadUnit = 15;
+
+std::uint32_t currentContext = 0;
+std::uint32_t contextsMade = 0;
+std::size_t bytesInUse = 0;
+
+}  // namespace
+
+std::uint32_t graphicsContext() { return currentContext; }
+
+void graphicsContextMade() {
+    currentContext = ++contextsMade;
+    bytesInUse = 0;
+}
+
+void graphicsContextGone() {
+    currentContext = 0;
+    bytesInUse = 0;
+}
+
+std::size_t GpuTexture::totalBytes() { return bytesInUse; }
+
+void GpuTexture::make(int width, int height, Format format, const std::uint8_t* pixels) {
+    release();
+    _context = graphicsContext();
+    _width = width;
+    _height = height;
+    _format = format;
+    _bytes =
+        static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * (format == Format::rgba ? 4 : 1);
+    bytesInUse += _bytes;
+
+    glGenTextures(1, &_id);
+    bind(kUploadUnit);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (format == Format::rgba) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        return;
+    }
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, pixels);
+    // A mask reads as premultiplied white.
+    for (const GLenum channel :
+         {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+    }
+}
+
+void GpuTexture::updateRows(int firstRow, int rows, const std::uint8_t* pixels) {
+    const bool isMask = _format == Format::mask;
+    const std::size_t rowBytes = static_cast<std::size_t>(_width) * (isMask ? 1 : 4);
+    bind(kUploadUnit);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, _width, rows, isMask ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels + rowBytes * static_cast<std::size_t>(firstRow));
+}
+
+void GpuTexture::setSampling(Filter filter, Wrap wrap) {
+    const GLint filterName = filter == Filter::linear ? GL_LINEAR : GL_NEAREST;
+    const GLint wrapName = wrap == Wrap::repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    bind(kUploadUnit);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filterName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filterName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapName);
+}
+
+void GpuTexture::bind(int unit) const {
+    glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, _id);
+}
+
+void GpuTexture::release() {
+    if (exists()) {
+        glDeleteTextures(1, &_id);
+        bytesInUse -= _bytes;
+    }
+    _id = 0;
+}
+
+}  // namespace pelk

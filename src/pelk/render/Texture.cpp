@@ -1,0 +1,195 @@
+#include "pelk/render/Texture.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/Log.h"
+#include "pelk/files/files.h"
+
+#include <algorithm>
+#include <cassert>
+
+namespace pelk {
+namespace {
+
+std::shared_ptr<Texture> fallback;
+
+/// What every texture without a picture shows.
+Texture& fallbackTexture() {
+    static Texture transparent;
+    if (fallback && fallback->isReady()) return *fallback;
+    if (!transparent.isReady()) transparent.set({1, 1, {0, 0, 0, 0}});
+    return transparent;
+}
+
+std::optional<Image> decodeFile(const std::string& path) {
+    const std::optional<std::string> content = files::read(path);
+    if (!content) return std::nullopt;
+    std::optional<Image> image = decodeImage(std::as_bytes(std::span(*content)));
+    if (!image) logLine(Severity::warning, "pelk.Texture", "No picture, or a damaged one: " + path);
+    return image;
+}
+
+}  // namespace
+
+struct Texture::State {
+    enum class Picture { none, loading, ready, failed };
+
+    Picture picture = Picture::none;
+    int width = 0, height = 0;
+    GpuTexture::Format format = GpuTexture::Format::rgba;
+    // Pixels that came from a file are dropped once they are uploaded: the file gives them again.
+    std::vector<std::uint8_t> pixels;
+    std::string path;
+    std::vector<std::byte> file;
+
+    GpuTexture gpu;
+    Filter filter = Filter::linear;
+    Wrap wrap = Wrap::clamp;
+    bool samplingChanged = false;
+    int changedFrom = 0, changedTo = 0;  // rows
+
+    bool take(std::optional<Image> image) {
+        gpu.release();
+        format = GpuTexture::Format::rgba;
+        picture = image ? Picture::ready : Picture::failed;
+        if (!image) return false;
+        width = image->width;
+        height = image->height;
+        pixels = std::move(image->pixels);
+        return true;
+    }
+
+    void forgetSource() {
+        path.clear();
+        file.clear();
+    }
+
+    void upload() {
+        if (!gpu.exists()) {
+            if (pixels.empty() && !take(path.empty() ? decodeImage(file) : decodeFile(path))) return;
+            gpu.make(width, height, format, pixels.data());
+            gpu.setSampling(filter, wrap);
+        } else if (changedFrom < changedTo) {
+            gpu.updateRows(changedFrom, changedTo - changedFrom, pixels.data());
+        }
+        if (samplingChanged) gpu.setSampling(filter, wrap);
+        samplingChanged = false;
+        changedFrom = changedTo = 0;
+        if (!path.empty() || !file.empty()) std::vector<std::uint8_t>().swap(pixels);
+    }
+};
+
+Texture::Texture() : _state(std::make_shared<State>()) {}
+
+bool Texture::load(const std::string& path) {
+    _state->forgetSource();
+    _state->path = path;
+    return _state->take(decodeFile(path));
+}
+
+bool Texture::load(std::span<const std::byte> file) {
+    _state->forgetSource();
+    _state->file.assign(file.begin(), file.end());
+    if (_state->take(decodeImage(file))) return true;
+    logLine(Severity::warning, "pelk.Texture", "No picture, or a damaged one, in memory");
+    return false;
+}
+
+void Texture::loadLater(std::string path) {
+    _state->forgetSource();
+    _state->path = path;
+    _state->picture = State::Picture::loading;
+    const auto image = std::make_shared<std::optional<Image>>();
+    platform().fileWriter.run(
+        [image, path] {
+            *image = decodeFile(path);
+            return image->has_value();
+        },
+        [image, path, waiting = std::weak_ptr(_state)](bool) {
+            const std::shared_ptr<State> state = waiting.lock();
+            // Another picture may have been set meanwhile.
+            if (state && state->path == path) state->take(std::move(*image));
+        });
+}
+
+void Texture::set(Image image) {
+    assert(image.pixels.size() ==
+           static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height) * 4);
+    _state->forgetSource();
+    _state->take(std::move(image));
+}
+
+void Texture::setMask(int width, int height) {
+    set({});
+    _state->width = width;
+    _state->height = height;
+    _state->format = GpuTexture::Format::mask;
+    _state->pixels.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), 0);
+}
+
+void Texture::update(int x, int y, int width, int height, std::span<const std::uint8_t> opacity) {
+    State& state = *_state;
+    assert(state.format == GpuTexture::Format::mask);
+    assert(x >= 0 && y >= 0 && x + width <= state.width && y + height <= state.height);
+    for (int row = 0; row < height; ++row) {
+        std::copy_n(opacity.begin() + static_cast<std::ptrdiff_t>(row) * width, width,
+                    state.pixels.begin() + static_cast<std::ptrdiff_t>(y + row) * state.width + x);
+    }
+    const bool isFirst = state.changedFrom == state.changedTo;
+    state.changedFrom = isFirst ? y : std::min(state.changedFrom, y);
+    state.changedTo = isFirst ? y + height : std::max(state.changedTo, y + height);
+}
+
+bool Texture::isReady() const { return _state->picture == State::Picture::ready; }
+
+bool Texture::failed() const { return _state->picture == State::Picture::failed; }
+
+void Texture::setFilter(Filter filter) {
+    _state->samplingChanged |= _state->filter != filter;
+    _state->filter = filter;
+}
+
+void Texture::setWrap(Wrap wrap) {
+    _state->samplingChanged |= _state->wrap != wrap;
+    _state->wrap = wrap;
+}
+
+void Texture::upload() {
+    if (isReady() && graphicsContext() != 0) _state->upload();
+}
+
+void Texture::bind(int unit) {
+    upload();
+    if (_state->gpu.exists()) {
+        _state->gpu.bind(unit);
+    } else {
+        fallbackTexture().bind(unit);
+    }
+}
+
+Size Texture::size() const {
+    if (!isReady()) return fallbackTexture().size();
+    return {static_cast<double>(_state->width), static_cast<double>(_state->height)};
+}
+
+void Texture::setFallback(std::shared_ptr<Texture> texture) { fallback = std::move(texture); }
+
+void MultiTexture::set(std::size_t unit, std::shared_ptr<TextureSource> texture) {
+    _textures.at(unit) = std::move(texture);
+}
+
+void MultiTexture::bind(int unit) {
+    for (const std::shared_ptr<TextureSource>& texture : _textures) {
+        if (texture) {
+            texture->bind(unit);
+        } else {
+            fallbackTexture().bind(unit);
+        }
+        ++unit;
+    }
+}
+
+Size MultiTexture::size() const {
+    return _textures.empty() || !_textures[0] ? fallbackTexture().size() : _textures[0]->size();
+}
+
+}  // namespace pelk

@@ -1,0 +1,10 @@
+#include "pelk/scene/ScissorRect.h"
+
+namespace pelk {
+
+bool ScissorRect::contains(Vec2 world) const {
+    if (worldTransform().determinant() == 0) return false;
+    return _rect.ordered().contains(worldToModel(world)) && (!_outer || _outer->contains(world));
+}
+
+}  // namespace pelk

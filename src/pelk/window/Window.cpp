@@ -1,0 +1,122 @@
+#include "pelk/window/Window.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/Log.h"
+#include "pelk/base/guard.h"
+#include "pelk/render/GpuTexture.h"
+#include "pelk/window/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+namespace pelk {
+namespace {
+
+constexpr double kFrameSeconds = 1.0 / 60;
+
+void require(bool worked, const char* what) {
+    if (!worked) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+}  // namespace
+
+struct Window::State {
+    explicit State(const WindowOptions& windowOptions) : options(windowOptions) {
+        require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+        // Asked for before the window is made: SDL would otherwise make the window twice.
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(options.size.width), static_cast<int>(options.size.height),
+                                  SDL_WINDOW_OPENGL);
+        require(window, "No window");
+        context = SDL_GL_CreateContext(window);
+        require(context, "No OpenGL ES 3");
+        SDL_GL_SetSwapInterval(1);
+        graphicsContextMade();
+    }
+
+    ~State() {
+        graphicsContextGone();
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    /// Nobody watches: frames then follow each other at once, and each stands for the same time.
+    [[nodiscard]] bool isUnattended() const {
+        return options.frames > 0 || !options.screenshot.empty() || !options.touches.empty();
+    }
+
+    [[nodiscard]] int screenshotFrame() const {
+        if (options.screenshotFrame > 0) return options.screenshotFrame;
+        return std::max(options.frames, 1);
+    }
+
+    void reportEvents() {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            if (event.type == SDL_QUIT) running = false;
+            report(event);
+        }
+    }
+
+    void writeScreenshot() {
+        if (writePng(platform().renderer.readWindow(options.size), options.screenshot)) return;
+        logLine(Severity::error, "pelk.Window",
+                "The screenshot could not be written to " + options.screenshot);
+    }
+
+    void endFrame() {
+        ++frame;
+        const bool isShotDue = !options.screenshot.empty() && frame == screenshotFrame();
+        if (isShotDue) writeScreenshot();
+        if (options.frames > 0 ? frame >= options.frames : isShotDue) running = false;
+        SDL_GL_SwapWindow(window);
+    }
+
+    WindowOptions options;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int frame = 0;
+    bool running = false;
+};
+
+Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(options)) {
+    platform().device.screen = options.size;
+    platform().device.quit = [this] { quit(); };
+}
+
+Window::~Window() { platform().device.quit = nullptr; }
+
+void Window::run(const std::function<void()>& onFrame) {
+    using Clock = std::chrono::steady_clock;
+    _state->running = true;
+    auto begin = Clock::now();
+    double seconds = kFrameSeconds;
+    while (_state->running) {
+        _state->reportEvents();
+        platform().step(seconds);
+        if (onFrame) guarded(onFrame);
+        platform().renderer.drawFrame(size());
+        _state->endFrame();
+        if (_state->isUnattended()) continue;
+
+        // A display paces the frames by itself; this is for drivers that do not wait for one.
+        std::this_thread::sleep_until(begin + std::chrono::duration<double>(kFrameSeconds * 0.95));
+        const auto now = Clock::now();
+        seconds = std::chrono::duration<double>(now - begin).count();
+        begin = now;
+    }
+}
+
+void Window::quit() { _state->running = false; }
+
+Size Window::size() const { return _state->options.size; }
+
+}  // namespace pelk

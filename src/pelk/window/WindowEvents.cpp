@@ -1,0 +1,91 @@
+#include "pelk/window/WindowEvents.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/guard.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+
+namespace pelk {
+namespace {
+
+std::string nameOf(SDL_Keycode code) {
+    if (code == SDLK_AC_BACK) return "back";
+    std::string name = SDL_GetKeyName(code);
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    return name;
+}
+
+void reportKey(const SDL_KeyboardEvent& event) {
+    const bool down = event.type == SDL_KEYDOWN;
+    Keyboard& keyboard = platform().keyboard;
+    const std::string name = nameOf(event.keysym.sym);
+    if (down && keyboard.isOpen()) {
+        if (event.keysym.sym == SDLK_BACKSPACE) keyboard.erased();
+        if (event.keysym.sym == SDLK_RETURN || event.keysym.sym == SDLK_KP_ENTER) keyboard.returned();
+        // Letters that are typed into a text are no commands.
+        if (name.size() == 1) return;
+    }
+    platform().input.key(name, down);
+}
+
+void reportFinger(const SDL_TouchFingerEvent& event) {
+    Input& input = platform().input;
+    if (input.hasPointer()) return;  // the mouse events that SDL makes of them serve the desktop
+    const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::down
+                             : event.type == SDL_FINGERUP ? TouchPhase::up
+                                                          : TouchPhase::move;
+    const Size screen = platform().device.screen;
+    input.touch(
+        {phase, static_cast<int>(event.fingerId), {event.x * screen.width, event.y * screen.height}, 1});
+}
+
+void call(const std::function<void()>& listener) {
+    if (listener) guarded(listener);
+}
+
+}  // namespace
+
+void report(const SDL_Event& event) {
+    Platform& to = platform();
+    switch (event.type) {
+        case SDL_MOUSEMOTION:
+            to.input.pointerMoved({static_cast<double>(event.motion.x), static_cast<double>(event.motion.y)});
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                to.input.pointerButton(event.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            reportFinger(event.tfinger);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            reportKey(event.key);
+            break;
+        case SDL_TEXTINPUT:
+            to.keyboard.typed(event.text.text);
+            break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            call(to.device.onPause);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            call(to.device.onResume);
+            break;
+        case SDL_APP_LOWMEMORY:
+            call(to.device.onMemoryWarning);
+            break;
+        case SDL_RENDER_DEVICE_RESET:
+            to.renderer.contextRestored();
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace pelk
