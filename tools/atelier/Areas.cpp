@@ -1,12 +1,16 @@
 #include "atelier/Areas.h"
 
+#include "atelier/sound/Sounds.h"
 #include "atelier/town/Town.h"
+#include "atelier/ui/Interface.h"
 
 namespace atelier {
 
 const std::vector<Area>& areas() {
     static const std::vector<Area> all = {
         {"town", townJobs, townSheets},
+        {"sound", soundJobs, soundSheets},
+        {"ui", interfaceJobs, interfaceSheets},
     };
     return all;
 }

@@ -102,6 +102,7 @@ Json toJson(const Attachment& attachment) {
     setUnless(record, "rotation", attachment.rotation, 0);
     record["width"] = rounded(attachment.width);
     record["height"] = rounded(attachment.height);
+    if (attachment.colour) record["color"] = colourText(*attachment.colour);
     return record;
 }
 

@@ -58,7 +58,8 @@ struct Attachment {
     double width, height;
     double x = 0, y = 0;
     double rotation = 0;
-    std::string picture{};  // its name in the atlas, where that differs from the attachment's
+    std::string picture{};           // its name in the atlas, where that differs from the attachment's
+    std::optional<Colour> colour{};  // what the slot becomes while it wears this
 };
 
 struct BoneMoves {

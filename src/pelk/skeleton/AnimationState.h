@@ -1,0 +1,48 @@
+#pragma once
+
+#include "pelk/skeleton/SkeletonPose.h"
+
+#include <string_view>
+#include <vector>
+
+namespace pelk {
+
+/// Plays one animation at a time, faded over from the one before where a fade was set for the two.
+class AnimationState {
+public:
+    explicit AnimationState(std::shared_ptr<const SkeletonData> data) : _data(std::move(data)) {}
+
+    /// false when the skeleton has no such animation; the current one then goes on.
+    bool play(std::string_view name, Playing playing);
+    void advance(double seconds);
+    void apply(SkeletonPose& pose) const;
+
+    [[nodiscard]] const SkeletonAnimation* current() const { return _current.animation; }
+    [[nodiscard]] bool isLooping() const { return _current.playing == Playing::inLoop; }
+    /// Seconds since the animation began; it grows on past the end.
+    [[nodiscard]] double time() const { return _current.time; }
+    void setTime(double seconds);
+
+    /// Seconds over which `to` takes over from `from`. false when one of them doesn't exist.
+    bool setFade(std::string_view from, std::string_view to, double seconds);
+
+private:
+    struct Track {
+        const SkeletonAnimation* animation = nullptr;
+        Playing playing = Playing::once;
+        double time = 0;
+    };
+    struct Fade {
+        const SkeletonAnimation* from;
+        const SkeletonAnimation* to;
+        double seconds;
+    };
+    [[nodiscard]] double fadeTo(const SkeletonAnimation* next) const;
+
+    std::shared_ptr<const SkeletonData> _data;
+    std::vector<Fade> _fades;
+    Track _current, _previous;
+    double _fadeTime = 0, _fadeSeconds = 0;
+};
+
+}  // namespace pelk

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "pelk/skeleton/SkeletonData.h"
+
+#include <memory>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace pelk {
+
+/// One skeleton as it stands now: its bones' and slots' values, which animations change, and where the bones
+/// are in the skeleton's frame.
+class SkeletonPose {
+public:
+    explicit SkeletonPose(std::shared_ptr<const SkeletonData> data);
+
+    void setToBindPose();
+    /// Puts on what the skin has for each slot; slots that it doesn't name keep theirs. From now on looks
+    /// come from this skin alone. false when there is no such skin.
+    bool setSkin(std::string_view name);
+    void setAttachment(std::size_t slot, const RegionAttachment* attachment);
+    /// What the look means in the current skin, or else in the default one; nullptr when it means nothing.
+    [[nodiscard]] const RegionAttachment* attachmentOf(std::optional<LookId> look) const;
+
+    /// Places the bones after their own values have changed.
+    void placeBones();
+
+    /// A bone's values from its parent.
+    struct Bone {
+        float x, y, rotation, scaleX, scaleY;
+    };
+    /// Place, turn and size of a bone in the skeleton. Turns and sizes add up along the chain on their own,
+    /// so nothing is ever skewed.
+    struct PlacedBone {
+        float x = 0, y = 0;
+        float rotation = 0, scaleX = 1, scaleY = 1;
+        float cos = 1, sin = 0;  // of the rotation
+
+        [[nodiscard]] float modelX(float px, float py) const {
+            return x + px * cos * scaleX - py * sin * scaleY;
+        }
+        [[nodiscard]] float modelY(float px, float py) const {
+            return y + px * sin * scaleX + py * cos * scaleY;
+        }
+    };
+    struct Slot {
+        SlotColor color;
+        const RegionAttachment* attachment = nullptr;
+    };
+
+    [[nodiscard]] const SkeletonData& data() const { return *_data; }
+    [[nodiscard]] std::span<Bone> bones() { return _bones; }
+    [[nodiscard]] std::span<Slot> slots() { return _slots; }
+    [[nodiscard]] std::span<const Slot> slots() const { return _slots; }
+    [[nodiscard]] std::span<const PlacedBone> placedBones() const { return _placed; }
+    [[nodiscard]] const PlacedBone& boneOf(std::size_t slot) const {
+        return _placed[_data->slots[slot].bone];
+    }
+
+private:
+    std::shared_ptr<const SkeletonData> _data;
+    const Skin* _skin = nullptr;
+    std::vector<Bone> _bones;
+    std::vector<PlacedBone> _placed;
+    std::vector<Slot> _slots;
+};
+
+}  // namespace pelk

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "pelk/skeleton/SkeletonData.h"
+
+#include <memory>
+#include <string>
+
+namespace pelk {
+
+/// Builds the skeleton that a skeleton file describes; `scale` multiplies its lengths.
+/// A file with an error gives nullptr and a log line: half a skeleton would only hide the mistake.
+[[nodiscard]] std::shared_ptr<const SkeletonData> readSkeleton(const std::string& fileName,
+                                                               const Json& document, double scale = 1);
+
+}  // namespace pelk

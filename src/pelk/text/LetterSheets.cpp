@@ -1,0 +1,97 @@
+#include "pelk/text/LetterSheets.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace pelk {
+
+namespace {
+
+constexpr int kSheetSize = 1024;
+// Enough for every script a player's friends may write in. Beyond that, all letters are drawn anew.
+constexpr int kMostSheets = 16;
+// Keeps neighbours apart when letters are shown smaller than they were drawn.
+constexpr int kMargin = 1;
+
+}  // namespace
+
+std::size_t LetterSheets::Hash::operator()(const Key& key) const {
+    const std::uint64_t look =
+        std::uint64_t{key.glyph} << 32 | std::uint64_t{key.emPixels} << 16 | key.stroke;
+    return std::hash<const void*>()(key.typeface) ^ std::hash<std::uint64_t>()(look * 0x9E3779B97F4A7C15u);
+}
+
+int LetterSheets::drawnSize(double shownPixels) {
+    // A few sizes, 1.2 to 1.7 times as large as they are shown: letters are sharp wherever they stand between
+    // two pixels, and stay so while a popup grows.
+    for (const int size : {16, 23, 32, 45, 64, 91, 128, 181}) {
+        if (size >= shownPixels * 1.2) return size;
+    }
+    return 256;
+}
+
+LetterSheets::Key LetterSheets::key(const Typeface& typeface, std::uint32_t glyph, int emPixels,
+                                    double strokeByEm) {
+    const double stroke = std::clamp(strokeByEm, 0.0, 1.0) * emPixels;
+    return {&typeface, glyph, static_cast<std::uint16_t>(emPixels), static_cast<std::uint16_t>(stroke * 16)};
+}
+
+const LetterSheets::Letter& LetterSheets::get(const Key& key) {
+    const auto known = _letters.find(key);
+    if (known != _letters.end()) return known->second;
+
+    Letter letter = draw(key);
+    return _letters.insert_or_assign(key, std::move(letter)).first->second;
+}
+
+LetterSheets::Letter LetterSheets::draw(const Key& key) {
+    // A letter too large for a sheet is drawn smaller and looks a little soft.
+    int emPixels = key.emPixels;
+    LetterPixels pixels;
+    while (true) {
+        const double stroke = key.stroke / 16.0 * emPixels / key.emPixels;
+        pixels = key.typeface->draw(key.glyph, emPixels, stroke, kSheetSize - 2 * kMargin);
+        if (!pixels.opacity.empty() || emPixels < 16) break;
+        emPixels /= 2;
+    }
+    if (pixels.opacity.empty()) return {};
+
+    const int width = pixels.width + 2 * kMargin, height = pixels.height + 2 * kMargin;
+    const Spot spot = reserve(width, height);
+    _sheet->update(spot.x + kMargin, spot.y + kMargin, pixels.width, pixels.height, pixels.opacity);
+
+    const double size = kSheetSize, em = emPixels;
+    const double left = pixels.left - kMargin, top = pixels.top + kMargin;
+    return {.sheet = _sheet,
+            .uv = {spot.x / size, spot.y / size, (spot.x + width) / size, (spot.y + height) / size},
+            .place = {left / em, (top - height) / em, (left + width) / em, top / em}};
+}
+
+LetterSheets::Spot LetterSheets::reserve(int width, int height) {
+    for (Shelf& shelf : _shelves) {
+        const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3;
+        if (!fits || shelf.used + width > kSheetSize) continue;
+        shelf.used += width;
+        return {shelf.used - width, shelf.y};
+    }
+    int y = _shelves.empty() ? 0 : _shelves.back().y + _shelves.back().height;
+    if (!_sheet || y + height > kSheetSize) {
+        startSheet();
+        y = 0;
+    }
+    _shelves.push_back({.y = y, .height = height, .used = width});
+    return {0, y};
+}
+
+void LetterSheets::startSheet() {
+    if (_sheets == kMostSheets) {
+        _letters.clear();
+        _sheets = 0;
+    }
+    _sheet = std::make_shared<Texture>();
+    _sheet->setMask(kSheetSize, kSheetSize);
+    _shelves.clear();
+    ++_sheets;
+}
+
+}  // namespace pelk

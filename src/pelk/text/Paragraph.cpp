@@ -1,0 +1,199 @@
+#include "pelk/text/Paragraph.h"
+
+#include "pelk/text/Typefaces.h"
+
+#include <unicode/ubidi.h>
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+
+#include <algorithm>
+#include <numeric>
+
+namespace pelk {
+
+namespace {
+
+constexpr std::u16string_view kDot = u"\u2022";
+
+/// Accents, joiners and the like are shown by the typeface of the letter before them.
+bool belongsToNeighbour(char32_t letter) {
+    const auto point = static_cast<UChar32>(letter);
+    return u_getIntPropertyValue(point, UCHAR_GRAPHEME_CLUSTER_BREAK) == U_GCB_EXTEND || u_iscntrl(point) ||
+           u_hasBinaryProperty(point, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+/// Where a line may end: after a blank or a hyphen, between Chinese characters, by the rules of each script.
+class LineBreaks {
+public:
+    explicit LineBreaks(std::u16string_view text) : _breaks(nullptr, ubrk_close) {
+        UErrorCode error = U_ZERO_ERROR;
+        _breaks.reset(ubrk_open(UBRK_LINE, "", text.data(), static_cast<std::int32_t>(text.size()), &error));
+    }
+    [[nodiscard]] bool isAllowed(int at) { return _breaks && ubrk_isBoundary(_breaks.get(), at); }
+
+private:
+    std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> _breaks;
+};
+
+}  // namespace
+
+Paragraph::Paragraph(std::u16string_view text, const Typefaces& typefaces)
+    : _text(text), _typefaces(typefaces), _buffer(hb_buffer_create(), hb_buffer_destroy) {
+    const std::unique_ptr<UBiDi, void (*)(UBiDi*)> directions(ubidi_open(), ubidi_close);
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(directions.get(), text.data(), static_cast<std::int32_t>(text.size()), UBIDI_DEFAULT_LTR,
+                  nullptr, &error);
+    const UBiDiLevel* levels = text.empty() ? nullptr : ubidi_getLevels(directions.get(), &error);
+    if (U_SUCCESS(error) && levels) findRuns(levels);
+}
+
+void Paragraph::findRuns(const std::uint8_t* levels) {
+    const int length = static_cast<int>(_text.size());
+    for (int at = 0; at < length;) {
+        const int begin = at;
+        UChar32 letter = 0;
+        U16_NEXT(_text.data(), at, length, letter);
+        Run run = runOf(letter, begin, at);
+        run.level = levels[begin];
+        join(run);
+    }
+}
+
+Paragraph::Run Paragraph::runOf(char32_t letter, int begin, int end) const {
+    Run run{.begin = begin, .end = end};
+    if (belongsToNeighbour(letter)) {
+        run.typeface = _runs.empty() ? _typefaces.main() : _runs.back().typeface;
+        run.isMissing = !_runs.empty() && _runs.back().isMissing;
+    } else {
+        run.typeface = _typefaces.find(letter);
+        run.isMissing = !run.typeface;
+        run.script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
+    }
+    if (run.isMissing) run.typeface = _typefaces.find(kDot.front());
+    return run;
+}
+
+void Paragraph::join(Run next) {
+    const auto isShared = [](hb_script_t script) {
+        return script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN;
+    };
+    if (_runs.empty()) {
+        _runs.push_back(next);
+        return;
+    }
+    Run& last = _runs.back();
+    if (isShared(next.script)) next.script = last.script;
+    if (isShared(last.script)) last.script = next.script;
+    if (last.typeface == next.typeface && last.isMissing == next.isMissing && last.script == next.script &&
+        last.level == next.level) {
+        last.end = next.end;
+    } else {
+        _runs.push_back(next);
+    }
+}
+
+const std::vector<Paragraph::Glyph>& Paragraph::shape(const Run& run) {
+    _shaped.clear();
+    if (!run.typeface) return _shaped;
+
+    hb_buffer_t* buffer = _buffer.get();
+    hb_buffer_clear_contents(buffer);
+    const std::u16string_view text = run.isMissing ? kDot : _text;
+    const int begin = run.isMissing ? 0 : run.begin, length = run.isMissing ? 1 : run.end - run.begin;
+    hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(text.data()),
+                        static_cast<int>(text.size()), begin, length);
+    hb_buffer_set_direction(buffer, run.level % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+    hb_buffer_set_script(buffer, run.script);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(run.typeface->shaper(), buffer, nullptr, 0);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    const double em = run.typeface->unitsPerEm();
+    for (unsigned i = 0; i < count; ++i) {
+        _shaped.push_back({.id = infos[i].codepoint,
+                           .letter = run.isMissing ? run.begin : static_cast<int>(infos[i].cluster),
+                           .advance = places[i].x_advance / em,
+                           .offset = {places[i].x_offset / em, -places[i].y_offset / em}});
+    }
+    return _shaped;
+}
+
+std::vector<double> Paragraph::measure() {
+    std::vector<double> advances(_text.size());
+    for (const Run& run : _runs) {
+        for (const Glyph& glyph : shape(run)) advances[glyph.letter] += glyph.advance;
+    }
+    return advances;
+}
+
+std::vector<Paragraph::Line> Paragraph::wrap(double width, WordBreak wordBreak) {
+    const int length = static_cast<int>(_text.size());
+    const Line whole = trimmed({0, length});
+    if (width <= 0) return {whole};
+
+    const std::vector<double> advances =
+        measure();  // of each letter; 0 where it is drawn with the one before
+    const auto widthOf = [&](int begin, int end) {
+        return std::accumulate(advances.begin() + begin, advances.begin() + end, 0.0);
+    };
+    if (widthOf(whole.begin, whole.end) <= width) return {whole};
+
+    LineBreaks breaks(_text);
+    std::vector<Line> lines;
+    int begin = 0, wordBegin = 0;
+    double used = 0;
+    for (int at = 0; at < length; ++at) {
+        if (breaks.isAllowed(at)) wordBegin = at;
+        while (used + advances[at] > width && !u_isUWhiteSpace(_text[at])) {
+            const bool splitsWord = wordBegin <= begin;
+            if (splitsWord && (wordBreak == WordBreak::betweenWords || at == begin || advances[at] == 0))
+                break;
+            const int end = splitsWord ? at : wordBegin;
+            lines.push_back(trimmed({begin, end}));
+            begin = end;
+            used = widthOf(begin, at);
+        }
+        used += advances[at];
+    }
+    lines.push_back(trimmed({begin, length}));
+    return lines;
+}
+
+Paragraph::Line Paragraph::trimmed(Line line) const {
+    while (line.end > line.begin && u_isUWhiteSpace(_text[line.end - 1])) --line.end;
+    return line;
+}
+
+double Paragraph::place(Line line, std::vector<PlacedGlyph>& glyphs) {
+    std::vector<Run> parts;
+    std::vector<UBiDiLevel> levels;
+    for (Run run : _runs) {
+        run.begin = std::max(run.begin, line.begin);
+        run.end = std::min(run.end, line.end);
+        if (run.begin >= run.end) continue;
+        parts.push_back(run);
+        levels.push_back(run.level);
+    }
+    std::vector<std::int32_t> order(parts.size());
+    ubidi_reorderVisual(levels.data(), static_cast<std::int32_t>(levels.size()), order.data());
+
+    double pen = 0;
+    for (const std::int32_t index : order) {
+        const Run& part = parts[index];
+        for (const Glyph& glyph : shape(part)) {
+            if (glyph.id != 0) {  // 0 is a font's empty box
+                glyphs.push_back({.typeface = part.typeface,
+                                  .glyph = glyph.id,
+                                  .letter = static_cast<std::uint32_t>(glyph.letter),
+                                  .origin = Vec2{pen, 0} + glyph.offset});
+            }
+            pen += glyph.advance;
+        }
+    }
+    return pen;
+}
+
+}  // namespace pelk

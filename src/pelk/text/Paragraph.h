@@ -1,0 +1,59 @@
+#pragma once
+
+#include "pelk/text/layout.h"
+
+#include <hb.h>
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace pelk {
+
+/// Text without line breaks: cut into lines that are read from left to right or from right to left, as their
+/// words ask for, and shaped as its scripts are written. Lengths are in em.
+class Paragraph {
+public:
+    /// Text and typefaces must live as long.
+    Paragraph(std::u16string_view text, const Typefaces& typefaces);
+
+    struct Line {
+        int begin = 0, end = 0;
+    };
+    /// At least one line, without the blanks at its end. A width of 0 keeps everything on it.
+    [[nodiscard]] std::vector<Line> wrap(double width, WordBreak wordBreak);
+    /// Adds the line's glyphs from x = 0 on. The answer is its width.
+    double place(Line line, std::vector<PlacedGlyph>& glyphs);
+
+private:
+    /// Neighbours of one typeface, script and direction.
+    struct Run {
+        int begin = 0, end = 0;
+        const Typeface* typeface = nullptr;
+        bool isMissing = false;  // no font has these letters: one dot stands for all of them
+        hb_script_t script = HB_SCRIPT_COMMON;
+        std::uint8_t level = 0;  // odd ones are read from right to left
+    };
+    struct Glyph {
+        std::uint32_t id = 0;
+        int letter = 0;
+        double advance = 0;
+        Vec2 offset;
+    };
+
+    void findRuns(const std::uint8_t* levels);
+    [[nodiscard]] Run runOf(char32_t letter, int begin, int end) const;
+    void join(Run next);
+    /// From left to right, whatever the direction.
+    [[nodiscard]] const std::vector<Glyph>& shape(const Run& run);
+    [[nodiscard]] std::vector<double> measure();
+    [[nodiscard]] Line trimmed(Line line) const;
+
+    std::u16string_view _text;
+    const Typefaces& _typefaces;
+    std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> _buffer;
+    std::vector<Run> _runs;
+    std::vector<Glyph> _shaped;
+};
+
+}  // namespace pelk

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace quarlo {
+
+struct ImageLayer {
+    std::string texture;
+    pelk::Size size;
+    pelk::Vec2 pivot;
+};
+
+struct SkeletonLayer {
+    std::string file;
+    /// With an atlas the platform's native runtime draws the skeleton, without one the script runtime.
+    std::optional<std::string> atlas;
+    std::string skin;
+    double scale = 1;
+    bool flipX = false, flipY = false;
+    /// What the game calls an animation, and its name in the file.
+    std::map<std::string, std::string> animations = {{"idle", "idle"}};
+    /// Text slots by their tag: a factor on the width and height of the text box.
+    std::map<std::string, pelk::Vec2> textBoxScale;
+    bool needsAnimationCallback = false;
+    /// The skeleton rests in its setup pose.
+    bool skipAnimationStart = false;
+};
+
+struct FrameAnimationLayer {
+    std::string file;
+    pelk::Size size;
+    bool strongShaderCache = false;
+};
+
+struct ParticleLayer {
+    std::string file;
+    double scale = 1;
+    std::optional<pelk::Vec2> emitterAngle;  ///< lowest and highest, in degrees
+    std::optional<double> stopEmitTime;      ///< seconds until no new particles come
+    std::optional<double> destroyTime;       ///< seconds until the whole drawable is gone
+};
+
+struct LayerDescription {
+    /// By this name the drawable's owner finds the layer again.
+    std::string id;
+    /// From the drawable's own place, y up.
+    pelk::Vec2 offset;
+    /// Added to the drawable's draw priority.
+    double priority = 0;
+    std::variant<ImageLayer, SkeletonLayer, FrameAnimationLayer, ParticleLayer> kind;
+};
+
+/// How something on the map is drawn: its layers, from the lowest to the highest.
+struct DrawableDescription {
+    std::vector<LayerDescription> layers;
+    pelk::Vec2 scale = {1, 1};
+};
+
+}  // namespace quarlo

@@ -1,0 +1,42 @@
+#include "vandrel/config/TableFolder.h"
+
+#include <fstream>
+#include <iterator>
+#include <utility>
+
+namespace vandrel {
+
+TableFolder::TableFolder(std::filesystem::path folder, TableReport& report)
+    : _folder(std::move(folder)), _report(report) {}
+
+Json TableFolder::read(const std::string& file) {
+    std::ifstream stream(_folder / file, std::ios::binary);
+    if (!stream) {
+        _report.push_back({file, "", "", "cannot be opened"});
+        return Json::object();
+    }
+    const std::string text{std::istreambuf_iterator<char>(stream), {}};
+    std::optional<Json> content = pelk::parseJson(text);
+    if (!content || !content->is_object()) {
+        _report.push_back({file, "", "", "is no JSON object"});
+        return Json::object();
+    }
+    return *std::move(content);
+}
+
+void TableFolder::readSettings(const std::string& file, const std::function<void(TableRow&)>& readFields) {
+    const Json content = read(file);
+    TableRow row(content, file, "", _report);
+    readFields(row);
+    (void)row.finish();
+}
+
+void TableFolder::readRows(const std::string& file, const std::function<void(TableRow&)>& readRow) {
+    const Json content = read(file);
+    for (const auto& [id, fields] : content.items()) {
+        TableRow row(fields, file, id, _report);
+        readRow(row);
+    }
+}
+
+}  // namespace vandrel

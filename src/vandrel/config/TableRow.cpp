@@ -1,0 +1,78 @@
+#include "vandrel/config/TableRow.h"
+
+#include <utility>
+
+namespace vandrel {
+
+TableRow::TableRow(const Json& fields, std::string file, std::string id, TableReport& report,
+                   std::optional<int> level)
+    : _fields(fields),
+      _file(std::move(file)),
+      _id(std::move(id)),
+      _report(report),
+      _problemsBefore(report.size()),
+      _level(level) {
+    if (!fields.is_object()) refuse("", "is no object");
+}
+
+void TableRow::requireText(std::string_view field, const std::string& key, GameText& target) {
+    const Json* found = value(field, false);
+    if (found && found->is_string()) {
+        target = {key, found->get<std::string>()};
+    } else {
+        require(field, target);
+    }
+}
+
+void TableRow::readRows(std::string_view field, const std::function<void(TableRow&)>& readEntry) {
+    const Json* list = value(field, true);
+    if (!list) return;
+    if (!list->is_array()) return refuse(field, "is no list");
+
+    for (std::size_t i = 0; i < list->size(); ++i) {
+        TableRow entry((*list)[i], _file, _id, _report);
+        entry._path = _path + std::string(field) + " " + std::to_string(i + 1) + ", ";
+        readEntry(entry);
+        (void)entry.finish();
+    }
+}
+
+void TableRow::readPart(std::string_view field, const std::function<void(TableRow&)>& readFields) {
+    const Json* found = value(field, false);
+    if (!found) return;
+
+    TableRow part(*found, _file, _id, _report);
+    part._path = _path + std::string(field) + ", ";
+    readFields(part);
+    (void)part.finish();
+}
+
+void TableRow::refuse(std::string_view field, std::string problem) {
+    _report.push_back({_file, _id, _path + std::string(field), std::move(problem)});
+}
+
+bool TableRow::finish() {
+    if (_fields.is_object()) {
+        for (const auto& [field, unused] : _fields.items()) {
+            if (!_known.contains(field)) refuse(field, "is no field of this table");
+        }
+    }
+    return _report.size() == _problemsBefore;
+}
+
+const Json* TableRow::value(std::string_view field, bool isList) {
+    _known.emplace(field);
+    const Json* found = pelk::findMember(_fields, field);
+    if (!found || !_level || !found->is_array() || found->empty()) return found;
+    if (isList && !found->front().is_array()) return found;
+
+    const auto position = static_cast<std::size_t>(*_level - 1);
+    if (position >= found->size()) {
+        refuse(field, "has no value for level " + std::to_string(*_level));
+        return nullptr;
+    }
+    const Json& atLevel = (*found)[position];
+    return atLevel.is_null() ? nullptr : &atLevel;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "quarlo/map/MapObjectDescription.h"
+#include "vandrel/config/TableRow.h"
+
+namespace vandrel {
+
+/// One layer: a row with `skeleton`, `frame_animation`, `particle` or `texture`, which names its file.
+void readLayer(TableRow& row, quarlo::LayerDescription& layer);
+
+/// A drawable is a list of `layers`, or a row that is its only layer.
+void readDrawable(TableRow& row, quarlo::DrawableDescription& drawable);
+
+/// A drawable with the `size` of its footprint and the tile codes of its `cells`.
+void readRotation(TableRow& row, quarlo::MapObjectRotation& rotation);
+
+}  // namespace vandrel

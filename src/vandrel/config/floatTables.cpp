@@ -1,0 +1,112 @@
+#include "vandrel/config/floatTables.h"
+
+#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/drawableTables.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constexpr int kSteps = 3;
+
+std::string stemOf(std::string family) {
+    if (family.starts_with('_')) family.erase(0, 1);
+    std::ranges::transform(family, family.begin(), [](unsigned char c) { return std::toupper(c); });
+    return family;
+}
+
+void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {
+    record.id = row.id();
+    std::string nameStem = stemOf(family), descriptionStem = nameStem;
+    row.read("name_stem", nameStem);
+    row.read("description_stem", descriptionStem);
+    const std::string step = "_" + std::to_string(record.level);
+    row.requireText("name", "FLOT_NAME_" + nameStem + step, record.name);
+    row.requireText("description", "FLOT_DESC_" + descriptionStem + step, record.description);
+
+    row.read("price", record.price);
+    row.read("min_level", record.minLevel);
+    row.read("item_count", record.itemCount);
+    row.read("keys", record.keys);
+    row.require("fun_amount", record.funAmount);
+    row.require("fun_radius", record.funRadius);
+    row.read("fun_circle_scale", record.funCircleScale);
+    row.read("special", record.special);
+    row.read("not_reward", record.notReward);
+
+    readLayer(row, record.look.layers.emplace_back());
+}
+
+void readFamily(const Json& fields, const std::string& file, const std::string& family, TableReport& report,
+                Catalogue<FloatRecord>& floats) {
+    for (int step = 1; step <= kSteps; ++step) {
+        TableRow row(fields, file, family + "_" + std::to_string(step), report, step);
+        FloatRecord record;
+        record.level = step;
+        readFloat(row, family, record);
+        if (step < kSteps) record.upgrades = {family + "_" + std::to_string(step + 1)};
+
+        if (auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&record.look.layers.front().kind)) {
+            const std::string level = "level_" + std::to_string(step);
+            skeleton->animations = {{"idle", "shop_" + level},
+                                    {"idle_45", level + "_idle_45"},
+                                    {"idle_135", level + "_idle_135"}};
+        }
+        if (row.finish() && !floats.add(std::move(record))) row.refuse("", "stands in the table twice");
+    }
+}
+
+}  // namespace
+
+Catalogue<FloatRecord> loadFloats(TableFolder& tables) {
+    static const std::string kFile = "floats.json";
+    Catalogue<FloatRecord> floats;
+    const Json families = tables.read(kFile);
+    for (const auto& [family, fields] : families.items()) {
+        if (!pelk::findMember(fields, "special")) {
+            readFamily(fields, kFile, family, tables.report(), floats);
+            continue;
+        }
+        TableRow row(fields, kFile, family, tables.report());
+        FloatRecord record;
+        readFloat(row, family, record);
+        if (row.finish() && !floats.add(std::move(record))) row.refuse("", "stands in the table twice");
+    }
+    return floats;
+}
+
+int floatShopPrice(const Catalogue<FloatRecord>& floats, std::string_view id) {
+    const FloatRecord* record = floats.find(id);
+    int price = 0;
+    // Each turn goes one level down, so a loop in the server's upgrade lists ends too.
+    while (record) {
+        price += record->price;
+        const FloatRecord* previous = nullptr;
+        for (const FloatRecord& candidate : floats) {
+            const bool leadsHere =
+                std::ranges::find(candidate.upgrades, record->id) != candidate.upgrades.end();
+            if (!previous && record->level > 1 && candidate.level == record->level - 1 && leadsHere) {
+                previous = &candidate;
+            }
+        }
+        record = previous;
+    }
+    return price;
+}
+
+std::vector<std::string> floatFamily(const Catalogue<FloatRecord>& floats, const std::string& id) {
+    std::vector<std::string> family = {id};
+    for (std::size_t i = 0; i < family.size(); ++i) {
+        const FloatRecord* record = floats.find(family[i]);
+        if (!record) continue;
+        for (const std::string& upgrade : record->upgrades) {
+            if (std::ranges::find(family, upgrade) == family.end()) family.push_back(upgrade);
+        }
+    }
+    return family;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "atelier/bake/Image.h"
+
+#include <string>
+#include <vector>
+
+namespace atelier {
+
+/// The words of a recipe such as "button:teal:off": its name and what is chosen for it.
+class PieceWords {
+public:
+    explicit PieceWords(const std::string& recipe);
+
+    [[nodiscard]] const std::string& name() const { return _words.front(); }
+    [[nodiscard]] Colour colour(size_t place, Colour usual) const;
+    [[nodiscard]] double number(size_t place, double usual) const;
+    [[nodiscard]] std::string word(size_t place, const std::string& usual = "") const;
+    [[nodiscard]] bool has(const std::string& word) const;
+    /// Everything from a place on, as it was written.
+    [[nodiscard]] std::string from(size_t place) const;
+
+private:
+    std::vector<std::string> _words;
+};
+
+/// A piece of stationery: a frame, ribbon, button, card. It fills a box of any size, measured in pixels of a
+/// screen 1136 pixels wide, so that lines keep their width whatever the box.
+struct PieceRecipe {
+    std::string_view name;
+    void (*draw)(Pen&, const Rect& box, const PieceWords&);
+    double margin = 0;  // what shadows and rims need around the box
+};
+
+/// Something to draw into a box of the given size.
+struct PieceOrder {
+    std::string recipe;
+    double width, height;  // units
+    double pixels = 0.5;   // screen pixels for each unit, by the size method of the screen
+
+    friend auto operator<=>(const PieceOrder&, const PieceOrder&) = default;
+};
+
+/// The picture of an order: its room reaches beyond the box by the piece's margin. Throws on an unknown
+/// recipe.
+[[nodiscard]] Picture drawPiece(const std::string& name, const PieceOrder& order);
+
+// The families that make up the collection.
+[[nodiscard]] const std::vector<PieceRecipe>& framePieces();
+[[nodiscard]] const std::vector<PieceRecipe>& controlPieces();
+[[nodiscard]] const std::vector<PieceRecipe>& festivePieces();
+
+}  // namespace atelier

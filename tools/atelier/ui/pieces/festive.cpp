@@ -1,0 +1,105 @@
+// Ribbons, flags and other finery.
+#include "atelier/ui/Icon.h"
+#include "atelier/ui/Piece.h"
+#include "atelier/ui/people.h"
+#include "atelier/ui/pieces/decoration.h"
+
+#include <algorithm>
+
+namespace atelier {
+
+namespace {
+
+// Title ribbon with folded ends, which hang below and beside the middle part.
+void ribbon(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour colour = words.colour(1, cherry);
+    const double h = box.height / 1.26, tail = h * 0.62, drop = h * 0.26;
+    const double x = box.centre().x, y = box.y, w = box.width - 2 * tail;
+    for (const double s : {-1.0, 1.0}) {
+        const double in = x + s * (w / 2 - h * 0.32), out = x + s * (w / 2 + tail);
+        p.poly({{in, y + drop},
+                {out, y + drop},
+                {out - s * h * 0.32, y + drop + h / 2},
+                {out, y + drop + h},
+                {in, y + drop + h}},
+               3);
+        p.shadow(4, 5, 0.3).solid(mix(colour, dark(colour), 0.6), 3, 3);
+        p.poly({{in, y + h}, {x + s * w / 2, y + h}, {in, y + drop + h}}, 1).solid(outlineOf(colour), 3, 0);
+    }
+    p.rect(x - w / 2, y, w, h, 8).shadow(4, 5, 0.3).solid(colour, 3, 4);
+    for (double stitch = x - w / 2 + 12; stitch < x + w / 2 - 16; stitch += 13) {
+        for (const double line : {y + 7, y + h - 9})
+            p.rect(stitch, line, 7, 2, 1).fill(fade(lit(lit(colour)), 0.8));
+    }
+}
+
+void bunting(Pen& p, const Rect& box, const PieceWords& words) {
+    const double flag = std::min(22.0, box.height * 0.45), y = box.y + 3;
+    drawBunting(p, {box.x, y}, {box.right(), y}, box.height - flag * 1.1 - 4, flag,
+                static_cast<int>(words.number(1, 0)));
+}
+
+void confettiArea(Pen& p, const Rect& box, const PieceWords& words) {
+    drawConfetti(p, box, static_cast<int>(words.number(1, box.width * box.height / 2200)), 8);
+}
+
+void rays(Pen& p, const Rect& box, const PieceWords& words) {
+    const double reach = std::min(box.width, box.height) / 2;
+    drawRays(p, box.centre(), reach, 14, fade(words.colour(1, sun), 0.5));
+}
+
+// A prize rosette around a round window.
+void rosette(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour colour = words.colour(1, coral);
+    const bool hasTails = !words.has("plain");
+    const double r = std::min(box.width / 2.4, box.height / (hasTails ? 2.8 : 2.4));
+    const double x = box.centre().x, y = box.y + r * 1.2;
+    for (const double s : {-1.0, 1.0}) {
+        if (!hasTails) break;
+        p.poly({{x + s * r * 0.1, y + r * 0.5},
+                {x + s * r * 0.75, y + r * 0.6},
+                {x + s * r * 0.9, y + r * 1.55},
+                {x + s * r * 0.55, y + r * 1.35},
+                {x + s * r * 0.3, y + r * 1.6}},
+               3);
+        p.solid(dark(colour), 2.5, 3);
+    }
+    p.star(x, y, r * 1.2, r * 1.06, 18, r * 0.12).shadow(4, 7, 0.35).solid(colour, 2.5, 3);
+    p.disc(x, y, r * 0.96).solid(snow, 2, 2);
+    p.disc(x, y, r * 0.82).blend(snow, words.colour(2, glass)).stroke(outlineOf(colour), 2.5);
+}
+
+// A round picture of somebody, cut like the pictures that replace it.
+void portrait(Pen& p, const Rect& box, const PieceWords& words) {
+    const double r = std::min(box.width, box.height) / 2;
+    const Point middle = box.centre();
+    p.disc(middle.x, middle.y, r).fill(words.colour(1, glass)).inside([&] {
+        place(p, findIcon(words.word(2, "mayor")), middle, r / 52);
+    });
+}
+
+// The player from head to foot, twice as high as wide, like the figure that the game draws for itself.
+void figure(Pen& p, const Rect& box, const PieceWords&) {
+    const double scale = std::min(box.width / 84, box.height / 192);
+    drawMayor(p, box.centre() - Point{0, 14 * scale}, scale);
+}
+
+// A ring around a round picture.
+void ring(Pen& p, const Rect& box, const PieceWords& words) {
+    const double r = std::min(box.width, box.height) / 2;
+    const Point middle = box.centre();
+    p.disc(middle.x, middle.y, r).shadow(2, 4, 0.35).solid(words.colour(1, snow), 2.5, 3);
+}
+
+}  // namespace
+
+const std::vector<PieceRecipe>& festivePieces() {
+    static const std::vector<PieceRecipe> pieces{
+        {"ribbon", ribbon, 10}, {"bunting", bunting, 4},  {"confetti", confettiArea, 4},
+        {"rays", rays},         {"rosette", rosette, 12}, {"portrait", portrait, 1},
+        {"ring", ring, 8},      {"figure", figure},
+    };
+    return pieces;
+}
+
+}  // namespace atelier
