@@ -45,12 +45,17 @@ std::optional<double> readNumber(const Json& object, std::string_view key) {
     return member ? asNumber(*member) : std::nullopt;
 }
 
-std::optional<int> readInt(const Json& object, std::string_view key) {
-    const std::optional<double> number = readNumber(object, key);
+std::optional<int> asInt(const Json& value) {
+    const std::optional<double> number = asNumber(value);
     if (!number || *number < -2147483648.0 || *number > 2147483647.0 || *number != std::floor(*number)) {
         return std::nullopt;
     }
     return static_cast<int>(*number);
+}
+
+std::optional<int> readInt(const Json& object, std::string_view key) {
+    const Json* member = findMember(object, key);
+    return member ? asInt(*member) : std::nullopt;
 }
 
 std::optional<bool> readBool(const Json& object, std::string_view key) {

@@ -27,5 +27,7 @@ using Json = nlohmann::ordered_json;
 enum class NumericText { refuse, accept };
 [[nodiscard]] std::optional<double> asNumber(const Json& value,
                                              NumericText numericText = NumericText::refuse);
+/// The value itself as a whole number.
+[[nodiscard]] std::optional<int> asInt(const Json& value);
 
 }  // namespace pelk

@@ -1,0 +1,92 @@
+#include "quarlo/events/Events.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+class SingleEventHandler : public EventHandler {
+public:
+    explicit SingleEventHandler(Events::Callback callback) : _callback(std::move(callback)) {}
+
+    void handleEvent(const std::string& event, const EventValues& values) override {
+        // What the callback does may fire the next event, and that one may have ended the waiting.
+        if (_done || _callback(event, values) == Events::Then::listenOn) return;
+        _done = true;
+        events().removeEventHandler(*this);
+    }
+
+private:
+    Events::Callback _callback;
+    bool _done = false;
+};
+
+template <class List, class Link>
+void append(std::shared_ptr<const List>& handlers, const Link& link) {
+    List longer = handlers ? *handlers : List{};
+    longer.push_back(link);
+    handlers = std::make_shared<const List>(std::move(longer));
+}
+
+/// Drops the dead ones too.
+template <class List>
+void remove(std::shared_ptr<const List>& handlers, const EventHandler* handler) {
+    const auto leaves = [handler](const auto& link) { return !link->handler || link->handler == handler; };
+    if (!handlers || std::ranges::none_of(*handlers, leaves)) return;
+    List shorter = *handlers;
+    std::erase_if(shorter, leaves);
+    handlers = std::make_shared<const List>(std::move(shorter));
+}
+
+}  // namespace
+
+EventHandler::~EventHandler() {
+    if (const auto link = _link.lock()) link->handler = nullptr;
+}
+
+void Events::addEventHandler(EventHandler& handler) { append(_forAll, linkOf(handler)); }
+
+void Events::addEventHandler(EventHandler& handler, const std::vector<std::string>& events) {
+    const std::shared_ptr<Link> link = linkOf(handler);
+    for (const std::string& event : events) append(_byName[event], link);
+}
+
+void Events::removeEventHandler(EventHandler& handler) {
+    remove(_forAll, &handler);
+    for (auto& [event, handlers] : _byName) remove(handlers, &handler);
+}
+
+void Events::listen(const std::vector<std::string>& events, Callback callback) {
+    const auto handler = std::make_shared<SingleEventHandler>(std::move(callback));
+    linkOf(*handler)->keptAlive = handler;
+    addEventHandler(*handler, events);
+}
+
+std::shared_ptr<Events::Link> Events::linkOf(EventHandler& handler) {
+    std::shared_ptr<Link> link = handler._link.lock();
+    if (!link) {
+        link = std::make_shared<Link>(Link{.handler = &handler});
+        handler._link = link;
+    }
+    return link;
+}
+
+void Events::deliver(const std::string& event, const EventValues& values) {
+    const auto named = _byName.find(event);
+    const std::shared_ptr<const Handlers> lists[] = {_forAll,
+                                                     named == _byName.end() ? nullptr : named->second};
+
+    bool anyDied = false;
+    for (const auto& handlers : lists) {
+        if (!handlers) continue;
+        for (const auto& link : *handlers) {
+            if (link->handler) link->handler->handleEvent(event, values);
+            anyDied = anyDied || !link->handler;
+        }
+    }
+    if (!anyDied) return;
+    remove<Handlers>(_forAll, nullptr);
+    for (auto& [name, handlers] : _byName) remove<Handlers>(handlers, nullptr);
+}
+
+}  // namespace quarlo

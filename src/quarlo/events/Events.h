@@ -1,0 +1,69 @@
+#pragma once
+
+#include "quarlo/events/EventValue.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// Hears events. One that dies leaves the bus by itself.
+class EventHandler {
+public:
+    EventHandler() = default;
+    virtual ~EventHandler();
+    EventHandler(const EventHandler&) = delete;
+    EventHandler& operator=(const EventHandler&) = delete;
+
+    virtual void handleEvent(const std::string& event, const EventValues& values) = 0;
+
+private:
+    friend class Events;
+    /// What the bus keeps in place of the handler, which may die while an event is on its way.
+    struct Link {
+        EventHandler* handler = nullptr;
+        std::shared_ptr<EventHandler> keptAlive;
+    };
+    std::weak_ptr<Link> _link;
+};
+
+/// Carries named events between the parts of the game that don't know each other.
+/// A handler that is removed during an event still receives that one, and none that begins later.
+class Events {
+public:
+    static constexpr const char* kClassName = "quarlo.events.Events";
+
+    template <class... Values>
+    void fire(const std::string& event, Values&&... values) {
+        deliver(event, {EventValue(std::forward<Values>(values))...});
+    }
+
+    /// For every event. Each registration counts: a handler that is added twice hears twice.
+    void addEventHandler(EventHandler& handler);
+    void addEventHandler(EventHandler& handler, const std::vector<std::string>& events);
+    void removeEventHandler(EventHandler& handler);
+
+    enum class Then { stop, listenOn };
+    /// Calls back for these events until the callback answers `stop`. What the callback needs may be gone by
+    /// then: let it hold weak pointers.
+    using Callback = std::function<Then(const std::string& event, const EventValues& values)>;
+    void listen(const std::vector<std::string>& events, Callback callback);
+
+private:
+    using Link = EventHandler::Link;
+    using Handlers = std::vector<std::shared_ptr<Link>>;
+
+    void deliver(const std::string& event, const EventValues& values);
+    static std::shared_ptr<Link> linkOf(EventHandler& handler);
+
+    // Never changed, only replaced: an event that is on its way walks the lists as they were when it began.
+    std::shared_ptr<const Handlers> _forAll;
+    std::map<std::string, std::shared_ptr<const Handlers>> _byName;
+};
+
+[[nodiscard]] Events& events();
+
+}  // namespace quarlo

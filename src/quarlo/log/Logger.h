@@ -1,0 +1,73 @@
+#pragma once
+
+#include "quarlo/tools/textOf.h"
+
+#include <string>
+
+namespace quarlo {
+
+enum class LogLevel { debug = 10, info = 20, x = 25, warn = 30, todo = 35, error = 40, critical = 50 };
+
+/// Writes the lines of one class. Each source file has its own, made before anything runs:
+///
+///     constinit const Logger logger(Events::kClassName);
+///     logger.warn("Float left out, its speed must be above 0:", id);
+///
+/// Takes any values that `textOf` knows. For the game thread; workers report through `pelk::logLine`.
+class Logger {
+public:
+    explicit constexpr Logger(const char* name) : _name(name) {}
+
+    template <class... Values>
+    void debug(const Values&... values) const {
+        log(LogLevel::debug, values...);
+    }
+    template <class... Values>
+    void info(const Values&... values) const {
+        log(LogLevel::info, values...);
+    }
+    template <class... Values>
+    void x(const Values&... values) const {
+        log(LogLevel::x, values...);
+    }
+    template <class... Values>
+    void warn(const Values&... values) const {
+        log(LogLevel::warn, values...);
+    }
+    template <class... Values>
+    void todo(const Values&... values) const {
+        log(LogLevel::todo, values...);
+    }
+    template <class... Values>
+    void error(const Values&... values) const {
+        log(LogLevel::error, values...);
+    }
+    template <class... Values>
+    void critical(const Values&... values) const {
+        log(LogLevel::critical, values...);
+    }
+
+    template <class... Values>
+    void log(LogLevel level, const Values&... values) const {
+        if (!isOn(level)) return;
+        std::string message;
+        ((message.append(message.empty() ? "" : " ").append(textOf(values))), ...);
+        write(level, message);
+    }
+
+    [[nodiscard]] const char* getName() const { return _name; }
+    [[nodiscard]] bool isOn(LogLevel level) const;
+    /// Pins the level: from now on the configuration has no say in it.
+    void setLevel(LogLevel level) { _pinned = level; }
+
+private:
+    void write(LogLevel level, const std::string& message) const;
+
+    const char* _name;
+    LogLevel _pinned{};
+    // The configured level, looked up again when the configuration changed.
+    mutable LogLevel _configured{};
+    mutable unsigned _configuration = 0;
+};
+
+}  // namespace quarlo

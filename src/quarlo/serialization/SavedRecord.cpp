@@ -1,0 +1,62 @@
+#include "quarlo/serialization/SavedRecord.h"
+
+#include "quarlo/serialization/Saved.h"
+
+namespace quarlo {
+namespace {
+
+template <class T>
+bool assign(T& member, std::optional<T> value) {
+    if (!value) return false;
+    member = *value;
+    return true;
+}
+
+}  // namespace
+
+SavedRecord SavedRecord::at(std::string_view key) const {
+    static const pelk::Json empty = pelk::Json::object();
+    const pelk::Json* member = pelk::findMember(_json, key);
+    return SavedRecord(member ? *member : empty, _objects, _parent);
+}
+
+std::vector<SavedRecord> SavedRecord::list(std::string_view key) const {
+    std::vector<SavedRecord> records;
+    const pelk::Json* member = pelk::findMember(_json, key);
+    if (!member || !member->is_array()) return records;
+    for (const pelk::Json& element : *member) records.emplace_back(element, _objects, _parent);
+    return records;
+}
+
+std::shared_ptr<Saved> SavedRecord::objectOf(const pelk::Json& record) const {
+    if (!_objects) return nullptr;
+    const auto object = _objects->find(&record);
+    return object == _objects->end() ? nullptr : object->second;
+}
+
+bool SavedRecord::take(const pelk::Json& value, bool& member) const {
+    if (!value.is_boolean()) return false;
+    member = value.get<bool>();
+    return true;
+}
+
+bool SavedRecord::take(const pelk::Json& value, double& member) const {
+    return assign(member, pelk::asNumber(value));
+}
+
+bool SavedRecord::take(const pelk::Json& value, int& member) const {
+    return assign(member, pelk::asInt(value));
+}
+
+bool SavedRecord::take(const pelk::Json& value, std::string& member) const {
+    if (!value.is_string()) return false;
+    member = value.get<std::string>();
+    return true;
+}
+
+bool SavedRecord::take(const pelk::Json& value, pelk::Json& member) const {
+    member = value;
+    return true;
+}
+
+}  // namespace quarlo

@@ -1,0 +1,37 @@
+#include "quarlo/startup/Framework.h"
+
+#include <cassert>
+
+namespace quarlo {
+namespace {
+
+Framework* current = nullptr;
+
+Framework& framework() {
+    assert(current && "services need a Framework");
+    return *current;
+}
+
+}  // namespace
+
+Framework::Registration::Registration(Framework* framework) {
+    assert(!current && "one Framework at a time");
+    current = framework;
+}
+
+Framework::Registration::~Registration() { current = nullptr; }
+
+Framework::Framework(Host options) : host(std::move(options)) {}
+
+Framework::~Framework() = default;
+
+Host& host() { return framework().host; }
+Config& config() { return framework().config; }
+Logging& logging() { return framework().logging; }
+Localization& localization() { return framework().localization; }
+Events& events() { return framework().events; }
+System& system() { return framework().system; }
+FileHandler& fileHandler() { return framework().fileHandler; }
+YieldHelper& yieldHelper() { return framework().yieldHelper; }
+
+}  // namespace quarlo

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace quarlo {
+
+/// What whoever starts the game decides: command-line options, the endpoint settings and, while developing,
+/// the local files. Release builds leave the switches off.
+struct Host {
+    bool debug = false;
+    bool unlocked = false;
+    bool cheatPanel = false;
+    /// Where the game server listens.
+    std::string serverUrl;
+
+    /// The device that the desktop build pretends to be.
+    struct SimulatedDevice {
+        std::optional<double> screenWidth, screenHeight;
+        std::optional<std::string> resolutionClass;
+        bool retina = false;
+    };
+    SimulatedDevice simulated;
+};
+
+[[nodiscard]] Host& host();
+
+}  // namespace quarlo

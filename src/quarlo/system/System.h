@@ -1,0 +1,63 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// Answers every question about the device, and passes on what happens to the app.
+class System {
+public:
+    static constexpr const char* kClassName = "quarlo.system.System";
+    static constexpr const char* kIos = "iOS";
+    static constexpr const char* kAndroid = "Android";
+
+    System();
+
+    /// The name of the operating system.
+    [[nodiscard]] std::string getPlatform() const;
+    /// "ios" or "android", as the server and the tables name it; the desktop counts as "ios".
+    [[nodiscard]] std::string getPlatformId() const;
+    [[nodiscard]] bool isDesktopPlatform() const;
+    [[nodiscard]] bool isMobilePlatform() const { return !isDesktopPlatform(); }
+    /// "0" when the build has none.
+    [[nodiscard]] std::string getAppVersionCode() const;
+    /// On the desktop a new one at each call.
+    [[nodiscard]] std::string getDeviceId() const;
+    [[nodiscard]] std::string getDeviceLanguage() const;
+    /// In pixels; taken at the first call and the same ever after.
+    [[nodiscard]] pelk::Size getScreenSize();
+    /// How many times finer than a plain screen this one is: 1, 2 or 3.
+    [[nodiscard]] double getDensityFactor() const;
+
+    void addOnPauseCallback(std::function<void()> callback) { _onPause.push_back(std::move(callback)); }
+    void addOnResumeCallback(std::function<void()> callback) { _onResume.push_back(std::move(callback)); }
+    void addOnMemoryWarningCallback(std::function<void()> callback) {
+        _onMemoryWarning.push_back(std::move(callback));
+    }
+
+    /// Drops what can be loaded again, such as unused textures: between screens, and when memory runs short.
+    void freeMemory();
+    /// Who holds such things tells here how to drop them.
+    void addOnFreeMemoryCallback(std::function<void()> callback) {
+        _onFreeMemory.push_back(std::move(callback));
+    }
+    /// Off while a parade runs: loading again would make it stutter.
+    void setAllowMemoryCleanup(bool allow) { _allowMemoryCleanup = allow; }
+
+private:
+    using Callbacks = std::vector<std::function<void()>>;
+    static void callAll(const Callbacks& callbacks);
+
+    Callbacks _onPause, _onResume, _onMemoryWarning, _onFreeMemory;
+    std::optional<pelk::Size> _screenSize;
+    bool _allowMemoryCleanup = true;
+};
+
+[[nodiscard]] System& system();
+
+}  // namespace quarlo

@@ -1,0 +1,130 @@
+#include "quarlo/tools/FileHandler.h"
+
+#include "pelk/files/digest.h"
+#include "pelk/files/files.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/tools/SafeFile.h"
+
+#include <filesystem>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(FileHandler::kClassName);
+
+bool hasSideFile(PathType type, FileOptions options) {
+    return type == PathType::documents && options.checksum;
+}
+
+void addFiles(const std::string& directory, const std::string& prefix, std::vector<std::string>& files) {
+    for (const std::string& name : pelk::files::listFiles(directory)) files.push_back(prefix + "/" + name);
+    for (const std::string& name : pelk::files::listDirectories(directory)) {
+        addFiles(directory + "/" + name, prefix + "/" + name, files);
+    }
+}
+
+}  // namespace
+
+std::optional<std::string> FileHandler::readFile(const std::string& name, PathType type,
+                                                 FileOptions options) const {
+    if (!fileExists(name, type)) return std::nullopt;
+    const std::string path = *getFullPath(name, type);
+
+    std::optional<std::string> text;
+    if (hasSideFile(type, options)) {
+        if (auto content = SafeFile(path).read()) text = std::move(content->text);
+        if (!text) logger.error("Incorrect checksum when reading from file", name);
+    } else {
+        text = pelk::files::read(path);
+    }
+    if (text && options.base64) return pelk::base64Decode(*text);
+    return text;
+}
+
+std::optional<std::string> FileHandler::writeFile(const std::string& name, const std::string& data,
+                                                  PathType type, FileOptions options) {
+    const std::optional<std::string> path = getFullPath(name, type);
+    if (!path) return std::nullopt;
+
+    std::string stored = options.base64 ? pelk::base64Encode(data) : data;
+    pelk::files::makeDirectories(getPath(*path).value_or("."));
+    const bool written =
+        hasSideFile(type, options) ? SafeFile(*path).write(stored) : pelk::files::write(*path, stored);
+    if (!written) {
+        logger.error("Could not write file", name);
+        return std::nullopt;
+    }
+    return stored;
+}
+
+void FileHandler::deleteFile(const std::string& name, PathType type) {
+    if (const auto path = getFullPath(name, type)) SafeFile(*path).remove();
+}
+
+std::optional<pelk::Json> FileHandler::readJsonFile(const std::string& name, PathType type) const {
+    const std::optional<std::string> text = readFile(name, type);
+    if (!text) return std::nullopt;
+    std::optional<pelk::Json> value = pelk::parseJson(*text);
+    if (!value) logger.error("Not JSON:", name);
+    return value;
+}
+
+bool FileHandler::writeJsonFile(const std::string& name, const pelk::Json& value, PathType type) {
+    return writeFile(name, jsonText(value), type).has_value();
+}
+
+std::optional<std::string> FileHandler::getChecksum(const std::string& name, PathType type) const {
+    const std::optional<std::string> path = getFullPath(name, type);
+    if (!path) return std::nullopt;
+    const std::optional<SafeFile::Content> content = SafeFile(*path).read();
+    return content ? std::optional(content->checksum) : std::nullopt;
+}
+
+bool FileHandler::setChecksum(const std::string& name, const std::string& checksum, PathType type) {
+    const std::optional<std::string> path = getFullPath(name, type);
+    return path && pelk::files::write(*path + kChecksumSuffix, checksum);
+}
+
+bool FileHandler::fileExists(const std::string& name, PathType type) const {
+    const std::optional<std::string> path = getFullPath(name, type);
+    return path && pelk::files::exists(*path);
+}
+
+bool FileHandler::dirExists(const std::string& name, PathType type) const {
+    const std::optional<std::string> path = getFullPath(name, type);
+    return path && pelk::files::isDirectory(*path);
+}
+
+std::optional<std::string> FileHandler::getFullPath(const std::string& name, PathType type) const {
+    switch (type) {
+        case PathType::bundle:
+            return config().getBundlePath() + name;
+        case PathType::documents:
+            return config().getDocumentsPath() + name;
+        case PathType::cache:
+            return config().getCachePath() + name;
+        case PathType::resources:
+            return config().getResourcesPath() + name;
+        case PathType::localConfig:
+            if (!config().hasLocalConfig()) return std::nullopt;
+            return std::filesystem::absolute("../localconfig").lexically_normal().string() + "/" + name;
+        case PathType::absolute:
+            break;
+    }
+    return name;
+}
+
+std::vector<std::string> FileHandler::getFiles(const std::string& directory) {
+    std::vector<std::string> files;
+    addFiles(directory.substr(0, directory.find_last_not_of('/') + 1), "", files);
+    return files;
+}
+
+std::optional<std::string> FileHandler::getPath(const std::string& file) {
+    const std::size_t separator = file.rfind('/');
+    if (separator == std::string::npos) return std::nullopt;
+    return file.substr(0, separator + 1);
+}
+
+}  // namespace quarlo

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace quarlo {
+
+/// Calls a function every frame or at an interval, at most once a frame. It starts with its first frame and
+/// ends with `stop` or with the object.
+class GameLoop {
+public:
+    enum class Catch {
+        /// Each call stands for one interval; what is left over counts for the next one.
+        up,
+        /// Each call stands for all the time since the last one.
+        whole,
+    };
+    using Function = std::function<void(double seconds)>;
+
+    GameLoop() = default;
+    /// Every frame. The first call gets 0.
+    explicit GameLoop(Function function) : GameLoop(std::nullopt, std::move(function)) {}
+    GameLoop(std::optional<double> interval, Function function, Catch mode = Catch::up);
+    ~GameLoop() { stop(); }
+    GameLoop(GameLoop&& other) noexcept = default;
+    GameLoop& operator=(GameLoop&& other) noexcept;
+
+    void setInterval(double seconds);
+    /// Paused time is not made up for.
+    void pause();
+    void resume();
+    void stop();
+    /// Started, and neither paused nor stopped.
+    [[nodiscard]] bool isBusy() const;
+
+private:
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,52 @@
+#include "quarlo/tools/SafeFile.h"
+
+#include "pelk/files/digest.h"
+#include "pelk/files/files.h"
+#include "quarlo/tools/FileHandler.h"
+
+namespace quarlo {
+namespace {
+
+// Tells a damaged file from a whole one, on every device and on the server alike. It is no secret.
+constexpr const char* kSalt = "every city deserves a parade";
+
+std::string checksumOf(const std::string& text) { return pelk::md5(text + kSalt); }
+
+std::optional<std::string> readIfThere(const std::string& path) {
+    return pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
+}
+
+}  // namespace
+
+SafeFile::SafeFile(std::string path)
+    : _text(std::move(path)),
+      _checksum(_text + FileHandler::kChecksumSuffix),
+      _newText(_text + ".new"),
+      _newChecksum(_newText + FileHandler::kChecksumSuffix) {}
+
+std::optional<SafeFile::Content> SafeFile::read() const {
+    const std::optional<std::string> text = readIfThere(_text);
+    if (text) {
+        const std::string checksum = checksumOf(*text);
+        // The second one fits when only the text had taken its place.
+        if (readIfThere(_checksum) == checksum || readIfThere(_newChecksum) == checksum) {
+            return Content{*text, checksum};
+        }
+    }
+    const std::optional<std::string> newText = readIfThere(_newText);
+    if (newText && readIfThere(_newChecksum) == checksumOf(*newText)) {
+        return Content{*newText, checksumOf(*newText)};
+    }
+    return std::nullopt;
+}
+
+bool SafeFile::write(const std::string& text) const {
+    return pelk::files::write(_newText, text) && pelk::files::write(_newChecksum, checksumOf(text)) &&
+           pelk::files::rename(_newText, _text) && pelk::files::rename(_newChecksum, _checksum);
+}
+
+void SafeFile::remove() const {
+    for (const std::string& path : {_newChecksum, _newText, _checksum, _text}) pelk::files::remove(path);
+}
+
+}  // namespace quarlo

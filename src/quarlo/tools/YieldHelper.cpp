@@ -1,0 +1,17 @@
+#include "quarlo/tools/YieldHelper.h"
+
+namespace quarlo {
+
+using std::chrono::steady_clock;
+
+void YieldHelper::start(Slicing slicing) {
+    if (slicing == Slicing::on) _sliceStart = steady_clock::now();
+}
+
+YieldHelper::Pause YieldHelper::yield(Slicing slicing) {
+    constexpr std::chrono::milliseconds kSlice{10};
+    const bool isDue = slicing == Slicing::on && steady_clock::now() - _sliceStart > kSlice;
+    return {isDue ? this : nullptr};
+}
+
+}  // namespace quarlo

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "pelk/time/Task.h"
+
+#include <chrono>
+
+namespace quarlo {
+
+enum class Slicing { off, on };
+
+/// Spreads a long computation over frames in slices of about 10 ms, which all computations share:
+///
+///     yieldHelper().start(slicing);
+///     for (Node& node : nodes) {
+///         co_await yieldHelper().yield(slicing);
+///         place(node);
+///     }
+///
+/// With `off` it runs in one go.
+class YieldHelper {
+public:
+    void start(Slicing slicing);
+
+    struct Pause {
+        YieldHelper* helper;
+
+        [[nodiscard]] bool await_ready() const { return !helper; }
+        void await_suspend(pelk::Task::Handle waiting) const { pelk::nextFrame().await_suspend(waiting); }
+        void await_resume() const {
+            if (helper) helper->start(Slicing::on);
+        }
+    };
+    /// Waits for the next frame when the slice is used up.
+    [[nodiscard]] Pause yield(Slicing slicing);
+
+private:
+    // The frame's clock stands still while the computation runs.
+    std::chrono::steady_clock::time_point _sliceStart;
+};
+
+[[nodiscard]] YieldHelper& yieldHelper();
+
+}  // namespace quarlo

@@ -1,0 +1,67 @@
+#include "quarlo/tools/strings.h"
+
+#include <algorithm>
+#include <cassert>
+
+namespace quarlo {
+namespace {
+
+constexpr std::string_view kSpaces = " \t\n\v\f\r";
+
+bool isSpace(char c) { return kSpaces.find(c) != std::string_view::npos; }
+
+char lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
+
+}  // namespace
+
+std::string toLower(std::string_view text) {
+    std::string result(text);
+    std::ranges::transform(result, result.begin(), lower);
+    return result;
+}
+
+bool compareIgnoreCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(a, b, {}, lower, lower);
+}
+
+std::string trim(std::string_view text) {
+    const std::size_t first = text.find_first_not_of(kSpaces);
+    if (first == std::string_view::npos) return {};
+    return std::string(text.substr(first, text.find_last_not_of(kSpaces) - first + 1));
+}
+
+std::string withoutSpaces(std::string_view text) {
+    std::string result(text);
+    std::erase_if(result, isSpace);
+    return result;
+}
+
+std::vector<std::string> explode(std::string_view text, std::string_view separator) {
+    assert(!separator.empty());
+    std::vector<std::string> pieces;
+    while (true) {
+        const std::size_t end = text.find(separator);
+        pieces.emplace_back(text.substr(0, end));
+        if (end == std::string_view::npos) return pieces;
+        text.remove_prefix(end + separator.size());
+    }
+}
+
+std::vector<std::string> explodeAtSpaces(std::string_view text) {
+    std::vector<std::string> pieces(1);
+    bool inGap = false;
+    for (const char c : text) {
+        const bool space = isSpace(c);
+        if (space && !inGap) pieces.emplace_back();
+        if (!space) pieces.back() += c;
+        inGap = space;
+    }
+    return pieces;
+}
+
+std::string pad(std::string text, std::size_t width, char fill) {
+    if (text.size() < width) text.insert(0, width - text.size(), fill);
+    return text;
+}
+
+}  // namespace quarlo
