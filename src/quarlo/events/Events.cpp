@@ -58,7 +58,8 @@ void Events::removeEventHandler(EventHandler& handler) {
 
 void Events::listen(const std::vector<std::string>& events, Callback callback) {
     const auto handler = std::make_shared<SingleEventHandler>(std::move(callback));
-    linkOf(*handler)->keptAlive = handler;
+    const std::shared_ptr<Link> link = linkOf(*handler);
+    link->keptAlive = handler;
     addEventHandler(*handler, events);
 }
 
