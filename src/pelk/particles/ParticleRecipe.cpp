@@ -1,0 +1,92 @@
+#include "pelk/particles/ParticleRecipe.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <string_view>
+
+namespace pelk {
+
+namespace {
+
+constexpr int kMostParticles = 2000;
+constexpr int kFactorOne = 1;  // the graphics library's number for "add as it is"
+
+/// The keys of the list's dictionary with the text of their values.
+class PropertyList {
+public:
+    explicit PropertyList(std::string_view xml) {
+        while (const std::optional<std::string_view> key = textAfter(xml, "<key>")) {
+            const std::size_t value = xml.find('<');
+            if (value == std::string_view::npos) break;
+            xml.remove_prefix(value);
+            // The value stays in front: when it is another key, this one has none.
+            if (xml.starts_with("<key>")) continue;
+            if (const auto text = textAfter(xml, ">")) _values.emplace(*key, *text);
+        }
+    }
+
+    [[nodiscard]] std::string text(const std::string& key) const {
+        const auto found = _values.find(key);
+        return found == _values.end() ? std::string() : std::string(found->second);
+    }
+
+    [[nodiscard]] double number(const std::string& key) const {
+        const std::string value = text(key);
+        double number = 0;
+        const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+        return error == std::errc() && std::isfinite(number) ? number : 0;
+    }
+
+    [[nodiscard]] Spread spread(const std::string& key, const std::string& variance) const {
+        return {number(key), std::abs(number(variance))};
+    }
+    [[nodiscard]] Spread spread(const std::string& key) const { return spread(key, key + "Variance"); }
+
+    [[nodiscard]] std::array<Spread, 4> color(const std::string& key) const {
+        const auto channel = [&](const char* name) { return spread(key + name, key + "Variance" + name); };
+        return {channel("Red"), channel("Green"), channel("Blue"), channel("Alpha")};
+    }
+
+private:
+    /// The text between `mark` and the next tag, both of which are cut off.
+    static std::optional<std::string_view> textAfter(std::string_view& xml, std::string_view mark) {
+        const std::size_t begin = xml.find(mark);
+        if (begin == std::string_view::npos) return std::nullopt;
+        xml.remove_prefix(begin + mark.size());
+        const std::size_t end = std::min(xml.find('<'), xml.size());
+        const std::string_view text = xml.substr(0, end);
+        xml.remove_prefix(std::min(xml.find('>', end), xml.size() - 1) + 1);
+        return text;
+    }
+
+    std::map<std::string, std::string_view, std::less<>> _values;
+};
+
+}  // namespace
+
+std::optional<ParticleRecipe> readParticleRecipe(const std::string& propertyList) {
+    const PropertyList list(propertyList);
+    const ParticleRecipe recipe{
+        .mostParticles = static_cast<int>(std::clamp(list.number("maxParticles"), 0.0, 1.0 * kMostParticles)),
+        .lifespan = list.spread("particleLifespan"),
+        .duration = list.number("duration"),
+        .texture = list.text("textureFileName"),
+        .blend = list.number("blendFuncDestination") == kFactorOne ? Blend::add : Blend::normal,
+        .area = {list.number("sourcePositionVariancex"), list.number("sourcePositionVariancey")},
+        .angle = list.spread("angle"),
+        .speed = list.spread("speed"),
+        .gravity = {list.number("gravityx"), list.number("gravityy")},
+        .startSize = list.spread("startParticleSize"),
+        .finishSize = list.spread("finishParticleSize"),
+        .startRotation = list.spread("rotationStart"),
+        .finishRotation = list.spread("rotationEnd"),
+        .startColor = list.color("startColor"),
+        .finishColor = list.color("finishColor"),
+    };
+    if (recipe.mostParticles == 0 || recipe.lifespan.middle <= 0) return std::nullopt;
+    return recipe;
+}
+
+}  // namespace pelk

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "pelk/particles/ParticleRecipe.h"
+#include "pelk/scene/Prop.h"
+
+#include <memory>
+
+namespace pelk {
+
+/// Sends out particles and draws each with its deck, stretched to the particle's size. They fly in the
+/// system's own frame, so what a moving emitter has sent out stays behind.
+class ParticleSystem : public Prop {
+public:
+    explicit ParticleSystem(const ParticleRecipe& recipe);
+    ~ParticleSystem() override;
+
+    /// Where particles come from. Give it a parent and it follows; they grow and speed up with its scale.
+    Node emitter;
+
+    /// In place of the recipe's angles, in degrees.
+    void setAngleRange(double min, double max);
+    void startEmitting();
+    /// Particles that are out live to their end.
+    void stopEmitting();
+    [[nodiscard]] bool isEmitting() const;
+    /// Takes away those that are out.
+    void clear();
+
+    /// Fingers reach through.
+    [[nodiscard]] std::optional<Rect> bounds() const override { return std::nullopt; }
+    void draw(Painter& painter) const override;
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+}  // namespace pelk
