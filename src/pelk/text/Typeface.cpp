@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kBoldWeight = 600;
 constexpr double kBolderByEm = 1.0 / 28;
+constexpr double kBandStep = 1.5;
 constexpr double kPoint = 64;  // FreeType counts in 64ths of a pixel
 
 template <class T, auto release>
@@ -182,11 +183,16 @@ LetterPixels Typeface::draw(std::uint32_t glyph, int emPixels, double stroke, in
     FT_Outline& letter = face->glyph->outline;
     if (_weight == Weight::bolder) FT_Outline_Embolden(&letter, std::lround(emPixels * kBolderByEm * kPoint));
 
-    const auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
+    auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
     LetterPixels pixels = emptyPixels(band ? *band->get() : letter, limit);
     if (pixels.opacity.empty()) return pixels;
-    if (band) fill(library, *band->get(), pixels);
     fill(library, letter, pixels);
+    // A band that is thicker than a letter's eye is wide leaves a hole there, which thinner ones close.
+    while (band) {
+        fill(library, *band->get(), pixels);
+        stroke -= kBandStep;
+        band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
+    }
     return pixels;
 }
 

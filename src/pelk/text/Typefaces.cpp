@@ -14,6 +14,16 @@ std::shared_ptr<TextStock> TextStock::get() {
     return stock;
 }
 
+namespace {
+
+/// Many Latin fonts have a few Greek letters as signs (π, µ, Ω), which would stand out in a Greek name.
+bool isStraySign(const Typeface& typeface, char32_t letter) {
+    const bool isGreek = letter >= U'\u0370' && letter <= U'\u03FF';
+    return isGreek && !typeface.has(U'α');
+}
+
+}  // namespace
+
 Typefaces::Typefaces(const std::string& path) : _stock(TextStock::get()) {
     auto& file = _stock->files[path];
     if (!file) file = Typeface::open(path);
@@ -25,7 +35,7 @@ Typefaces::Typefaces(const std::string& path) : _stock(TextStock::get()) {
 }
 
 const Typeface* Typefaces::find(char32_t letter) const {
-    if (_main && _main->has(letter)) return _main;
+    if (_main && _main->has(letter) && !isStraySign(*_main, letter)) return _main;
 
     const auto known = _substitutes.find(letter);
     if (known != _substitutes.end()) return known->second;
