@@ -1,5 +1,6 @@
 #include "atelier/Areas.h"
 
+#include "atelier/map/TownMap.h"
 #include "atelier/sound/Sounds.h"
 #include "atelier/town/Town.h"
 #include "atelier/ui/Interface.h"
@@ -9,6 +10,7 @@ namespace atelier {
 const std::vector<Area>& areas() {
     static const std::vector<Area> all = {
         {"town", townJobs, townSheets},
+        {"map", mapJobs, mapSheets},
         {"sound", soundJobs, soundSheets},
         {"ui", interfaceJobs, interfaceSheets},
     };

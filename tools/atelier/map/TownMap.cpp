@@ -1,0 +1,149 @@
+#include "atelier/map/TownMap.h"
+
+#include "atelier/bake/Atlas.h"
+#include "atelier/draw/City.h"
+#include "atelier/draw/Solid.h"
+#include "atelier/map/StartCity.h"
+
+#include <nlohmann/json.hpp>
+
+namespace atelier {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr int kColumns = 22;  // as many tiles as fit beside each other in a page
+constexpr int kCodes = 9;
+constexpr int kGroundLift = 20;  // the game draws the map 20 units below its cells; this takes it back up
+constexpr const char* kMapFolder = "map/temp_map/";
+
+TownPlan readPlan(const Art& art) {
+    return TownPlan(nlohmann::json::parse(readWhole(art.recipes / "map" / "town.json")));
+}
+
+/// Calls visit(cell) row by row from the top, as the file lists them.
+template <class Visit>
+void eachCellOfFile(const TownPlan& plan, Visit visit) {
+    const Cell first = plan.first();
+    for (int row = plan.size() - 1; row >= 0; --row) {
+        for (int column = 0; column < plan.size(); ++column) visit(Cell{first.x + column, first.y + row});
+    }
+}
+
+Json layerOf(const char* name, int size, bool isVisible, int y, Json data) {
+    return {{"name", name}, {"type", "tilelayer"}, {"visible", isVisible}, {"opacity", 1},           {"x", 0},
+            {"y", y},       {"width", size},       {"height", size},       {"data", std::move(data)}};
+}
+
+Json tilesetOf(const char* name, const char* image, int firstId, int columns, int rows) {
+    return {{"name", name},
+            {"firstgid", firstId},
+            {"image", image},
+            {"tilewidth", cellWidth},
+            {"tileheight", cellHeight},
+            {"imagewidth", columns * cellWidth},
+            {"imageheight", rows * cellHeight}};
+}
+
+/// One tile for each code, shown while a building is being placed: where it may stand glows, the rest warns.
+Picture overlayPicture(const std::string& name) {
+    const Colour colours[kCodes] = {lime,   sun,    cherry, tangerine,      tangerine,
+                                    cherry, cherry, cherry, fade(drab, 0.8)};
+    return {name, {0, -cellHeight / 2, kCodes * cellWidth, cellHeight}, [=](Pen& pen) {
+                for (int i = 0; i < kCodes; ++i) {
+                    pen.at({i * cellWidth, 0}, [&] {
+                        flat(pen, {0.04, 0.04, 0.96, 0.96, 0.12}).fill(fade(colours[i], 0.35));
+                        flat(pen, {0.07, 0.07, 0.93, 0.93, 0.1}).stroke(fade(colours[i], 0.85), 4);
+                    });
+                }
+            }};
+}
+
+}  // namespace
+
+TownMap::TownMap(const TownPlan& plan) : _plan(plan) {
+    eachCellOfFile(plan, [&](Cell cell) {
+        const GroundTile tile = tileAt(plan, cell);
+        if (_places.emplace(tile, static_cast<int>(_tiles.size())).second) _tiles.push_back(tile);
+    });
+}
+
+int TownMap::rows() const { return (static_cast<int>(_tiles.size()) + kColumns - 1) / kColumns; }
+
+std::string TownMap::toJson() const {
+    const int firstCode = kColumns * rows() + 1;
+    Json ground = Json::array(), codes = Json::array();
+    eachCellOfFile(_plan, [&](Cell cell) {
+        ground.push_back(1 + _places.at(tileAt(_plan, cell)));
+        const int code = codeOf(_plan.at(cell));
+        codes.push_back(code ? firstCode + code - 1 : 0);
+    });
+    const int size = _plan.size();
+    const Json file = {
+        {"orientation", "isometric"},
+        {"width", size},
+        {"height", size},
+        {"tilewidth", cellWidth},
+        {"tileheight", cellHeight},
+        {"layers",
+         {layerOf("Ground", size, true, kGroundLift, std::move(ground)),
+          layerOf("Tiles", size, false, 0, std::move(codes))}},
+        {"tilesets",
+         {tilesetOf("Ground", "roads/ground.png", 1, kColumns, rows()),
+          tilesetOf("ID", "roads/zone_building_grid_bg.png", firstCode, kCodes, 1)}},
+    };
+    return file.dump() + "\n";
+}
+
+Picture TownMap::groundPicture(const std::string& name) const {
+    return {
+        name, {0, -cellHeight / 2, kColumns * cellWidth, rows() * cellHeight}, [this](Pen& pen) {
+            for (size_t i = 0; i < _tiles.size(); ++i) {
+                const Point place{i % kColumns * cellWidth, static_cast<double>(i / kColumns) * cellHeight};
+                pen.rect(place.x, place.y - cellHeight / 2, cellWidth, cellHeight).inside([&] {
+                    pen.at(place, [&] { drawTile(pen, _tiles[i]); });
+                });
+            }
+        }};
+}
+
+std::vector<Job> mapJobs(const Art& art) {
+    const auto bakeMap = [art](BundleWriter& bundle) {
+        const TownPlan plan = readPlan(art);
+        const TownMap map(plan);
+        const std::string folder = kMapFolder;
+        bundle.write(folder + "temp_map_extended_fixed_turn.json", map.toJson());
+        bakePicture(bundle, map.groundPicture(folder + "roads/ground.png"));
+        bakePicture(bundle, overlayPicture(folder + "roads/zone_building_grid_bg.png"));
+    };
+    const auto bakeCity = [art](BundleWriter& bundle) {
+        bundle.write(
+            "default/user_data.json",
+            startCityJson(nlohmann::json::parse(readWhole(art.recipes / "map" / "start_city.json"))));
+    };
+    return {{"map/town", {art.recipes / "map" / "town.json"}, bakeMap},
+            {"map/start_city", {art.recipes / "map" / "start_city.json"}, bakeCity}};
+}
+
+std::vector<Sheet> mapSheets(const Art& art) {
+    // A look at the town from above: the whole map, or the start's neighbourhood.
+    const auto draw = [art](double scale, Cell middle, double width, double height) {
+        return [=](Pen& pen) {
+            const TownPlan plan = readPlan(art);
+            pen.at(width / 2, height / 2, scale, 0, [&] {
+                const Point centre = project(middle.x, middle.y);
+                eachCellOfFile(plan, [&](Cell cell) {
+                    const Point place = project(cell.x, cell.y) - centre;
+                    if (std::abs(place.x) * scale > width / 2 + 100 ||
+                        std::abs(place.y) * scale > height / 2 + 100)
+                        return;
+                    pen.at(place, [&] { drawTile(pen, tileAt(plan, cell)); });
+                });
+            });
+        };
+    };
+    return {{"map", 1600, 1100, draw(0.05, {0, 180}, 1600, 1100)},
+            {"map start", 1600, 1100, draw(0.3, {1, 184}, 1600, 1100)}};
+}
+
+}  // namespace atelier
