@@ -1,0 +1,25 @@
+#include "atelier/draw/ColourNames.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace atelier {
+
+Colour colourNamed(const std::string& name) {
+    static const std::map<std::string, Colour> colours = {
+        {"ink", ink},     {"snow", snow},   {"cream", cream},     {"sand", sand},           {"peach", peach},
+        {"wood", wood},   {"coral", coral}, {"cherry", cherry},   {"tangerine", tangerine}, {"sun", sun},
+        {"lime", lime},   {"grass", grass}, {"leaf", leaf},       {"pine", pine},           {"mint", mint},
+        {"teal", teal},   {"sky", sky},     {"blue", blue},       {"glass", glass},         {"lilac", lilac},
+        {"grape", grape}, {"pink", pink},   {"magenta", magenta}, {"road", road},           {"drab", drab},
+    };
+    const size_t plus = name.find('+');
+    if (plus != std::string::npos) {
+        return mix(colourNamed(name.substr(0, plus)), colourNamed(name.substr(plus + 1)), 0.5);
+    }
+    const auto found = colours.find(name);
+    if (found == colours.end()) throw std::runtime_error("the palette has no colour \"" + name + "\"");
+    return found->second;
+}
+
+}  // namespace atelier

@@ -1,0 +1,118 @@
+#include "atelier/town/building/Building.h"
+
+#include "atelier/town/Plants.h"
+#include "atelier/town/building/forms.h"
+#include "atelier/town/building/movement.h"
+#include "atelier/town/landmarks/Landmark.h"
+
+namespace atelier {
+namespace {
+
+void build(Masonry& site) {
+    switch (site.recipe.form) {
+        case Form::house:
+            return buildHouse(site);
+        case Form::corner:
+            return buildCorner(site);
+        case Form::hall:
+            return buildHall(site);
+        case Form::tiers:
+            return buildTiers(site);
+        case Form::drum:
+            return buildDrum(site);
+        case Form::twins:
+            return buildTwins(site);
+        case Form::court:
+            return buildCourt(site);
+        case Form::temple:
+            return buildTemple(site);
+        case Form::cubes:
+            return buildCubes(site);
+        case Form::greenhouse:
+            return buildGreenhouse(site);
+    }
+}
+
+// The ground a building stands on: a garden for homes, paving for all else.
+void drawPlot(Masonry& site) {
+    const double n = site.cells;
+    const bool isHome = site.recipe.landmark.empty() && site.recipe.form != Form::court;
+    const Plan inner{0.1, 0.1, n - 0.1, n - 0.1, 0.15};
+    slab(site.pen, {0.03, 0.03, n - 0.03, n - 0.03, 0.2}, 0, plotHeight,
+         site.isCheerful() ? sand : mix(sand, road, 0.3));
+
+    const Colour lawn = site.isCheerful() ? mix(leaf, lime, 0.55) : mix(grass, sand, 0.45);
+    const Colour paving = site.isCheerful() ? mix(cream, sand, 0.35) : mix(sand, road, 0.1);
+    const Colour ground = isHome ? lawn : paving;
+    flat(site.pen, inner, plotHeight)
+        .fill(site.recipe.isShell ? mix(ground, drab, 0.75) : ground)
+        .inside([&] {
+            if (isHome) {  // stepping stones to the door
+                for (int i = 0; i < 3; ++i) {
+                    const double x = n * 0.5 - 0.1 + 0.05 * i, y = 0.1 + i * 0.2;
+                    flat(site.pen, {x, y, x + 0.26, y + 0.14, 0.06}, plotHeight).fill(cream);
+                }
+            } else if (site.isSplendid()) {  // festive paving
+                const int tiles = 3 * int(n);
+                for (int i = 0; i < tiles * tiles; ++i) {
+                    const double x = i % tiles / 3.0, y = i / tiles / 3.0;
+                    if ((i % tiles + i / tiles) % 2 == 0) continue;
+                    flat(site.pen, {x, y, x + 1 / 3.0, y + 1 / 3.0, 0}, plotHeight, 1)
+                        .fill(fade(peach, 0.45));
+                }
+            }
+        });
+}
+
+}  // namespace
+
+std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int level) {
+    std::vector<MovingPart> moving;
+    const double n = recipe.cells;
+    const Point corner = project(0, 0) - project(n / 2, n / 2);
+    pen.at(corner, [&] {
+        castShadow(pen, {0.25, 0.3, n - 0.1, n - 0.1}, 0.25, 0.3);
+        pen.outlined(2.4, [&] {
+            Masonry site(pen, recipe, level, moving);
+            drawPlot(site);
+            if (site.isCheerful()) {
+                pen.at(project(0.25, n - 0.3, plotHeight), [&] { drawCypress(pen, 0.45 + 0.12 * n, pine); });
+            }
+            build(site);
+            if (recipe.hasTables) {
+                for (int i = 0; i < recipe.cells; ++i) {
+                    site.parasol(0.5 + i * 0.82, 0.42, plotHeight, i % 2 ? recipe.top : sun);
+                }
+            }
+        });
+    });
+    for (MovingPart& part : moving) part.place = part.place + corner;
+    return moving;
+}
+
+void drawWholeBuilding(Pen& pen, const BuildingRecipe& recipe, int level) {
+    for (const MovingPart& part : drawBuilding(pen, recipe, level)) drawAtRest(pen, part, recipe);
+}
+
+Rect roomOf(int cells) {
+    const double half = cells * cellWidth / 2 + 90, height = cells * 190 + 320;
+    return {-half, -height, 2 * half, height + cells * cellHeight / 2 + 60};
+}
+
+Puppet buildingPuppet(const std::string& name, const BuildingRecipe& recipe) {
+    Puppet puppet;
+    puppet.skeleton.add(Slot{.name = "building", .attachment = "level_1"});
+    Movement movement(puppet, name, recipe);
+    for (int level = 1; level <= bestLevel; ++level) {
+        const std::string look = "level_" + std::to_string(level);
+        puppet.wear("building", look, {name + "/" + look, roomOf(recipe.cells), [=](Pen& pen) {
+                                           drawBuilding(pen, recipe, level);
+                                       }});
+        Animation& animation = puppet.skeleton.animation(look + "_idle");
+        animation.slots["building"].attachment = {{0, look}};
+        movement.animate(animation, level);
+    }
+    return puppet;
+}
+
+}  // namespace atelier

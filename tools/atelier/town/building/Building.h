@@ -1,0 +1,25 @@
+#pragma once
+
+#include "atelier/bake/Puppet.h"
+#include "atelier/town/building/Masonry.h"
+
+#include <string>
+#include <vector>
+
+namespace atelier {
+
+inline constexpr int bestLevel = 3;
+
+/// Draws a building around the middle of its footprint. What moves in the game is left out and reported.
+std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int level);
+
+/// The same as one still picture, for sheets.
+void drawWholeBuilding(Pen& pen, const BuildingRecipe& recipe, int level);
+
+/// The room that a building of that size may fill.
+[[nodiscard]] Rect roomOf(int cells);
+
+/// A family of buildings: the animations level_1_idle to level_3_idle show its levels alive.
+[[nodiscard]] Puppet buildingPuppet(const std::string& name, const BuildingRecipe& recipe);
+
+}  // namespace atelier

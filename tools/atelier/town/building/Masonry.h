@@ -1,0 +1,82 @@
+#pragma once
+
+#include "atelier/town/building/Recipe.h"
+
+#include <vector>
+
+namespace atelier {
+
+inline constexpr double storeyHeight = 0.84;  // in cells
+inline constexpr double plotHeight = 0.05;    // a building stands on a low paved plot
+
+/// Something on a building that moves in the game. It is left out of the still picture.
+struct MovingPart {
+    enum class Kind { flag, smoke, glow, landmark } kind;
+    Point place;  // in drawing units, y down, from the corner of the plot
+    double size;
+    Colour colour{};
+};
+
+/// A building while it is being drawn: its recipe, its level, and the pieces that all forms are built from.
+/// Places are in cells, from the left corner of the plot.
+class Masonry {
+public:
+    Masonry(Pen& pen, const BuildingRecipe& recipe, int level, std::vector<MovingPart>& moving);
+
+    Pen& pen;
+    const BuildingRecipe& recipe;
+    const int level;
+    const double cells;
+    const int storeys;  // at this level
+    const Colour trim;  // cornices and frames: dull, white, then golden
+
+    [[nodiscard]] bool isCheerful() const { return level > 1; }
+    [[nodiscard]] bool isSplendid() const { return level > 2; }
+
+    struct Block {
+        Plan plan;
+        double z;
+        int storeys;
+        Colour wall;
+        int doorAt = -1;  // which window of the left wall is a door instead
+        bool isShopFloor = false;
+    };
+    /// Walls with rows of windows; gives back the height of their top.
+    double block(const Block& block);
+
+    struct Tower {
+        double x, y, radius;
+        double z, top;
+        Colour wall;
+        RoofShape roof = RoofShape::dome;
+        double roofHeight = 0.4;
+        bool hasFlag = true;
+    };
+    /// A round tower with narrow windows and its own roof.
+    void tower(const Tower& tower);
+
+    /// Puts the recipe's roof on, or another one; gives back the height of its top.
+    double roof(Plan plan, double z, double height) {
+        return roof(recipe.roof, plan, z, height, recipe.wall);
+    }
+    double roof(RoofShape shape, Plan plan, double z, double height, Colour wall);
+    /// A ledge between storeys that one can stand on; gives back its height.
+    double terrace(Plan plan, double z);
+
+    /// What a shop hangs out: a round sign at first, awnings later. The cut keeps the street corner free.
+    void shopFront(Plan plan, double cut);
+    void landmark(double x, double y, double z, double size);
+    void shrubs(double fromX, double toX, double y, double z, double size);
+    /// Party lights along the edges that face the street.
+    void partyLights(Plan plan, double z);
+    void pool(Plan plan, double z);
+    void parasol(double x, double y, double z, Colour cloth);
+    void chimney(double x, double y, double z, double top);
+
+private:
+    void windowsOf(const Block& block, int storey, Side side);
+
+    std::vector<MovingPart>& _moving;
+};
+
+}  // namespace atelier

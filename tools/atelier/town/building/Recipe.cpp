@@ -1,0 +1,72 @@
+#include "atelier/town/building/Recipe.h"
+
+#include "atelier/draw/ColourNames.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+namespace atelier {
+namespace {
+
+using Json = nlohmann::json;
+
+template <class Value>
+Value oneOf(const std::map<std::string, Value>& words, const std::string& word) {
+    const auto found = words.find(word);
+    if (found == words.end()) throw std::runtime_error("a building recipe cannot say \"" + word + "\"");
+    return found->second;
+}
+
+const std::map<std::string, Form> forms = {
+    {"house", Form::house}, {"corner", Form::corner},        {"hall", Form::hall},   {"tiers", Form::tiers},
+    {"drum", Form::drum},   {"twins", Form::twins},          {"court", Form::court}, {"temple", Form::temple},
+    {"cubes", Form::cubes}, {"greenhouse", Form::greenhouse}};
+const std::map<std::string, RoofShape> roofs = {{"flat", RoofShape::flat},       {"hip", RoofShape::hip},
+                                                {"gable", RoofShape::gable},     {"vault", RoofShape::vault},
+                                                {"dome", RoofShape::dome},       {"cone", RoofShape::cone},
+                                                {"mansard", RoofShape::mansard}, {"tent", RoofShape::tent}};
+const std::map<std::string, WindowShape> windows = {{"sash", WindowShape::sash},
+                                                    {"arched", WindowShape::arched},
+                                                    {"shop", WindowShape::shop},
+                                                    {"porthole", WindowShape::porthole}};
+const std::map<std::string, bool BuildingRecipe::*> extras = {{"shop", &BuildingRecipe::isShop},
+                                                              {"tables", &BuildingRecipe::hasTables}};
+
+}  // namespace
+
+BuildingRecipe readBuildingRecipe(const Json& json) {
+    const auto colour = [&](const char* list, size_t i) { return colourNamed(json.at(list).at(i)); };
+    BuildingRecipe recipe{
+        .cells = json.at("cells"),
+        .storeys = json.at("storeys"),
+        .form = oneOf(forms, json.at("form")),
+        .roof = oneOf(roofs, json.value("roof", "flat")),
+        .windows = oneOf(windows, json.value("windows", "sash")),
+        .wall = colour("colours", 0),
+        .second = colour("colours", 1),
+        .top = colour("colours", 2),
+        .accent = colour("colours", 3),
+        .landmark = json.value("landmark", ""),
+    };
+    const bool hasOwnColours = json.contains("landmark_colours");
+    recipe.landmarkFirst = hasOwnColours ? colour("landmark_colours", 0) : recipe.accent;
+    recipe.landmarkSecond = hasOwnColours ? colour("landmark_colours", 1) : snow;
+    for (const std::string& extra : json.value("extras", std::vector<std::string>{})) {
+        recipe.*oneOf(extras, extra) = true;
+    }
+    return recipe;
+}
+
+BuildingRecipe emptied(BuildingRecipe recipe) {
+    for (Colour* colour : {&recipe.wall, &recipe.second, &recipe.top, &recipe.accent}) {
+        *colour = mix(mix(ink, drab, std::min(1.05, 0.35 + 0.75 * brightness(*colour))), *colour, 0.08);
+    }
+    recipe.isShell = true;
+    recipe.landmark.clear();
+    return recipe;
+}
+
+}  // namespace atelier

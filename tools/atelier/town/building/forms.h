@@ -1,0 +1,19 @@
+#pragma once
+
+#include "atelier/town/building/Masonry.h"
+
+namespace atelier {
+
+// Each form builds a whole house on its plot, from back to front.
+void buildHouse(Masonry& site);
+void buildTwins(Masonry& site);
+void buildCorner(Masonry& site);
+void buildHall(Masonry& site);
+void buildTiers(Masonry& site);
+void buildDrum(Masonry& site);
+void buildTemple(Masonry& site);
+void buildCourt(Masonry& site);
+void buildCubes(Masonry& site);
+void buildGreenhouse(Masonry& site);
+
+}  // namespace atelier

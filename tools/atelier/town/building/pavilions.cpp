@@ -1,0 +1,227 @@
+#include "atelier/town/Plants.h"
+#include "atelier/town/building/forms.h"
+
+#include <cmath>
+
+namespace atelier {
+
+void buildDrum(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, centre = n / 2 + 0.1, radius = n > 2 ? n / 2 - 0.75 : 0.58;
+    const double arcade = site.isCheerful() && n > 2 ? 0.4 : 0;  // a lower ring around it
+    if (arcade > 0) {
+        site.tower({.x = centre,
+                    .y = centre + 0.1,
+                    .radius = radius + arcade,
+                    .z = plotHeight,
+                    .top = plotHeight + storeyHeight,
+                    .wall = recipe.second,
+                    .roof = RoofShape::flat});
+        if (site.isSplendid()) {
+            site.partyLights(circle(centre, centre + 0.1, radius + arcade + 0.05),
+                             plotHeight + storeyHeight + 0.1);
+        }
+    }
+    const bool isHome = recipe.landmark.empty();
+    const double top = plotHeight + site.storeys * storeyHeight,
+                 roofHeight = isHome ? 0.55 + radius * 0.6 : radius * 0.8;
+    site.tower({.x = centre,
+                .y = centre + 0.1,
+                .radius = radius,
+                .z = arcade > 0 ? plotHeight + storeyHeight + 0.05 : plotHeight,
+                .top = top,
+                .wall = recipe.wall,
+                .roof = recipe.roof,
+                .roofHeight = roofHeight});
+    if (isHome)
+        site.chimney(centre + radius * 0.3, centre + 0.1, top + roofHeight * 0.35, top + roofHeight * 0.85);
+
+    const double angle = -pi / 4, reach = radius + arcade;
+    {
+        Wall wall(site.pen, 0.5, centre + reach * std::cos(angle), centre + 0.1 + reach * std::sin(angle),
+                  plotHeight);
+        drawDoor(wall, {-0.17, 0.34, 0.62, recipe.accent, site.trim, site.isCheerful()});
+    }
+    if (isHome) return site.shrubs(0.5, n * 0.6, 0.3, plotHeight, 0.5);
+    if (site.isCheerful()) site.pool({0.3, 0.25, n * 0.45, 0.8, 0.25}, plotHeight);
+    if (site.isSplendid()) site.pool({n - 0.85, n * 0.6, n - 0.25, n - 0.3, 0.25}, plotHeight);
+    site.landmark(n * 0.72, 0.42, plotHeight, 0.3 + 0.05 * site.level);
+}
+
+void buildTemple(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, steps = 0.3, height = storeyHeight * 1.5;
+    const Plan base{0.3, 0.45, n - 0.35, n - 0.25, 0.1};
+    for (int i = 0; i < 3; ++i) {
+        slab(site.pen, grown(base, -0.1 * i), plotHeight + steps / 3 * i, plotHeight + steps / 3 * (i + 1),
+             recipe.second);
+    }
+    const double floor = plotHeight + steps;
+    const Plan porch = grown(base, -0.38), room = grown(base, -0.75);
+    site.block(
+        {.plan = room, .z = floor, .storeys = 2, .wall = mix(recipe.wall, recipe.top, 0.25), .doorAt = 1});
+
+    const int columns = int(n) + 2;
+    const auto column = [&](double x, double y) {
+        loft(site.pen, circle(x, y, 0.12),
+             {{floor, 0.05}, {floor + 0.1, 0}, {floor + height - 0.1, -0.02}, {floor + height, 0.05}},
+             stripes(recipe.wall, mix(recipe.wall, dark(recipe.wall), 0.3), 24), 9);
+    };
+    for (int i = columns - 1; i > 0; --i) column(porch.x1, porch.y0 + porch.depth() * i / (columns - 1));
+    for (int i = 0; i < columns; ++i) column(porch.x0 + porch.width() * i / (columns - 1), porch.y0);
+
+    const double eaves = site.terrace(grown(porch, 0.16), floor + height);
+    if (site.isSplendid()) site.partyLights(grown(porch, 0.2), eaves - 0.05);
+    const Point middle = porch.centre();
+    const double radius = porch.width() * 0.33;
+    site.tower({.x = middle.x,
+                .y = middle.y,
+                .radius = radius,
+                .z = eaves,
+                .top = eaves + (site.isCheerful() ? 0.5 : 0.12),
+                .wall = recipe.wall,
+                .roof = recipe.roof,
+                .roofHeight = radius * 0.85});
+    if (site.isCheerful()) {
+        for (const Point corner :
+             {Point{porch.x0, porch.y1}, Point{porch.x0, porch.y0}, Point{porch.x1, porch.y0}}) {
+            site.pen.at(project(corner.x, corner.y, eaves),
+                        [&] { drawBush(site.pen, 0.5, leaf, 3, recipe.accent); });
+        }
+    }
+    site.landmark(n * 0.5, 0.62, floor + 0.02, 0.24 + 0.05 * site.level);
+}
+
+void buildCourt(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells;
+    const double height = storeyHeight * (site.isSplendid() ? 1.9 : site.isCheerful() ? 1.5 : 1.1);
+    const Colour paints[] = {recipe.wall, recipe.second, recipe.top, recipe.accent};
+
+    // A mural: big plain shapes that read from afar.
+    const auto mural = [&](Wall& wall, double length, unsigned seed) {
+        const int shapes = site.isCheerful() ? int(length * 2.2) : 2;
+        wall.pen().rect(0.06, 0.06, length - 0.12, height - 0.16, 0.05).inside([&] {
+            for (int i = 0; i < shapes; ++i) {
+                const double u = length * (i + 0.5) / shapes, v = height * (0.25 + 0.5 * scatter(seed + i));
+                const Colour paint = paints[(i + seed) % 4];
+                if (i % 3 == 0) wall.oval(u, v, 0.36, 0.4, paint);
+                if (i % 3 == 1) wall.pen().star(u, v, 0.36, 0.17, 5, 0.04).fill(wall.tone(sun));
+                if (i % 3 == 2) wall.rect(u - 0.24, 0, 0.48, v + 0.3, paint, 0.2);
+                if (i % 3 == 0) wall.oval(u, v, 0.17, 0.19, snow);
+            }
+        });
+    };
+    const auto screen = [&](Plan plan, Side side, Colour colour, unsigned seed) {
+        castShadow(site.pen, plan, 0.3, 0.24, plotHeight);
+        slab(site.pen, plan, plotHeight, plotHeight + height, colour);
+        slab(site.pen, grown(plan, 0.03), plotHeight + height, plotHeight + height + 0.08, site.trim);
+        Wall wall(site.pen, side, side == Side::left ? plan.x0 : plan.x1, plan.y0, plotHeight);
+        mural(wall, side == Side::left ? plan.width() : plan.depth(), seed);
+    };
+    screen({0.35, n - 0.5, n - 0.4, n - 0.3, 0.02}, Side::left, mix(recipe.wall, snow, 0.55), 1);
+    if (site.isSplendid())
+        site.partyLights({0.35, n - 0.5, n - 0.4, n - 0.3, 0.02}, plotHeight + height + 0.05);
+    screen({0.3, 0.9, 0.5, n - 0.6, 0.02}, Side::right, mix(recipe.second, snow, 0.55), 2);
+
+    for (int i = 0; i < 3; ++i) {  // rings on the floor of the square
+        flat(site.pen, circle(n * 0.55, n * 0.48, n * (0.3 - 0.08 * i)), plotHeight)
+            .fill(mix(paints[i], snow, 0.35));
+    }
+    if (site.isCheerful()) {
+        screen({n * 0.5, n * 0.62, n - 0.5, n * 0.62 + 0.14, 0.02}, Side::left, mix(recipe.top, snow, 0.5),
+               3);
+        site.pen.at(project(n - 0.55, 0.5, plotHeight), [&] { drawTree(site.pen, 0.75, pink, 4); });
+        site.parasol(0.9, 0.55, plotHeight, recipe.accent);
+    }
+    site.landmark(n * 0.55, n * 0.42, plotHeight, 0.3 + 0.06 * n + 0.04 * site.level);
+}
+
+void buildCubes(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, size = n * 0.5;
+    const auto cube = [&](double x, double y, double z, double width, Colour colour, int doorAt,
+                          int storeys) {
+        const Plan plan{x, y, x + width, y + width, 0.06};
+        const double top =
+            site.block({.plan = plan, .z = z, .storeys = storeys, .wall = colour, .doorAt = doorAt});
+        return site.roof(RoofShape::flat, plan, top, 0, colour);
+    };
+    cube(0.35, n - 0.3 - size, plotHeight, size, recipe.second, -1, std::max(1, site.storeys - 1));
+    const double low =
+        cube(n * 0.42, n * 0.42, plotHeight, size, recipe.wall, -1, std::max(1, site.storeys - 1));
+    const double front = cube(n * 0.22, 0.55, plotHeight, size * 0.9, recipe.top, 1, 1);
+    if (site.isCheerful()) {
+        const double peak = cube(n * 0.36, n * 0.5, low + 0.1, size * 0.78, recipe.accent, -1, 1);
+        site.landmark(n * 0.36 + size * 0.39, n * 0.5 + size * 0.39, peak, 0.3 + 0.05 * n);
+    }
+    if (site.isSplendid()) {
+        site.partyLights({n * 0.22, 0.55, n * 0.22 + size * 0.9, 0.55 + size * 0.9, 0.06}, front + 0.05);
+        site.parasol(n * 0.22 + size * 0.45, 0.55 + size * 0.4, front, recipe.accent);
+    }
+    site.shrubs(n * 0.72, n - 0.2, 0.4, plotHeight, 0.5);
+}
+
+void buildGreenhouse(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, height = storeyHeight * (site.isCheerful() ? 1.1 : 0.85);
+    const Plan plan{0.3, 0.75, n - 0.35, n - 0.25, 0.05};
+    const double sill = plotHeight + 0.22;
+    castShadow(site.pen, plan, 0.2, 0.2, plotHeight);
+    slab(site.pen, plan, plotHeight, sill, recipe.wall);
+
+    const Colour pane = mix(glass, mint, 0.3);
+    const auto bars = [&](Wall& wall, double length) {
+        wall.rect(0, 0, length, height, pane);
+        const int panes = int(length / 0.42);
+        for (int i = 0; i < panes; ++i) {  // leaves press against the glass
+            const double u = length * (i + 0.5) / panes;
+            wall.oval(u, 0.12, 0.22, 0.22 + 0.14 * scatter(i + 3), mix(leaf, pane, 0.25));
+            wall.oval(u - 0.04, 0.16, 0.11, 0.13, mix(lime, pane, 0.2));
+            if (i % 2) wall.oval(u + 0.05, 0.26, 0.05, 0.055, recipe.accent);
+            wall.pen()
+                .poly({{u - 0.12, height}, {u, height}, {u - 0.06, 0.3}, {u - 0.18, 0.3}})
+                .fill(fade(snow, 0.4));
+        }
+        for (int i = 0; i <= panes; ++i) wall.rect(length * i / panes - 0.02, 0, 0.04, height, site.trim);
+        wall.rect(0, height - 0.05, length, 0.07, site.trim);
+        wall.rect(0, height * 0.55, length, 0.03, site.trim);
+    };
+    {
+        Wall wall(site.pen, Side::left, plan.x0, plan.y0, sill);
+        bars(wall, plan.width());
+    }
+    {
+        Wall wall(site.pen, Side::right, plan.x1, plan.y0, sill);
+        bars(wall, plan.depth());
+    }
+    const double peak = 0.3 + 0.12 * n;
+    drawGable(site.pen, {.plan = plan,
+                         .z = sill + height,
+                         .height = peak,
+                         .colour = mix(recipe.top, glass, 0.55),
+                         .wall = pane,
+                         .overhang = 0.06,
+                         .isVaulted = recipe.roof == RoofShape::vault,
+                         .runsAlongX = true});
+    {
+        Wall wall(site.pen, Side::left, plan.x0 + plan.width() * 0.5, plan.y0 - 0.02, plotHeight);
+        drawDoor(wall, {-0.17, 0.34, 0.66, recipe.accent, site.trim, site.isCheerful()});
+    }
+    if (site.isCheerful()) {  // crates of vegetables in front
+        const Colour goods[] = {tangerine, cherry, lime};
+        for (int i = 0; i < 3; ++i) {
+            const double x = 0.35 + i * 0.36;
+            if (std::abs(x + 0.14 - plan.centre().x) < 0.3) continue;
+            slab(site.pen, {x, 0.4, x + 0.3, 0.62, 0.02}, plotHeight, plotHeight + 0.14, wood);
+            for (int k = 0; k < 4; ++k)
+                ball(site.pen, x + 0.07 + k % 2 * 0.15, 0.56 - k / 2 * 0.1, plotHeight + 0.1, 0.07, goods[i]);
+        }
+    }
+    if (site.isSplendid()) site.partyLights(grown(plan, 0.04), sill + height);
+    site.landmark(plan.centre().x, plan.centre().y - 0.1, sill + height + peak - 0.12,
+                  0.22 + 0.05 * n + 0.04 * site.level);
+    site.shrubs(n * 0.65, n - 0.2, 0.35, plotHeight, 0.45);
+}
+
+}  // namespace atelier

@@ -1,0 +1,96 @@
+#include "atelier/town/building/forms.h"
+
+namespace atelier {
+
+void buildCorner(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells;
+    const Plan shop{0.25, 0.5, n - 0.35, n - 0.2, 0.2}, house{0.5, 1.35, n - 1.1, n - 0.3, 0.2};
+    const double deck = site.terrace(shop, site.block({.plan = shop,
+                                                       .z = plotHeight,
+                                                       .storeys = 1,
+                                                       .wall = recipe.second,
+                                                       .doorAt = 1,
+                                                       .isShopFloor = true}));
+    const double eaves =
+        site.block({.plan = house, .z = deck, .storeys = std::max(1, site.storeys - 1), .wall = recipe.wall});
+    const double peak = site.roof(house, eaves, 0.7);
+    site.landmark(house.centre().x, house.centre().y, peak, 0.4 + 0.08 * site.level);
+
+    const double radius = 0.34 + 0.06 * n, towerTop = deck + storeyHeight * (site.isSplendid() ? 2 : 1);
+    const auto tower = [&](double x, double y, double width, double z, double top) {
+        site.tower({.x = x,
+                    .y = y,
+                    .radius = width,
+                    .z = z,
+                    .top = top,
+                    .wall = recipe.second,
+                    .roof = RoofShape::dome,
+                    .roofHeight = width * 0.97});
+    };
+    if (site.isSplendid()) {
+        tower(shop.x1 - 0.3, shop.y1 - 0.35, radius * 0.7, deck, towerTop - storeyHeight * 0.6);
+        tower(shop.x0 + 0.35, shop.y0 + 0.4, radius * 0.7, plotHeight, towerTop - storeyHeight * 0.6);
+        if (n > 3) site.pool({0.95, 0.72, 2.1, 1.2, 0.2}, deck);
+    }
+    if (site.isCheerful()) {
+        site.parasol(n - 0.75, n - 1.75, deck, recipe.accent);
+        site.shrubs(site.isSplendid() ? 0.95 : 0.45, n - 1.6, 0.62, deck, 0.4);
+        tower(shop.x1 - 0.42, shop.y0 + 0.42, radius, plotHeight, towerTop);
+    }
+    site.shopFront(shop, site.isCheerful() ? 0.62 : 0);
+    if (site.isSplendid()) site.partyLights(grown(shop, 0.05), deck - 0.06);
+}
+
+void buildHall(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells;
+    Plan plan{0.28, recipe.hasTables ? 0.9 : 0.55, n - 0.35, n - 0.25, 0.2};
+    double top = site.block({.plan = plan,
+                             .z = plotHeight,
+                             .storeys = site.storeys,
+                             .wall = recipe.wall,
+                             .doorAt = recipe.isShop ? -1 : int(n) / 2,
+                             .isShopFloor = recipe.isShop});
+    if (recipe.isShop) site.shopFront(plan, 0);
+    if (site.isSplendid()) {  // a light storey on top
+        top = site.terrace(plan, top);
+        site.partyLights(grown(plan, 0.05), top - 0.04);
+        plan = grown(plan, -0.06 * n);
+        top = site.block({.plan = plan, .z = top, .storeys = 1, .wall = recipe.second});
+    }
+    const bool staysPlain = site.level == 1 && recipe.roof != RoofShape::vault;
+    const double peak =
+        site.roof(staysPlain ? RoofShape::flat : recipe.roof, plan, top, 0.2 + 0.14 * n, recipe.wall);
+    const bool isFlat = recipe.roof == RoofShape::flat || recipe.roof == RoofShape::mansard;
+    // On a barrel it stands a little towards the street and sinks in, or it would float.
+    site.landmark(plan.centre().x, plan.centre().y - (isFlat ? 0 : 0.3), isFlat ? peak : peak - 0.2,
+                  0.16 + 0.07 * n + 0.04 * site.level);
+}
+
+void buildTiers(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells;
+    const Plan ground{0.28, 0.55, n - 0.35, n - 0.25, 0.35};
+    Plan plan = ground;
+    double z = plotHeight;
+    for (int i = 0; i < site.storeys; ++i) {
+        z = site.terrace(plan, site.block({.plan = plan,
+                                           .z = z,
+                                           .storeys = 1,
+                                           .wall = i % 2 ? recipe.second : recipe.wall,
+                                           .doorAt = i == 0 ? 1 : -1,
+                                           .isShopFloor = i == 0 && recipe.isShop}));
+        if (i + 1 == site.storeys) break;
+        if (site.isCheerful()) site.shrubs(plan.x0 + 0.2, plan.x1 - 0.1, plan.y0 + 0.08, z, 0.36);
+        const double width = plan.width(), depth = plan.depth();
+        plan = {plan.x0 + width * 0.07, plan.y0 + depth * 0.2, plan.x1 - width * 0.17, plan.y1 - depth * 0.05,
+                0.3};
+    }
+    if (site.isSplendid()) site.partyLights(grown(plan, 0.05), z - 0.04);
+    const double peak = site.roof(grown(plan, -0.15), z - 0.09, 0.75);
+    if (recipe.isShop) site.shopFront(ground, 0.2);
+    site.landmark(plan.centre().x, plan.centre().y, peak - 0.05, 0.24 + 0.05 * n + 0.05 * site.level);
+}
+
+}  // namespace atelier

@@ -1,0 +1,64 @@
+#include "atelier/town/landmarks/Landmark.h"
+
+#include "atelier/town/landmarks/food.h"
+#include "atelier/town/landmarks/things.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace atelier {
+namespace {
+
+using Motion = Landmark::Motion;
+
+const std::map<std::string, Landmark>& landmarks() {
+    static const std::map<std::string, Landmark> all = {
+        {"balls", {Motion::still, drawBalls}},
+        {"bed", {Motion::still, drawBed}},
+        {"birdcage", {Motion::nod, drawBirdcage}},
+        {"books", {Motion::still, drawBooks}},
+        {"burger", {Motion::nod, drawBurger}},
+        {"cake", {Motion::nod, drawCake}},
+        {"carrot", {Motion::nod, drawCarrot}},
+        {"croissant", {Motion::nod, drawCroissant}},
+        {"cup", {Motion::nod, drawCup}},
+        {"dice", {Motion::still, drawDice}},
+        {"dumbbell", {Motion::nod, drawDumbbell}},
+        {"fish", {Motion::nod, drawFish}},
+        {"flowerpot", {Motion::nod, drawFlowerpot}},
+        {"frame", {Motion::still, drawMeltingFrame}},
+        {"hand", {Motion::nod, drawHand}},
+        {"hat", {Motion::nod, drawHat}},
+        {"heart", {Motion::nod, drawHeart}},
+        {"lily", {Motion::nod, drawLily}},
+        {"mirror ball", {Motion::nod, drawMirrorBall}},
+        {"moustache", {Motion::nod, drawMoustache}},
+        {"pencil", {Motion::nod, drawPencil}},
+        {"pin", {Motion::nod, drawPin}},
+        {"pizza", {Motion::turn, drawPizza}},
+        {"record", {Motion::turn, drawRecord}},
+        {"rings", {Motion::nod, drawRings}},
+        {"shoe", {Motion::nod, drawShoe}},
+        {"spray can", {Motion::nod, drawSprayCan}},
+        {"teapot", {Motion::nod, drawTeapot}},
+        {"top hat", {Motion::nod, drawTopHat}},
+        {"tree", {Motion::nod, drawGiantTree}},
+    };
+    return all;
+}
+
+}  // namespace
+
+const Landmark& landmarkNamed(const std::string& name) {
+    const auto found = landmarks().find(name);
+    if (found == landmarks().end()) throw std::runtime_error("there is no landmark \"" + name + "\"");
+    return found->second;
+}
+
+std::vector<std::string> landmarkNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, landmark] : landmarks()) names.push_back(name);
+    return names;
+}
+
+}  // namespace atelier
