@@ -17,13 +17,15 @@ constexpr int kFactorOne = 1;  // the graphics library's number for "add as it i
 class PropertyList {
 public:
     explicit PropertyList(std::string_view xml) {
-        while (const std::optional<std::string_view> key = textAfter(xml, "<key>")) {
-            const std::size_t value = xml.find('<');
-            if (value == std::string_view::npos) break;
-            xml.remove_prefix(value);
-            // The value stays in front: when it is another key, this one has none.
-            if (xml.starts_with("<key>")) continue;
-            if (const auto text = textAfter(xml, ">")) _values.emplace(*key, *text);
+        std::string_view key;
+        while (const std::optional<Element> element = takeElement(xml)) {
+            if (element->tag.starts_with('/')) continue;
+            if (element->tag == "key") {
+                key = element->text;
+            } else if (!key.empty()) {
+                _values.emplace(key, element->text);
+                key = {};
+            }
         }
     }
 
@@ -50,15 +52,16 @@ public:
     }
 
 private:
-    /// The text between `mark` and the next tag, both of which are cut off.
-    static std::optional<std::string_view> textAfter(std::string_view& xml, std::string_view mark) {
-        const std::size_t begin = xml.find(mark);
-        if (begin == std::string_view::npos) return std::nullopt;
-        xml.remove_prefix(begin + mark.size());
-        const std::size_t end = std::min(xml.find('<'), xml.size());
-        const std::string_view text = xml.substr(0, end);
-        xml.remove_prefix(std::min(xml.find('>', end), xml.size() - 1) + 1);
-        return text;
+    struct Element {
+        std::string_view tag, text;
+    };
+    /// Cuts the next tag off, with the text that follows it.
+    static std::optional<Element> takeElement(std::string_view& xml) {
+        const std::size_t begin = xml.find('<'), end = xml.find('>', std::min(begin, xml.size()));
+        if (end == std::string_view::npos) return std::nullopt;
+        const std::string_view tag = xml.substr(begin + 1, end - begin - 1);
+        xml.remove_prefix(end + 1);
+        return Element{tag, xml.substr(0, xml.find('<'))};
     }
 
     std::map<std::string, std::string_view, std::less<>> _values;
