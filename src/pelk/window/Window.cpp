@@ -3,12 +3,15 @@
 #include "pelk/Platform.h"
 #include "pelk/base/Log.h"
 #include "pelk/base/guard.h"
+#include "pelk/files/files.h"
 #include "pelk/render/GpuTexture.h"
+#include "pelk/window/TouchScript.h"
 #include "pelk/window/WindowEvents.h"
 
 #include <SDL.h>
 
 #include <chrono>
+#include <optional>
 #include <stdexcept>
 #include <thread>
 
@@ -48,6 +51,11 @@ struct Window::State {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
+    void readTouches() {
+        if (options.touches.empty()) return;
+        if (const std::optional<std::string> text = files::read(options.touches)) touches.emplace(*text);
+    }
+
     /// Nobody watches: frames then follow each other at once, and each stands for the same time.
     [[nodiscard]] bool isUnattended() const {
         return options.frames > 0 || !options.screenshot.empty() || !options.touches.empty();
@@ -64,6 +72,7 @@ struct Window::State {
             if (event.type == SDL_QUIT) running = false;
             report(event);
         }
+        if (touches) touches->play(platform().clock.elapsed());
     }
 
     void writeScreenshot() {
@@ -83,6 +92,7 @@ struct Window::State {
     WindowOptions options;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    std::optional<TouchScript> touches;
     int frame = 0;
     bool running = false;
 };
@@ -90,6 +100,7 @@ struct Window::State {
 Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(options)) {
     platform().device.screen = options.size;
     platform().device.quit = [this] { quit(); };
+    _state->readTouches();
 }
 
 Window::~Window() { platform().device.quit = nullptr; }

@@ -10,7 +10,7 @@ namespace pelk {
 
 /// What the command line asks of the desktop build.
 struct WindowOptions {
-    std::string title;
+    std::string title = "PELK";
     Size size{1136, 640};
     /// Ends the game after so many frames; 0 plays on.
     int frames = 0;

@@ -18,19 +18,6 @@ std::string nameOf(SDL_Keycode code) {
     return name;
 }
 
-void reportKey(const SDL_KeyboardEvent& event) {
-    const bool down = event.type == SDL_KEYDOWN;
-    Keyboard& keyboard = platform().keyboard;
-    const std::string name = nameOf(event.keysym.sym);
-    if (down && keyboard.isOpen()) {
-        if (event.keysym.sym == SDLK_BACKSPACE) keyboard.erased();
-        if (event.keysym.sym == SDLK_RETURN || event.keysym.sym == SDLK_KP_ENTER) keyboard.returned();
-        // Letters that are typed into a text are no commands.
-        if (name.size() == 1) return;
-    }
-    platform().input.key(name, down);
-}
-
 void reportFinger(const SDL_TouchFingerEvent& event) {
     Input& input = platform().input;
     if (input.hasPointer()) return;  // the mouse events that SDL makes of them serve the desktop
@@ -47,6 +34,17 @@ void call(const std::function<void()>& listener) {
 }
 
 }  // namespace
+
+void reportKey(const std::string& name, bool down) {
+    Keyboard& keyboard = platform().keyboard;
+    if (down && keyboard.isOpen()) {
+        if (name == "backspace") keyboard.erased();
+        if (name == "return" || name == "keypad enter") keyboard.returned();
+        // Letters that are typed into a text are no commands.
+        if (name.size() == 1) return;
+    }
+    platform().input.key(name, down);
+}
 
 void report(const SDL_Event& event) {
     Platform& to = platform();
@@ -66,7 +64,7 @@ void report(const SDL_Event& event) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            reportKey(event.key);
+            reportKey(nameOf(event.key.keysym.sym), event.type == SDL_KEYDOWN);
             break;
         case SDL_TEXTINPUT:
             to.keyboard.typed(event.text.text);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pelk/window/Window.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+/// What was asked of the desktop build.
+struct CommandLine {
+    pelk::WindowOptions window;
+    /// Where the player's files lie, when not in the run folder.
+    std::string userdata;
+    std::optional<std::uint32_t> seed;
+    bool debug = false;
+    bool help = false;
+};
+
+/// Nothing, and a line to stderr, when an argument makes no sense.
+[[nodiscard]] std::optional<CommandLine> readCommandLine(const std::vector<std::string>& arguments);
+
+[[nodiscard]] std::string helpText();
