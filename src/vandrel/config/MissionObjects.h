@@ -1,15 +1,11 @@
 #pragma once
 
 #include "quarlo/map/MapObjectDescription.h"
+#include "vandrel/config/HsvShift.h"
 
 #include <vector>
 
 namespace vandrel {
-
-/// A hue shift in degrees, with saturation and value from -100 to 100.
-struct HsvShift {
-    double hue = 0, saturation = 0, value = 0, alpha = 1;
-};
 
 /// What closes a street; the rotation follows the road: along x, along y, junction.
 struct RoadblockDescription : quarlo::MapObjectDescription {

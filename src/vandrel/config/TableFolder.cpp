@@ -1,7 +1,9 @@
 #include "vandrel/config/TableFolder.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <system_error>
 #include <utility>
 
 namespace vandrel {
@@ -22,6 +24,17 @@ Json TableFolder::read(const std::string& file) {
         return Json::object();
     }
     return *std::move(content);
+}
+
+std::vector<std::string> TableFolder::filesIn(const std::string& folder) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(_folder / folder, error)) {
+        if (entry.path().extension() == ".json") names.push_back(entry.path().filename().string());
+    }
+    if (error) _report.push_back({folder, "", "", "cannot be opened"});
+    std::ranges::sort(names);
+    return names;
 }
 
 void TableFolder::readSettings(const std::string& file, const std::function<void(TableRow&)>& readFields) {

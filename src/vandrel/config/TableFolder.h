@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -15,6 +16,9 @@ public:
 
     /// A file's content; an empty object when it cannot be read.
     [[nodiscard]] Json read(const std::string& file);
+
+    /// Names of the JSON files in a folder below, in alphabetical order.
+    [[nodiscard]] std::vector<std::string> filesIn(const std::string& folder);
 
     /// A file that is one row: settings, not a list of things.
     void readSettings(const std::string& file, const std::function<void(TableRow& row)>& readFields);

@@ -30,9 +30,21 @@ void TableRow::readRows(std::string_view field, const std::function<void(TableRo
     if (!list->is_array()) return refuse(field, "is no list");
 
     for (std::size_t i = 0; i < list->size(); ++i) {
-        TableRow entry((*list)[i], _file, _id, _report);
-        entry._path = _path + std::string(field) + " " + std::to_string(i + 1) + ", ";
+        TableRow entry = part((*list)[i], std::string(field) + " " + std::to_string(i + 1));
         readEntry(entry);
+        (void)entry.finish();
+    }
+}
+
+void TableRow::readEntries(std::string_view field,
+                           const std::function<void(const std::string&, TableRow&)>& readEntry) {
+    const Json* table = value(field, false);
+    if (!table) return;
+    if (!table->is_object()) return refuse(field, "is no object");
+
+    for (const auto& [name, fields] : table->items()) {
+        TableRow entry = part(fields, std::string(field) + " " + name);
+        readEntry(name, entry);
         (void)entry.finish();
     }
 }
@@ -41,10 +53,15 @@ void TableRow::readPart(std::string_view field, const std::function<void(TableRo
     const Json* found = value(field, false);
     if (!found) return;
 
-    TableRow part(*found, _file, _id, _report);
-    part._path = _path + std::string(field) + ", ";
-    readFields(part);
-    (void)part.finish();
+    TableRow fields = part(*found, std::string(field));
+    readFields(fields);
+    (void)fields.finish();
+}
+
+TableRow TableRow::part(const Json& fields, const std::string& place) const {
+    TableRow row(fields, _file, _id, _report);
+    row._path = _path + place + ", ";
+    return row;
 }
 
 void TableRow::refuse(std::string_view field, std::string problem) {

@@ -46,6 +46,9 @@ public:
 
     /// Each entry of a list of objects as a row of its own, reported under this row's id.
     void readRows(std::string_view field, const std::function<void(TableRow& entry)>& readEntry);
+    /// The same for an object of objects by their names.
+    void readEntries(std::string_view field,
+                     const std::function<void(const std::string& name, TableRow& entry)>& readEntry);
     /// The same for a single object.
     void readPart(std::string_view field, const std::function<void(TableRow& part)>& readFields);
 
@@ -55,6 +58,8 @@ public:
     [[nodiscard]] bool finish();
 
 private:
+    [[nodiscard]] TableRow part(const Json& fields, const std::string& place) const;
+
     /// The field's value, at this row's level where it has one for each.
     [[nodiscard]] const Json* value(std::string_view field, bool isList);
 

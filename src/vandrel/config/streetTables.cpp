@@ -7,13 +7,6 @@
 
 namespace vandrel {
 
-[[nodiscard]] static bool readValue(const Json& value, HsvShift& target) {
-    std::vector<double> parts;
-    if (!readValue(value, parts) || parts.size() != 4) return false;
-    target = {parts[0], parts[1], parts[2], parts[3]};
-    return true;
-}
-
 namespace {
 
 constexpr int kOpenStreet = 4;

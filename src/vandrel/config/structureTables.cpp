@@ -12,14 +12,6 @@
 
 namespace vandrel {
 
-[[nodiscard]] static bool readValue(const Json& value, Entrance& target) {
-    const Json* cell = pelk::findMember(value, "cell");
-    const Json* dir = pelk::findMember(value, "dir");
-    const Json* offset = pelk::findMember(value, "offset");
-    return cell && dir && readValue(*cell, target.cell) && readValue(*dir, target.dir) &&
-           (!offset || readValue(*offset, target.offset));
-}
-
 namespace {
 
 constexpr int kLevels = 3;
@@ -196,16 +188,22 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
 
 SharedParts readSharedParts(TableFolder& tables) {
     SharedParts shared;
-    const Json doors = tables.read("structures/doors.json");
-    TableRow doorSets(doors, "structures/doors.json", "", tables.report());
-    for (const auto& [name, unused] : doors.items()) doorSets.require(name, shared.doors[name]);
-
-    const Json looks = tables.read("structures/street_looks.json");
-    TableRow streetLooks(looks, "structures/street_looks.json", "", tables.report());
-    for (const auto& [name, unused] : looks.items()) {
-        streetLooks.readRows(
-            name, [&](TableRow& row) { readRotation(row, shared.streetLooks[name].emplace_back()); });
-    }
+    const auto readEach = [&](const std::string& file, auto readEntry) {
+        const Json content = tables.read(file);
+        TableRow sets(content, file, "", tables.report());
+        for (const auto& [name, unused] : content.items()) {
+            sets.readRows(name, [&](TableRow& entry) { readEntry(name, entry); });
+        }
+    };
+    readEach("structures/doors.json", [&](const std::string& name, TableRow& entry) {
+        Entrance& door = shared.doors[name].emplace_back();
+        entry.require("cell", door.cell);
+        entry.require("dir", door.dir);
+        entry.read("offset", door.offset);
+    });
+    readEach("structures/street_looks.json", [&](const std::string& name, TableRow& entry) {
+        readRotation(entry, shared.streetLooks[name].emplace_back());
+    });
     return shared;
 }
 

@@ -60,4 +60,18 @@ bool readValue(const Json& value, GameText& target) {
     return true;
 }
 
+bool readValue(const Json& value, HsvShift& target) {
+    std::vector<double> parts;
+    if (!readValue(value, parts) || parts.size() < 3 || parts.size() > 4) return false;
+    target = {parts[0], parts[1], parts[2], parts.size() == 4 ? parts[3] : 1};
+    return true;
+}
+
+bool readValue(const Json& value, pelk::Rect& target) {
+    std::vector<double> sides;
+    if (!readValue(value, sides) || sides.size() != 4) return false;
+    target = {sides[0], sides[1], sides[2], sides[3]};
+    return true;
+}
+
 }  // namespace vandrel

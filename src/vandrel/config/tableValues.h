@@ -4,10 +4,11 @@
 #include "pelk/base/geometry.h"
 #include "quarlo/map/Cell.h"
 #include "vandrel/config/GameText.h"
+#include "vandrel/config/HsvShift.h"
 
-#include <cmath>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,9 +24,11 @@ using pelk::Json;
 [[nodiscard]] bool readValue(const Json& value, std::string& target);
 [[nodiscard]] bool readValue(const Json& value, pelk::Vec2& target);         // [x, y]
 [[nodiscard]] bool readValue(const Json& value, pelk::Size& target);         // [width, height]
+[[nodiscard]] bool readValue(const Json& value, pelk::Rect& target);         // [left, bottom, right, top]
 [[nodiscard]] bool readValue(const Json& value, quarlo::Cell& target);       // [x, y]
 [[nodiscard]] bool readValue(const Json& value, quarlo::Footprint& target);  // [width, height]
 [[nodiscard]] bool readValue(const Json& value, GameText& target);           // {"KEY": "English text"}
+[[nodiscard]] bool readValue(const Json& value, HsvShift& target);  // [hue, saturation, value, alpha]
 
 template <typename T>
 [[nodiscard]] bool readValue(const Json& value, std::optional<T>& target) {
@@ -44,6 +47,13 @@ template <typename T>
         if (!readValue(entry, added)) return false;
     }
     target = std::move(list);
+    return true;
+}
+
+[[nodiscard]] inline bool readValue(const Json& value, std::set<std::string>& target) {
+    std::vector<std::string> entries;
+    if (!readValue(value, entries)) return false;
+    target = {entries.begin(), entries.end()};
     return true;
 }
 

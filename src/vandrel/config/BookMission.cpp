@@ -1,0 +1,105 @@
+#include "vandrel/config/BookMission.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// The whole numbers at the begin of a list such as [x, y, rotation], or nothing when one is missing.
+std::optional<std::vector<int>> readNumbers(const Json& entry, std::size_t count) {
+    if (!entry.is_array() || entry.size() < count) return std::nullopt;
+    std::vector<int> numbers;
+    for (std::size_t i = 0; i < count; ++i) {
+        if (!entry[i].is_number_integer()) return std::nullopt;
+        numbers.push_back(entry[i].get<int>());
+    }
+    return numbers;
+}
+
+template <typename Object, typename Make>
+std::vector<Object> readObjects(const Json& mission, const char* key, std::size_t numbers, Make make) {
+    std::vector<Object> objects;
+    const Json* list = pelk::findMember(mission, key);
+    if (!list || !list->is_array()) return objects;
+    for (const Json& entry : *list) {
+        if (const auto found = readNumbers(entry, numbers)) objects.push_back(make(*found, entry));
+    }
+    return objects;
+}
+
+std::vector<quarlo::Cell> readCells(const Json& mission, const char* key) {
+    return readObjects<quarlo::Cell>(mission, key, 2, [](const std::vector<int>& n, const Json&) {
+        return quarlo::Cell{n[0], n[1]};
+    });
+}
+
+void readPlaces(const Json& json, BookMission& mission) {
+    mission.stars = readCells(json, "stars");
+    mission.markedBuildings = readCells(json, "marked_buildings");
+    mission.movers = readCells(json, "movers");
+    mission.requiredBuildingPositions = readCells(json, "required_building_positions");
+
+    mission.wordLetters =
+        readObjects<BookMission::Letter>(json, "word_letters", 2, [](const auto& n, const Json& e) {
+            const bool hasLetter = e.size() > 2 && e[2].is_string();
+            return BookMission::Letter{{n[0], n[1]}, hasLetter ? e[2].get<std::string>() : ""};
+        });
+    mission.roadblocks =
+        readObjects<BookMission::Block>(json, "roadblocks", 3, [](const auto& n, const Json&) {
+            return BookMission::Block{{n[0], n[1]}, n[2]};
+        });
+    mission.colorBlocks =
+        readObjects<BookMission::Block>(json, "color_blocks", 4, [](const auto& n, const Json&) {
+            return BookMission::Block{{n[0], n[1]}, n[2], n[3]};
+        });
+    mission.colorKeys =
+        readObjects<BookMission::ColorKey>(json, "color_keys", 3, [](const auto& n, const Json&) {
+            return BookMission::ColorKey{{n[0], n[1]}, n[2]};
+        });
+}
+
+void readRules(const Json& json, BookMission& mission) {
+    mission.wordToCapture = pelk::readText(json, "word_to_capture").value_or("");
+    mission.time = pelk::readNumber(json, "time");
+    mission.disabledDynamicRoadblocks = pelk::readBool(json, "disabled_dynamic_roadblocks").value_or(false);
+    mission.speedMultiplier = pelk::readNumber(json, "speed_multiplier").value_or(mission.speedMultiplier);
+    mission.zoomMultiplier = pelk::readNumber(json, "zoom_multiplier").value_or(mission.zoomMultiplier);
+    mission.numMinSections = pelk::readInt(json, "num_min_sections").value_or(mission.numMinSections);
+    mission.numMaxSections = pelk::readInt(json, "num_max_sections").value_or(mission.numMaxSections);
+
+    if (const Json* start = pelk::findMember(json, "force_position")) {
+        if (const auto n = readNumbers(*start, 3)) mission.forcePosition = {{(*n)[0], (*n)[1]}, (*n)[2]};
+    }
+    const Json* floats = pelk::findMember(json, "required_sections");
+    if (!floats || !floats->is_object()) return;
+    for (const auto& [id, unused] : floats->items()) {
+        if (const auto count = pelk::readInt(*floats, id)) mission.requiredSections[id] = *count;
+    }
+}
+
+}  // namespace
+
+std::optional<BookMission> readBookMission(std::string_view data) {
+    const std::optional<Json> json = pelk::parseJson(data);
+    if (!json || !json->is_object()) return std::nullopt;
+
+    BookMission mission;
+    readPlaces(*json, mission);
+    readRules(*json, mission);
+    return mission;
+}
+
+const BookMissionRecord* chooseBookMission(const std::vector<BookMissionRecord>& records,
+                                           std::string_view missionId, std::optional<double> appVersion) {
+    const BookMissionRecord* chosen = nullptr;
+    for (const BookMissionRecord& record : records) {
+        const bool isUnderstood = record.minVersion >= 0 && (!appVersion || record.minVersion <= *appVersion);
+        if (record.missionId != missionId || !isUnderstood) continue;
+        if (!chosen || record.minVersion > chosen->minVersion) chosen = &record;
+    }
+    return chosen;
+}
+
+}  // namespace vandrel
