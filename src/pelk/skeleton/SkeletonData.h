@@ -2,6 +2,7 @@
 
 #include "pelk/skeleton/SkeletonAnimation.h"
 
+#include <array>
 #include <deque>
 #include <optional>
 #include <string>
@@ -29,6 +30,13 @@ struct RegionAttachment {
     float rotation = 0;
     float width = 0, height = 0;
     std::optional<SlotColor> color;  // becomes the slot's when this is put on
+
+    std::size_t number = 0;  // its place in SkeletonData::attachments
+    struct Point {
+        float x = 0, y = 0;
+    };
+    /// In the bone's frame: upper left, upper right, lower right, lower left.
+    std::array<Point, 4> corners{};
 };
 
 /// What a slot may show is known by a key, whose attachment each skin chooses for itself. Every pair of slot

@@ -1,5 +1,6 @@
 #include "pelk/skeleton/SkeletonPose.h"
 
+#include <algorithm>
 #include <cassert>
 #include <cmath>
 #include <numbers>
@@ -44,33 +45,46 @@ void SkeletonPose::setAttachment(std::size_t slot, const RegionAttachment* attac
 }
 
 const RegionAttachment* SkeletonPose::attachmentOf(std::optional<LookId> look) const {
-    const Skin* skin = _skin ? _skin : _data->defaultSkin;
-    return look && skin ? skin->attachments[*look] : nullptr;
+    return look && skin() ? skin()->attachments[*look] : nullptr;
+}
+
+std::optional<Rect> SkeletonPose::bounds() const {
+    std::optional<Rect> area;
+    for (std::size_t i = 0; i < _slots.size(); ++i) {
+        if (!_slots[i].attachment || _slots[i].color.a <= 0) continue;
+        for (const auto corner : _slots[i].attachment->corners) {
+            const Vec2 point = boneOf(i).model(corner);
+            if (!area) area = Rect{point.x, point.y, point.x, point.y};
+            area = {std::min(area->xMin, point.x), std::min(area->yMin, point.y),
+                    std::max(area->xMax, point.x), std::max(area->yMax, point.y)};
+        }
+    }
+    return area;
+}
+
+void SkeletonPose::setFlip(bool x, bool y) {
+    _sideX = x ? -1 : 1;
+    _sideY = y ? -1 : 1;
 }
 
 void SkeletonPose::placeBones() {
+    const PlacedBone origin{.scaleX = _sideX, .scaleY = _sideY};
+    const float turn = _sideX * _sideY;
     for (std::size_t i = 0; i < _bones.size(); ++i) {
         const BoneData& data = _data->bones[i];
         const Bone& bone = _bones[i];
+        const PlacedBone& parent = data.parent ? _placed[*data.parent] : origin;
         PlacedBone& placed = _placed[i];
-        const float oldRotation = placed.rotation;
-        if (data.parent) {
-            const PlacedBone& parent = _placed[*data.parent];
-            placed.x = parent.modelX(bone.x, bone.y);
-            placed.y = parent.modelY(bone.x, bone.y);
-            placed.rotation = data.inheritRotation ? parent.rotation + bone.rotation : bone.rotation;
-            placed.scaleX = data.inheritScale ? parent.scaleX * bone.scaleX : bone.scaleX;
-            placed.scaleY = data.inheritScale ? parent.scaleY * bone.scaleY : bone.scaleY;
-        } else {
-            placed.x = bone.x;
-            placed.y = bone.y;
-            placed.rotation = bone.rotation;
-            placed.scaleX = bone.scaleX;
-            placed.scaleY = bone.scaleY;
-        }
+
+        placed.x = parent.modelX(bone.x, bone.y);
+        placed.y = parent.modelY(bone.x, bone.y);
+        placed.scaleX = (data.inheritScale ? parent.scaleX : _sideX) * bone.scaleX;
+        placed.scaleY = (data.inheritScale ? parent.scaleY : _sideY) * bone.scaleY;
+        const float rotation = (data.inheritRotation ? parent.rotation : 0) + turn * bone.rotation;
         // Many bones only shift or grow; sine and cosine are what costs most here.
-        if (placed.rotation == oldRotation) continue;
-        const float radians = placed.rotation * (std::numbers::pi_v<float> / 180);
+        if (rotation == placed.rotation) continue;
+        placed.rotation = rotation;
+        const float radians = rotation * (std::numbers::pi_v<float> / 180);
         placed.cos = std::cos(radians);
         placed.sin = std::sin(radians);
     }

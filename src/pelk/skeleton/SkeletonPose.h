@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/geometry.h"
 #include "pelk/skeleton/SkeletonData.h"
 
 #include <memory>
@@ -23,8 +24,13 @@ public:
     /// What the look means in the current skin, or else in the default one; nullptr when it means nothing.
     [[nodiscard]] const RegionAttachment* attachmentOf(std::optional<LookId> look) const;
 
+    /// Mirrors the whole skeleton around its origin; seen after the next `placeBones`.
+    void setFlip(bool x, bool y);
     /// Places the bones after their own values have changed.
     void placeBones();
+
+    /// What the pictures cover that can be seen; nothing when none can.
+    [[nodiscard]] std::optional<Rect> bounds() const;
 
     /// A bone's values from its parent.
     struct Bone {
@@ -37,6 +43,9 @@ public:
         float rotation = 0, scaleX = 1, scaleY = 1;
         float cos = 1, sin = 0;  // of the rotation
 
+        [[nodiscard]] Vec2 model(RegionAttachment::Point p) const {
+            return {modelX(p.x, p.y), modelY(p.x, p.y)};
+        }
         [[nodiscard]] float modelX(float px, float py) const {
             return x + px * cos * scaleX - py * sin * scaleY;
         }
@@ -50,6 +59,7 @@ public:
     };
 
     [[nodiscard]] const SkeletonData& data() const { return *_data; }
+    [[nodiscard]] const Skin* skin() const { return _skin ? _skin : _data->defaultSkin; }
     [[nodiscard]] std::span<Bone> bones() { return _bones; }
     [[nodiscard]] std::span<Slot> slots() { return _slots; }
     [[nodiscard]] std::span<const Slot> slots() const { return _slots; }
@@ -61,6 +71,7 @@ public:
 private:
     std::shared_ptr<const SkeletonData> _data;
     const Skin* _skin = nullptr;
+    float _sideX = 1, _sideY = 1;  // -1 where mirrored
     std::vector<Bone> _bones;
     std::vector<PlacedBone> _placed;
     std::vector<Slot> _slots;

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <numbers>
 #include <stdexcept>
 
 namespace pelk {
@@ -119,7 +121,7 @@ private:
         if (const auto type = readText(record, "type").value_or("region"); type != "region") {
             throw BadSkeleton("Unknown attachment type: " + type + " (" + name + ")");
         }
-        return &_data->attachments.emplace_back(RegionAttachment{
+        RegionAttachment& attachment = _data->attachments.emplace_back(RegionAttachment{
             .name = name,
             .x = numberOr(record, "x", 0) * _scale,
             .y = numberOr(record, "y", 0) * _scale,
@@ -129,7 +131,20 @@ private:
             .width = number(record, "width") * _scale,
             .height = number(record, "height") * _scale,
             .color = colorIfGiven(record),
+            .number = _data->attachments.size(),
         });
+        attachment.corners = cornersOf(attachment);
+        return &attachment;
+    }
+
+    static std::array<RegionAttachment::Point, 4> cornersOf(const RegionAttachment& a) {
+        const float radians = a.rotation * (std::numbers::pi_v<float> / 180);
+        const float cosine = std::cos(radians), sine = std::sin(radians);
+        const auto corner = [&](float sideX, float sideY) {
+            const float x = sideX * a.width / 2 * a.scaleX, y = sideY * a.height / 2 * a.scaleY;
+            return RegionAttachment::Point{a.x + x * cosine - y * sine, a.y + x * sine + y * cosine};
+        };
+        return {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
     }
 
     void readAnimation(const std::string& name, const Json& record) {

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace pelk {
+
+/// The text file beside a page picture that tells where on it the pictures of skeletons lie.
+struct RegionAtlas {
+    /// Incomplete regions are left out; a text that is no atlas gives an empty one.
+    [[nodiscard]] static RegionAtlas read(std::string_view text);
+
+    /// File name of the page, in the folder of the atlas.
+    std::string page;
+    /// In pixels from the page's upper left corner.
+    std::map<std::string, Rect, std::less<>> regions;
+};
+
+}  // namespace pelk
