@@ -1,9 +1,12 @@
-#include "pelk/skeleton/AnimationState.h"
+#include "pelk/Platform.h"
+#include "pelk/render/Painter.h"
+#include "pelk/skeleton/SkeletonProp.h"
 #include "pelk/skeleton/SkeletonReader.h"
 
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
 #include <new>
 #include <vector>
 
@@ -49,32 +52,54 @@ pelk::Json animatedSkeleton() {
             {"animations", {{"idle", {{"bones", boneMoves}, {"slots", slotMoves}}}}}};
 }
 
-struct Puppet {
-    pelk::SkeletonPose pose;
-    pelk::AnimationState state;
-};
+using Clock = std::chrono::steady_clock;
+
+/// Milliseconds for a frame, and how often it asks for memory once it has warmed up.
+template <class Frame>
+void measure(const char* name, Frame frame) {
+    constexpr int frames = 300;
+    for (int i = 0; i < 10; ++i) frame();
+    const std::size_t before = allocations;
+    const auto begin = Clock::now();
+    for (int i = 0; i < frames; ++i) frame();
+    const std::chrono::duration<double, std::milli> spent = Clock::now() - begin;
+    std::printf("%s %.3f ms\n", name, spent.count() / frames);
+    std::printf("%s_allocations %zu count\n", name, allocations - before);
+}
 
 }  // namespace
 
 int main() {
-    const auto data = pelk::readSkeleton("measured", animatedSkeleton());
-    std::vector<Puppet> puppets;
+    pelk::Platform platform;
+    const pelk::Size window{1136, 640};
+    pelk::Layer layer(std::make_shared<pelk::Viewport>(pelk::Viewport{window, window}));
+    const auto model = std::make_shared<pelk::SkeletonModel>(
+        pelk::readSkeleton("measured", animatedSkeleton()),
+        pelk::RegionAtlas::read("page.png\npart\n xy: 0, 0\n size: 40, 30\n"),
+        std::make_shared<pelk::Texture>());
+
+    std::vector<std::unique_ptr<pelk::SkeletonProp>> skeletons;
     for (int i = 0; i < 1000; ++i) {
-        puppets.push_back({pelk::SkeletonPose(data), pelk::AnimationState(data)});
-        puppets.back().state.play("idle", pelk::Playing::inLoop);
-        puppets.back().state.setTime(i * 0.01);
+        pelk::SkeletonProp& skeleton = *skeletons.emplace_back(std::make_unique<pelk::SkeletonProp>());
+        skeleton.init(model);
+        skeleton.setAnimation("idle", pelk::Playing::inLoop);
+        skeleton.setStartTime(i * 0.01);
+        skeleton.start();
+        layer.insert(skeleton);
     }
-    const std::size_t before = allocations;
-    const auto begin = std::chrono::steady_clock::now();
-    constexpr int frames = 300;
-    for (int frame = 0; frame < frames; ++frame) {
-        for (Puppet& puppet : puppets) {
-            puppet.state.advance(1.0 / 60);
-            puppet.state.apply(puppet.pose);
-            puppet.pose.placeBones();
-        }
-    }
-    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - begin;
-    std::printf("pose_1000_skeletons %.3f ms\n", spent.count() / frames);
-    std::printf("pose_allocations %zu count\n", allocations - before);
+    measure("pose_1000_skeletons", [&] {
+        platform.clock.advance(1.0 / 60);
+        for (const auto& skeleton : skeletons) skeleton->forceUpdate();
+    });
+
+    // The graphics device's part is not counted here.
+    pelk::Painter painter;
+    const auto draw = [&] {
+        platform.clock.advance(1.0 / 60);
+        painter.begin(window);
+        painter.drawLayer(layer);
+    };
+    measure("pose_and_draw_1000_skeletons", draw);
+    for (const auto& skeleton : skeletons) skeleton->setLoc(5000, 0);
+    measure("pass_1000_skeletons_out_of_view", draw);
 }
