@@ -62,16 +62,20 @@ private:
         int from, to, columns;
         Point step, rowStep;
         std::vector<std::string> lines;
+        int openBlocks = 0;  // inside the repeated lines
     };
 
     void take(const std::string& line) {
         const LayoutLine words(line);
         if (words.isEmpty()) return;
-        if (_repeating && words.word(0) != "end") {
-            _repeating->lines.push_back(line);
-        } else {
-            follow(words);
+        if (_repeating) {
+            if (words.word(0) == "group" || words.word(0) == "repeat") ++_repeating->openBlocks;
+            if (words.word(0) != "end" || _repeating->openBlocks-- > 0) {
+                _repeating->lines.push_back(line);
+                return;
+            }
         }
+        follow(words);
     }
 
     void follow(const LayoutLine& line) {

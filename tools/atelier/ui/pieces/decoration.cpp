@@ -46,4 +46,19 @@ void drawBunting(Pen& p, Point from, Point to, double sag, double flag, int firs
     p.lines(cord).stroke(ink, std::max(1.5, flag * 0.11));
 }
 
+void drawLollipop(Pen& p, Point middle, double radius) {
+    p.disc(middle.x, middle.y, radius).fill(snow).inside([&] {
+        for (int i = 0; i < 6; ++i) {
+            p.at(middle.x, middle.y, radius / 100, i * 60, [&] {
+                p.moveTo({0, 0})
+                    .curveTo({40, -40}, {90, -30}, {104, 25})
+                    .lineTo({52, 100})
+                    .curveTo({72, 30}, {40, 0}, {0, 0});
+                p.fill(i % 2 ? magenta : tangerine);
+            });
+        }
+    });
+    p.disc(middle.x, middle.y, radius).stroke(outlineOf(magenta), radius * 0.06);
+}
+
 }  // namespace atelier

@@ -15,4 +15,7 @@ void drawRays(Pen& pen, Point middle, double reach, int count, Colour colour);
 /// A string with flags between two points.
 void drawBunting(Pen& pen, Point from, Point to, double sag, double flag, int firstColour = 0);
 
+/// The shell of the snail float.
+void drawLollipop(Pen& pen, Point middle, double radius);
+
 }  // namespace atelier

@@ -84,6 +84,16 @@ void figure(Pen& p, const Rect& box, const PieceWords&) {
     drawMayor(p, box.centre() - Point{0, 14 * scale}, scale);
 }
 
+// The snail's shell, the turning sign of everything that takes time: it has no light of its own.
+void lollipop(Pen& p, const Rect& box, const PieceWords&) {
+    drawLollipop(p, box.centre(), std::min(box.width, box.height) / 2 - 2);
+}
+
+// A shape that the game colours.
+void dab(Pen& p, const Rect& box, const PieceWords&) {
+    p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2).fill({1, 1, 1});
+}
+
 // A ring around a round picture.
 void ring(Pen& p, const Rect& box, const PieceWords& words) {
     const double r = std::min(box.width, box.height) / 2;
@@ -97,7 +107,8 @@ const std::vector<PieceRecipe>& festivePieces() {
     static const std::vector<PieceRecipe> pieces{
         {"ribbon", ribbon, 10}, {"bunting", bunting, 4},  {"confetti", confettiArea, 4},
         {"rays", rays},         {"rosette", rosette, 12}, {"portrait", portrait, 1},
-        {"ring", ring, 8},      {"figure", figure},
+        {"ring", ring, 8},      {"figure", figure},       {"lollipop", lollipop, 2},
+        {"dab", dab},
     };
     return pieces;
 }
