@@ -4,6 +4,9 @@
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace atelier {
 
 namespace fs = std::filesystem;
@@ -19,49 +22,76 @@ Job skeletonJob(const ScreenCollection& screens, const fs::path& file) {
             }};
 }
 
-// The pictures of all screens, each once, on the page that the game loads them with.
-std::map<std::string, std::vector<Picture>> picturesByPage(const ScreenCollection& screens) {
-    std::map<std::string, PieceOrder> orders;
-    for (const fs::path& file : screens.files()) orders.merge(buildSkeleton(screens.read(file)).pictures);
+// Names with their pictures, each once however many screens show it.
+using Orders = std::map<std::string, PieceOrder>;
 
-    std::map<std::string, std::vector<Picture>> pages;
-    for (const auto& [name, order] : orders) {
-        const double area = order.width * order.height * standardPixels * standardPixels;
-        pages[area > 60000 ? "ui/ui_large.atlas" : "ui/ui_1.atlas"].push_back(
-            drawPiece(name + ".png", order));
+struct PagePictures {
+    std::map<std::string, Orders> frames, regions;  // by their atlas
+    Orders alone;                                   // files of their own
+};
+
+// Windows are large and seldom shown: each is loaded with its popup and leaves memory with it.
+bool liesAlone(const PieceOrder& order) { return order.recipe.starts_with("window"); }
+
+// The page that the game loads with a screen. What several screens show goes to the first of these pages.
+std::string pageFor(const Layout& layout, const PieceOrder& order) {
+    if (!layout.page.empty()) return layout.page;
+    if (order.width * order.height * standardPixels * standardPixels > 60000) return "ui/ui_large.atlas";
+    const auto isFor = [&](const char* folder) { return layout.bundleName.starts_with(folder); };
+    if (isFor("ui/market/") || isFor("ui/parade/")) return "ui/ui_shop.atlas";
+    return isFor("ui/popups/") || isFor("ui/friends/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
+}
+
+PagePictures picturesByPage(const ScreenCollection& screens) {
+    PagePictures pages;
+    std::map<std::string, std::pair<std::string, PieceOrder>>
+        frames;  // a picture, its page and how to draw it
+    for (const fs::path& file : screens.files()) {
+        const Layout layout = screens.read(file);
+        const LayoutSkeleton built = buildSkeleton(layout);
+        for (const auto& [name, order] : built.pictures) {
+            if (!layout.regions.empty()) pages.regions[layout.regions].emplace(name, order);
+            if (liesAlone(order)) {
+                pages.alone.emplace(name + ".png", order);
+                continue;
+            }
+            const std::string page = pageFor(layout, order);
+            const auto [place, isNew] = frames.try_emplace(name + ".png", page, order);
+            place->second.first = std::min(place->second.first, page);
+        }
     }
+    for (const auto& [name, frame] : frames) pages.frames[frame.first].emplace(name, frame.second);
     for (const ListedPicture& picture : screens.listed()) {
-        if (!picture.isAlone) pages["ui/ui_2.atlas"].push_back(drawPiece(picture.name, picture.order));
+        auto& place = picture.isAlone ? pages.alone : pages.frames["ui/ui_2.atlas"];
+        place.emplace(picture.name, picture.order);
     }
     return pages;
 }
 
-Job atlasJob(const Art& art) {
-    return {.name = "ui atlases",
-            .inputs = {screensOf(art)},
-            .bake = [folder = screensOf(art)](BundleWriter& bundle) {
-                for (const auto& [page, pictures] : picturesByPage(ScreenCollection(folder))) {
-                    bakeAtlas(bundle, page, AtlasFormat::frames, pictures);
-                }
-            }};
+void bakePages(BundleWriter& bundle, const std::map<std::string, Orders>& pages, AtlasFormat format) {
+    for (const auto& [page, orders] : pages) {
+        std::vector<Picture> pictures;
+        for (const auto& [name, order] : orders) pictures.push_back(drawPiece(name, order));
+        bakeAtlas(bundle, page, format, pictures);
+    }
 }
 
-Job listedPicturesJob(const Art& art) {
-    const fs::path folder = screensOf(art);
-    return {
-        .name = "ui pictures", .inputs = {folder / "pictures.list"}, .bake = [folder](BundleWriter& bundle) {
-            const ScreenCollection screens(folder);
-            for (const ListedPicture& picture : screens.listed()) {
-                if (picture.isAlone) bakePicture(bundle, drawPiece(picture.name, picture.order));
-            }
-        }};
+Job pictureJob(const Art& art) {
+    return {.name = "ui pictures",
+            .inputs = {screensOf(art)},
+            .bake = [folder = screensOf(art)](BundleWriter& bundle) {
+                const PagePictures pages = picturesByPage(ScreenCollection(folder));
+                bakePages(bundle, pages.frames, AtlasFormat::frames);
+                bakePages(bundle, pages.regions, AtlasFormat::regions);
+                for (const auto& [name, order] : pages.alone) bakePicture(bundle, drawPiece(name, order));
+            }};
 }
 
 }  // namespace
 
 std::vector<Job> interfaceJobs(const Art& art) {
     const ScreenCollection screens(screensOf(art));
-    std::vector<Job> jobs{atlasJob(art), listedPicturesJob(art)};
+    std::vector<Job> jobs{pictureJob(art)};
     for (const fs::path& file : screens.files()) jobs.push_back(skeletonJob(screens, file));
     return jobs;
 }

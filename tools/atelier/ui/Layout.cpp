@@ -81,6 +81,8 @@ private:
     void follow(const LayoutLine& line) {
         static const std::map<std::string, void (LayoutReader::*)(const LayoutLine&)> statements{
             {"method", &LayoutReader::method},
+            {"page", &LayoutReader::page},
+            {"regions", &LayoutReader::regions},
             {"pic", &LayoutReader::picture},
             {"tap", &LayoutReader::touchArea},
             {"text", &LayoutReader::text},
@@ -103,6 +105,8 @@ private:
         (this->*found->second)(line);
     }
 
+    void page(const LayoutLine& line) { _layout.page = line.word(1); }
+    void regions(const LayoutLine& line) { _layout.regions = line.word(1); }
     void method(const LayoutLine& line) { _layout.pixels = pixelsOf(line.word(1)); }
 
     // --- items

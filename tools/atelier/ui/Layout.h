@@ -76,6 +76,8 @@ struct LayoutAnimation {
 /// The text description of one skeleton: a person edits it, the atelier bakes it.
 struct Layout {
     std::string bundleName;  // the skeleton's file
+    std::string page{};      // the atlas for its pictures, where it isn't one of the screens' own
+    std::string regions{};   // the atlas of the engine's own player, for skeletons that it plays
     double pixels = 0.5;     // screen pixels for each unit on a screen 1136 pixels wide
     std::vector<LayoutItem> items;
     std::vector<LayoutGroup> groups;

@@ -14,10 +14,11 @@ namespace {
 
 constexpr const char* body = "body";
 
-// A name that tells what a shared picture shows and how large it is.
-std::string pictureName(const PieceOrder& order) {
-    std::string name = "ui/pieces/" + order.recipe + "_" + std::to_string(std::lround(order.width)) + "x" +
-                       std::to_string(std::lround(order.height));
+// A name that tells what a shared picture shows and how large it is; it lies in the folder of its page.
+std::string pictureName(const std::string& page, const PieceOrder& order) {
+    std::string name = page.empty() ? "ui/" : page.substr(0, page.rfind('/') + 1);
+    name += "pieces/" + order.recipe + "_" + std::to_string(std::lround(order.width)) + "x" +
+            std::to_string(std::lround(order.height));
     if (order.pixels != 0.5) name += "_" + std::to_string(std::lround(order.pixels * 1000));
     std::replace(name.begin(), name.end(), ':', '-');
     return name;
@@ -146,7 +147,7 @@ private:
             return attachment;
         }
         const PieceOrder order{item.recipe, item.width, item.height, _layout.pixels};
-        attachment.picture = pictureName(order);
+        attachment.picture = pictureName(_layout.page, order);
         const Rect room = drawPiece(attachment.picture, order).room;
         attachment.width = room.width;
         attachment.height = room.height;

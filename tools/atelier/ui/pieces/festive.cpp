@@ -5,6 +5,7 @@
 #include "atelier/ui/pieces/decoration.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace atelier {
 
@@ -94,6 +95,45 @@ void dab(Pen& p, const Rect& box, const PieceWords&) {
     p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2).fill({1, 1, 1});
 }
 
+// A firework at its widest: drops of light that fly apart.
+void spark(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour colour = words.colour(1, sun);
+    const double reach = std::min(box.width, box.height) / 2;
+    for (int i = 0; i < 18; ++i) {
+        p.at(box.centre().x, box.centre().y, reach / 100, i * 20, [&] {
+            const double far = i % 2 ? 96 : 78;
+            p.poly({{far - 44, -1.5}, {far - 6, -5}, {far, 0}, {far - 6, 5}, {far - 44, 1.5}}, 3)
+                .fill(i % 2 ? colour : lit(colour));
+            p.disc(far * 0.45, 0, 3).fill(snow);
+        });
+    }
+}
+
+// A ring that runs over the ground.
+void wave(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour colour = words.colour(1, magenta);
+    const double reach = box.width / 2;
+    p.at(box.centre().x, box.centre().y, 1, 0, [&] {
+        p.scaled(1, box.height / box.width, [&] {
+            for (int i = 0; i < 8; ++i)
+                p.disc(0, 0, reach * (0.94 - i * 0.03)).stroke(fade(colour, 0.75 - i * 0.09), reach * 0.04);
+        });
+    });
+}
+
+// An arrow painted on the road, seen like the city; degrees count anticlockwise from the top of the screen.
+void roadArrow(Pen& p, const Rect& box, const PieceWords& words) {
+    const double angle = (225 - words.number(1, 0)) * pi / 180;
+    const auto onGround = [&](double along, double aside) {
+        const double u = along * std::cos(angle) - aside * std::sin(angle),
+                     v = along * std::sin(angle) + aside * std::cos(angle);
+        return box.centre() + Point{(u - v) * 46, (u + v) * 31};
+    };
+    const Points arrow{onGround(-0.8, -0.24), onGround(0.05, -0.24), onGround(0.05, -0.55), onGround(0.85, 0),
+                       onGround(0.05, 0.55),  onGround(0.05, 0.24),  onGround(-0.8, 0.24)};
+    p.poly(arrow, 4).stroke(snow, 13).fill(sun).stroke(outlineOf(sun), 2.5);
+}
+
 // A ring around a round picture.
 void ring(Pen& p, const Rect& box, const PieceWords& words) {
     const double r = std::min(box.width, box.height) / 2;
@@ -105,10 +145,19 @@ void ring(Pen& p, const Rect& box, const PieceWords& words) {
 
 const std::vector<PieceRecipe>& festivePieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"ribbon", ribbon, 10}, {"bunting", bunting, 4},  {"confetti", confettiArea, 4},
-        {"rays", rays},         {"rosette", rosette, 12}, {"portrait", portrait, 1},
-        {"ring", ring, 8},      {"figure", figure},       {"lollipop", lollipop, 2},
+        {"ribbon", ribbon, 10},
+        {"bunting", bunting, 4},
+        {"confetti", confettiArea, 4},
+        {"rays", rays},
+        {"rosette", rosette, 12},
+        {"portrait", portrait, 1},
+        {"ring", ring, 8},
+        {"figure", figure},
+        {"lollipop", lollipop, 2},
         {"dab", dab},
+        {"spark", spark, 2},
+        {"wave", wave, 4},
+        {"road-arrow", roadArrow, 2},
     };
     return pieces;
 }
