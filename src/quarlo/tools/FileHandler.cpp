@@ -1,5 +1,6 @@
 #include "quarlo/tools/FileHandler.h"
 
+#include "pelk/Platform.h"
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
@@ -17,6 +18,19 @@ bool hasSideFile(PathType type, FileOptions options) {
     return type == PathType::documents && options.checksum;
 }
 
+std::string storedText(const std::string& data, FileOptions options) {
+    return options.base64 ? pelk::base64Encode(data) : data;
+}
+
+/// Also called by the worker.
+bool write(const std::string& path, const std::string& text, bool withSideFile) {
+    pelk::files::makeDirectories(FileHandler::getPath(path).value_or("."));
+    return withSideFile ? SafeFile(path).write(text) : pelk::files::write(path, text);
+}
+
+/// What it was given to write counts as written.
+void waitForWorker() { pelk::platform().fileWriter.finish(); }
+
 void addFiles(const std::string& directory, const std::string& prefix, std::vector<std::string>& files) {
     for (const std::string& name : pelk::files::listFiles(directory)) files.push_back(prefix + "/" + name);
     for (const std::string& name : pelk::files::listDirectories(directory)) {
@@ -28,6 +42,7 @@ void addFiles(const std::string& directory, const std::string& prefix, std::vect
 
 std::optional<std::string> FileHandler::readFile(const std::string& name, PathType type,
                                                  FileOptions options) const {
+    waitForWorker();
     if (!fileExists(name, type)) return std::nullopt;
     const std::string path = *getFullPath(name, type);
 
@@ -38,8 +53,7 @@ std::optional<std::string> FileHandler::readFile(const std::string& name, PathTy
     } else {
         text = pelk::files::read(path);
     }
-    if (text && options.base64) return pelk::base64Decode(*text);
-    return text;
+    return text && options.base64 ? pelk::base64Decode(*text) : text;
 }
 
 std::optional<std::string> FileHandler::writeFile(const std::string& name, const std::string& data,
@@ -47,18 +61,32 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return std::nullopt;
 
-    std::string stored = options.base64 ? pelk::base64Encode(data) : data;
-    pelk::files::makeDirectories(getPath(*path).value_or("."));
-    const bool written =
-        hasSideFile(type, options) ? SafeFile(*path).write(stored) : pelk::files::write(*path, stored);
-    if (!written) {
+    waitForWorker();
+    std::string stored = storedText(data, options);
+    if (!write(*path, stored, hasSideFile(type, options))) {
         logger.error("Could not write file", name);
         return std::nullopt;
     }
     return stored;
 }
 
+void FileHandler::writeFileLater(const std::string& name, const std::string& data, PathType type,
+                                 FileOptions options, std::function<void(bool)> done) {
+    const std::optional<std::string> path = getFullPath(name, type);
+    if (!path) return;
+
+    pelk::platform().fileWriter.run(
+        [path = *path, text = storedText(data, options), withSideFile = hasSideFile(type, options)] {
+            return write(path, text, withSideFile);
+        },
+        [name, done = std::move(done)](bool written) {
+            if (!written) logger.error("Could not write file", name);
+            if (done) done(written);
+        });
+}
+
 void FileHandler::deleteFile(const std::string& name, PathType type) {
+    waitForWorker();
     if (const auto path = getFullPath(name, type)) SafeFile(*path).remove();
 }
 
@@ -75,6 +103,7 @@ bool FileHandler::writeJsonFile(const std::string& name, const pelk::Json& value
 }
 
 std::optional<std::string> FileHandler::getChecksum(const std::string& name, PathType type) const {
+    waitForWorker();
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return std::nullopt;
     const std::optional<SafeFile::Content> content = SafeFile(*path).read();

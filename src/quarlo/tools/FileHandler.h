@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -40,6 +41,9 @@ public:
     /// complete the old one stays, so that whenever the app is killed one of the two can be read.
     [[nodiscard]] std::optional<std::string> writeFile(const std::string& name, const std::string& data,
                                                        PathType type, FileOptions options = {});
+    /// The same on a worker, so that the frame does not wait for the disk. `done` comes in a later frame.
+    void writeFileLater(const std::string& name, const std::string& data, PathType type, FileOptions options,
+                        std::function<void(bool written)> done = {});
     /// With its side file.
     void deleteFile(const std::string& name, PathType type);
 

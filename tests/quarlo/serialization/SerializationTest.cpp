@@ -1,0 +1,127 @@
+#include "quarlo/serialization/Deserializer.h"
+#include "quarlo/serialization/Serializer.h"
+
+#include "quarlo/FrameworkTest.h"
+
+#include <limits>
+
+namespace quarlo {
+namespace {
+
+struct House : Saved {
+    static constexpr const char* kClassName = "test.House";
+
+    std::string_view className() const override { return kClassName; }
+    Json serialize() const override { return {{"name", name}, {"fun", fun}}; }
+    void deserialize(const SavedRecord& record) override {
+        record.read("name", name);
+        record.read("fun", fun);
+        parent = record.parent();
+    }
+
+    std::string name;
+    double fun = 7;
+    Saved* parent = nullptr;
+};
+
+struct City : Saved {
+    static constexpr const char* kClassName = "test.City";
+
+    std::string_view className() const override { return kClassName; }
+    Json serialize() const override {
+        return {{"mayor", mayor},
+                {"houses", saved(houses)},
+                {"visits", visits},
+                {"map", {{"best", saved(best)}}}};
+    }
+    void deserialize(const SavedRecord& record) override {
+        record.read("mayor", mayor);
+        record.read("houses", houses);
+        record.read("visits", visits);
+        std::shared_ptr<House> restored;
+        if (record.at("map").read("best", restored)) best.name = restored->name;
+    }
+
+    std::string mayor;
+    std::vector<std::shared_ptr<House>> houses;
+    std::map<std::string, int> visits;
+    House best;
+};
+
+class SerializationTest : public FrameworkTest {
+protected:
+    SerializationTest() {
+        city.mayor = "Ann";
+        city.visits = {{"bob", 2}};
+        city.best.name = "best";
+        for (const char* name : {"one", "two"}) {
+            city.houses.push_back(std::make_shared<House>());
+            city.houses.back()->name = name;
+        }
+    }
+    Json save() {
+        Serializer serializer;
+        serializer.setSerializationTable({{"city", &city}});
+        return serializer.serialize();
+    }
+    City city;
+};
+
+TEST_F(SerializationTest, ACityComesBackFromItsText) {
+    city.houses[1]->fun = std::numeric_limits<double>::quiet_NaN();
+    const Json document = *pelk::parseJson(save().dump());
+    EXPECT_EQ(document["city"]["houses"][0]["__id"], "class test.House");
+
+    City live;
+    Deserializer deserializer;
+    deserializer.setFillTable({&live});
+    deserializer.setCreationTable({Deserializer::makes<House>(), Deserializer::makes<City>()});
+    const auto roots = deserializer.deserialize(document);
+
+    EXPECT_EQ(roots.at("city").get(), &live) << "a live object comes before a new one";
+    EXPECT_EQ(live.mayor, "Ann");
+    EXPECT_EQ(live.visits, city.visits);
+    EXPECT_EQ(live.best.name, "best");
+    ASSERT_EQ(live.houses.size(), 2u);
+    EXPECT_EQ(live.houses[0]->name, "one");
+    EXPECT_EQ(live.houses[0]->parent, &live);
+    EXPECT_EQ(live.houses[1]->fun, 0) << "not a number is written as 0";
+}
+
+TEST_F(SerializationTest, AFactorySeesTheRecordAndUnknownRecordsAreLeftOut) {
+    Json document = save();
+    document["city"]["houses"].push_back({{"__id", "class test.Castle"}});
+    document["timestamp"] = 12;
+
+    City live;
+    std::string seen;
+    Deserializer deserializer;
+    deserializer.setFillTable({&live});
+    deserializer.setCreationTable({{House::kClassName, [&](const Json& record) {
+                                        seen += record["__id"].get<std::string>() +
+                                                record["name"].get<std::string>();
+                                        return std::make_shared<House>();
+                                    }}});
+    deserializer.setInitOrder({"city", "missing"});
+    deserializer.deserialize(document);
+    EXPECT_EQ(seen, "class test.Houseoneclass test.Housetwoclass test.Housebest");
+    EXPECT_EQ(live.houses.size(), 2u);
+    EXPECT_TRUE(logged("There is no class with the id class test.Castle registered."));
+}
+
+TEST_F(SerializationTest, DamagedMembersKeepTheirDefaults) {
+    House house;
+    house.deserialize(SavedRecord(*pelk::parseJson(R"({"name": 5, "fun": "lots"})")));
+    EXPECT_EQ(house.name, "");
+    EXPECT_EQ(house.fun, 7);
+}
+
+TEST_F(SerializationTest, TagsAreStrippedAtEveryDepth) {
+    Json document = save();
+    Deserializer::stripDeserialization(document);
+    EXPECT_EQ(document.dump().find("__id"), std::string::npos);
+    EXPECT_EQ(document["city"]["map"]["best"]["name"], "best");
+}
+
+}  // namespace
+}  // namespace quarlo
