@@ -19,8 +19,8 @@ Json TableFolder::read(const std::string& file) {
     }
     const std::string text{std::istreambuf_iterator<char>(stream), {}};
     std::optional<Json> content = pelk::parseJson(text);
-    if (!content || !content->is_object()) {
-        _report.push_back({file, "", "", "is no JSON object"});
+    if (!content || !content->is_structured()) {
+        _report.push_back({file, "", "", "is no JSON"});
         return Json::object();
     }
     return *std::move(content);

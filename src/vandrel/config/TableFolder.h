@@ -14,7 +14,7 @@ class TableFolder {
 public:
     TableFolder(std::filesystem::path folder, TableReport& report);
 
-    /// A file's content; an empty object when it cannot be read.
+    /// A file's content, an object or a list; an empty object when it cannot be read.
     [[nodiscard]] Json read(const std::string& file);
 
     /// Names of the JSON files in a folder below, in alphabetical order.

@@ -1,10 +1,14 @@
 #include "vandrel/config/GameTables.h"
 
+#include "pelk/base/Json.h"
 #include "vandrel/config/floatTables.h"
+#include "vandrel/config/serverConfiguration.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
+#include <iterator>
 #include <map>
 #include <set>
 #include <string>
@@ -96,6 +100,120 @@ TEST(GameTables, AFloatBoughtLateCostsAllItsSteps) {
 
     EXPECT_EQ(floatFamily(floats, "bikers_1"),
               (std::vector<std::string>{"bikers_1", "bikers_2", "bikers_3"}));
+}
+
+TEST(GameTables, EveryLevelUpToThirtyBringsSomethingNew) {
+    const GameTables& tables = shippedTables();
+    const auto unlocksAt = [](int level) {
+        return [level](const auto& thing) { return thing.minLevel == level; };
+    };
+    for (int level = 1; level <= 30; ++level) {
+        const auto isNew = unlocksAt(level);
+        const bool moreBuilders =
+            level > 1 && tables.player.buildersByLevel[level - 1] > tables.player.buildersByLevel[level - 2];
+        EXPECT_TRUE(moreBuilders || std::ranges::any_of(tables.structures, isNew) ||
+                    std::ranges::any_of(tables.floats, isNew) ||
+                    std::ranges::any_of(tables.paradeMissions, isNew))
+            << "level " << level;
+    }
+}
+
+TEST(GameTables, SellWhatTheTutorialSendsThePlayerFor) {
+    const ShopTables& shops = shippedTables().shops;
+    EXPECT_EQ(shops.shop.at("stands").front(), "candies_stand_decor");
+    EXPECT_EQ(shops.shop.at("greenhouse").front(), "trees_1_decor");
+    EXPECT_EQ(shops.flotillaShop.at("floats").front(), "_80s_1");
+    EXPECT_EQ(shops.flotillaShop.at("rides").front(), "bikers_1");
+    EXPECT_GE(shops.dailyRewards.size(), 15);
+
+    std::set<std::string> sold;
+    for (const auto& [tab, floats] : shops.flotillaShop) sold.insert(floats.begin(), floats.end());
+    EXPECT_EQ(sold.size(), 69) << "every float but the mayor's";
+}
+
+/// The houses of a new city: their cells by anchor.
+std::map<std::pair<int, int>, quarlo::Footprint> startCityHouses() {
+    std::ifstream file(SOURCE_DIR "/art/map/start_city.json");
+    const auto city = pelk::parseJson(std::string{std::istreambuf_iterator<char>(file), {}}).value();
+    std::map<std::pair<int, int>, quarlo::Footprint> houses;
+    for (const char* kind : {"Building", "Venue"}) {
+        for (const auto& [id, places] : city[kind].items()) {
+            const StructureRecord* structure = shippedTables().structures.find(id);
+            EXPECT_NE(structure, nullptr) << id;
+            for (const auto& place : places) {
+                houses[{place[0], place[1]}] = structure->variations.front().front().size;
+            }
+        }
+    }
+    return houses;
+}
+
+TEST(GameTables, ParadeMissionsLeadToHousesOfTheStartCity) {
+    const auto houses = startCityHouses();
+    int lastLevel = 0;
+    for (const ParadeMissionRecord& mission : shippedTables().paradeMissions) {
+        EXPECT_GE(mission.minLevel.value_or(0), lastLevel)
+            << mission.missionFile << " would hold up the others";
+        lastLevel = mission.minLevel.value_or(0);
+
+        std::set<std::pair<int, int>> reached;
+        for (const quarlo::Cell target : mission.buildings) {
+            const auto house = std::ranges::find_if(houses, [&](const auto& entry) {
+                const auto& [anchor, size] = entry;
+                return size.contains({target.x - anchor.first, target.y - anchor.second});
+            });
+            ASSERT_NE(house, houses.end()) << mission.missionFile << ": " << target.x << ", " << target.y;
+            EXPECT_TRUE(reached.insert(house->first).second)
+                << mission.missionFile << " counts a house twice";
+        }
+    }
+}
+
+TEST(GameTables, ABookMissionForTheFirstChapter) {
+    const GameTables& tables = shippedTables();
+    ASSERT_EQ(tables.book.chapters.size(), 40);
+    ASSERT_EQ(tables.book.ftueChapters.size(), 3);
+    EXPECT_EQ(tables.book.chapters[12].levels[1].timeLeft, 0) << "a second that every won run has left";
+
+    const BookMissionRecord* record =
+        chooseBookMission(tables.bookMissions, tables.book.chapters.front().mission, std::nullopt);
+    ASSERT_NE(record, nullptr);
+    const auto mission = readBookMission(record->data);
+    ASSERT_TRUE(mission);
+    EXPECT_EQ(mission->stars.size(), 5);
+    EXPECT_EQ(mission->roadblocks.size(), 8);
+    EXPECT_EQ(mission->time, 22);
+}
+
+TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
+    TableReport report;
+    const pelk::Json sent = composeServerConfiguration(SOURCE_DIR "/data/server", shippedTables(), report);
+    for (const TableProblem& problem : report) ADD_FAILURE() << describe(problem);
+
+    double longest = 0;
+    for (const pelk::Json& entry : sent["buildings"]) {
+        const std::string id = *pelk::readText(entry, "id");
+        const StructureRecord& record = *shippedTables().structures.find(id);
+        const double buildTime = pelk::readNumber(entry, "build_time").value_or(0);
+        EXPECT_EQ(pelk::readInt(entry, "price"), record.price) << id;
+        EXPECT_EQ(entry["upgrades"].size(), record.upgrades.size()) << id;
+        EXPECT_GT(buildTime, 0) << id;
+        if (record.minLevel == 1) {
+            EXPECT_LE(buildTime, 60) << id << " is one of the first houses";
+        }
+        longest = std::max(longest, buildTime);
+    }
+    EXPECT_LE(longest, 12 * 3600) << "a night is long enough";
+
+    for (const pelk::Json& entry : sent["flotilla"]) {
+        const FloatRecord& record = *shippedTables().floats.find(*pelk::readText(entry, "id"));
+        if (!entry.contains("required_tech")) continue;
+        for (const std::string id : entry["required_tech"]) {
+            const StructureRecord* structure = shippedTables().structures.find(id);
+            ASSERT_NE(structure, nullptr) << id;
+            EXPECT_LE(structure->minLevel, record.minLevel) << record.id << " waits for " << id;
+        }
+    }
 }
 
 }  // namespace

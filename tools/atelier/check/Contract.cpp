@@ -54,7 +54,7 @@ public:
             else if (format != entry["format"])
                 report(name, "must hold " + entry["format"].get<std::string>());
         });
-        for (const char* kind : {"sounds", "fonts"}) {
+        for (const char* kind : {"particles", "sounds", "fonts"}) {
             forEachEntry(contract[kind], [&](const std::string& name, const Json&) {
                 if (!_bundle.hasFile(name)) report(name);
             });

@@ -1,0 +1,34 @@
+#include "vandrel/config/frameworkSettings.h"
+
+#include "quarlo/config/Config.h"
+#include "quarlo/startup/Host.h"
+#include "quarlo/system/System.h"
+#include "vandrel/config/GameTables.h"
+
+namespace vandrel {
+
+void configureFramework(const GameTables& tables, quarlo::Config& config) {
+    config.all.loadingTexture = "loading.png";
+    config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
+    // This tablet is too slow for the pictures that its height calls for.
+    config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};
+
+    for (auto& [name, environment] : config.environments) {
+        environment.server.url = quarlo::host().serverUrl;
+        environment.analyticsTrackingId = tables.services.analyticsTrackId;
+    }
+    config.crashReports.url = tables.services.crashReporterUrl;
+
+    config.camera.minZoom = 2;
+    config.camera.maxZoom = 4;
+    config.log.loggers = {{"", quarlo::host().debug ? quarlo::LogLevel::info : quarlo::LogLevel::warn}};
+
+    config.fonts = tables.assets.fonts;
+    for (const AtlasFile& file : tables.assets.atlases) config.atlases.push_back({file.atlas, file.cache});
+}
+
+BlurSettings blurSettings(double screenWidth) {
+    return screenWidth > 1200 ? BlurSettings{4, 16} : BlurSettings{2, 8};
+}
+
+}  // namespace vandrel
