@@ -1,5 +1,6 @@
 #include "atelier/Areas.h"
 
+#include "atelier/effects/Effects.h"
 #include "atelier/map/TownMap.h"
 #include "atelier/sound/Sounds.h"
 #include "atelier/town/Town.h"
@@ -13,6 +14,7 @@ const std::vector<Area>& areas() {
         {"map", mapJobs, mapSheets},
         {"sound", soundJobs, soundSheets},
         {"ui", interfaceJobs, interfaceSheets},
+        {"effects", effectJobs, effectSheets},
     };
     return all;
 }

@@ -1,0 +1,76 @@
+#include "atelier/effects/Effects.h"
+
+#include "atelier/bake/Atlas.h"
+#include "atelier/ui/Icon.h"
+
+#include <string_view>
+
+namespace atelier {
+namespace {
+
+constexpr double kReach = 50;  // half of a picture's side, in units
+
+/// White paper: the effect gives each piece a colour of its own.
+void confettiPaper(Pen& pen) {
+    pen.at(0, 0, 1, 20, [&] {
+        pen.rect(-30, -18, 60, 36, 6).fill(snow);
+        pen.rect(-30, 2, 60, 16, 6).fill(mix(snow, road, 0.25));
+    });
+}
+
+void dustPuff(Pen& pen) {
+    const Colour cloud = mix(sand, snow, 0.5);
+    pen.disc(-16, 8, 26).disc(16, 10, 24).disc(2, -12, 28).fill(dark(cloud));
+    pen.disc(-17, 4, 23).disc(14, 6, 21).disc(0, -15, 24).fill(cloud);
+}
+
+void spark(Pen& pen) { pen.star(0, 0, 48, 12, 4, 3).fill(snow); }
+
+struct Flying {
+    std::string_view name;
+    void (*draw)(Pen&);
+};
+
+constexpr Flying kFlying[] = {
+    {"coin", [](Pen& pen) { findIcon("coin")(pen); }},
+    {"gem", [](Pen& pen) { findIcon("gem")(pen); }},
+    {"bolt", [](Pen& pen) { findIcon("bolt")(pen); }},
+    {"star", [](Pen& pen) { findIcon("star")(pen); }},
+    {"heart", [](Pen& pen) { findIcon("heart")(pen); }},
+    {"confetti", confettiPaper},
+    {"dust", dustPuff},
+    {"spark", spark},
+};
+
+}  // namespace
+
+std::vector<Job> effectJobs(const Art& art) {
+    const std::filesystem::path folder = art.recipes / "particles";
+    const auto bakeFiles = [folder](BundleWriter& bundle) {
+        for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+            bundle.write("particles/" + entry.path().filename().string(), readWhole(entry.path()));
+        }
+    };
+    const auto bakePictures = [](BundleWriter& bundle) {
+        for (const Flying& flying : kFlying) {
+            const std::string name = "particles/" + std::string(flying.name) + ".png";
+            bakePicture(bundle, {name, {-kReach, -kReach, 2 * kReach, 2 * kReach}, flying.draw});
+        }
+    };
+    return {{.name = "particle effects", .inputs = {folder}, .bake = bakeFiles},
+            {.name = "particle pictures", .bake = bakePictures}};
+}
+
+std::vector<Sheet> effectSheets(const Art&) {
+    const auto draw = [](Pen& pen) {
+        double x = kReach;
+        for (const Flying& flying : kFlying) {
+            pen.at({x, kReach}, [&] { flying.draw(pen); });
+            x += 2 * kReach;
+        }
+    };
+    return {
+        {.name = "particles", .width = std::size(kFlying) * 2 * kReach, .height = 2 * kReach, .draw = draw}};
+}
+
+}  // namespace atelier
