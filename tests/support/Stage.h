@@ -13,7 +13,8 @@ public:
     explicit Stage(pelk::Size size = {100, 100});
 
     pelk::Platform platform;
-    pelk::Window window;
+    /// The same one for all stages of a size: making it takes longer than most tests.
+    pelk::Window& window;
 
     /// The window's own: a unit for a pixel, the origin in the middle.
     [[nodiscard]] std::shared_ptr<const pelk::Viewport> viewport() const;

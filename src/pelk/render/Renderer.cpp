@@ -20,6 +20,14 @@ constexpr const char* kPlainFragmentSource = R"(
     }
 )";
 
+/// Compiled once for all renderers: that takes far longer than a frame.
+std::shared_ptr<const ShaderProgram> plainProgram() {
+    static const auto program = std::make_shared<const ShaderProgram>(
+        plainVertexSource(), kPlainFragmentSource,
+        std::vector<ShaderProgram::Uniform>{{"source", ShaderProgram::Sampler{0}}});
+    return program;
+}
+
 void setBlend(Blend blend) {
     if (blend == Blend::opaque) {
         glDisable(GL_BLEND);
@@ -104,9 +112,7 @@ struct Renderer::State {
 
     Painter painter;
     QuadBuffers quads;
-    Shader plainShader{std::make_shared<ShaderProgram>(
-        plainVertexSource(), kPlainFragmentSource,
-        std::vector<ShaderProgram::Uniform>{{"source", ShaderProgram::Sampler{0}}})};
+    Shader plainShader{plainProgram()};
     std::shared_ptr<Texture> white = std::make_shared<Texture>();
 
     State() { white->set({1, 1, {255, 255, 255, 255}}); }

@@ -99,15 +99,15 @@ struct Window::State {
 
 Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(options)) {
     platform().device.screen = options.size;
-    platform().device.quit = [this] { quit(); };
     _state->readTouches();
 }
 
-Window::~Window() { platform().device.quit = nullptr; }
+Window::~Window() = default;
 
 void Window::run(const std::function<void()>& onFrame) {
     using Clock = std::chrono::steady_clock;
     _state->running = true;
+    platform().device.quit = [this] { quit(); };
     auto begin = Clock::now();
     double seconds = kFrameSeconds;
     while (_state->running) {
@@ -124,6 +124,7 @@ void Window::run(const std::function<void()>& onFrame) {
         seconds = std::chrono::duration<double>(now - begin).count();
         begin = now;
     }
+    platform().device.quit = nullptr;
 }
 
 void Window::quit() { _state->running = false; }
