@@ -2,12 +2,12 @@
 
 #include "pelk/base/Log.h"
 
-#include <string>
-
 namespace pelk {
 namespace {
 
 std::function<void(std::exception_ptr)> errorSink;
+
+}  // namespace
 
 std::string describe(const std::exception_ptr& error) {
     try {
@@ -18,8 +18,6 @@ std::string describe(const std::exception_ptr& error) {
         return "an exception of unknown kind";
     }
 }
-
-}  // namespace
 
 void setErrorSink(std::function<void(std::exception_ptr)> sink) { errorSink = std::move(sink); }
 

@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <functional>
+#include <string>
 #include <utility>
 
 namespace pelk {
@@ -10,6 +11,8 @@ namespace pelk {
 /// line.
 void setErrorSink(std::function<void(std::exception_ptr)> sink);
 void reportError(std::exception_ptr error);
+/// What the exception says of itself.
+[[nodiscard]] std::string describe(const std::exception_ptr& error);
 
 /// Runs `work`; one that throws is reported, and the frame goes on.
 template <class Work>

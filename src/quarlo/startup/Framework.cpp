@@ -31,7 +31,9 @@ Logging& logging() { return framework().logging; }
 Localization& localization() { return framework().localization; }
 Events& events() { return framework().events; }
 System& system() { return framework().system; }
+ProTimer& proTimer() { return framework().proTimer; }
 FileHandler& fileHandler() { return framework().fileHandler; }
+LocalConfig& localConfig() { return framework().localConfig; }
 YieldHelper& yieldHelper() { return framework().yieldHelper; }
 
 }  // namespace quarlo

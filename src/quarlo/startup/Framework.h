@@ -4,7 +4,10 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
+#include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/Host.h"
+#include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/ProTimer.h"
 #include "quarlo/system/System.h"
 #include "quarlo/tools/FileHandler.h"
 #include "quarlo/tools/YieldHelper.h"
@@ -36,8 +39,11 @@ public:
     Localization localization;
     Events events;
     System system;
+    ProTimer proTimer;
     FileHandler fileHandler;
+    LocalConfig localConfig;
     YieldHelper yieldHelper;
+    CrashHandler crashHandler;
 };
 
 }  // namespace quarlo

@@ -1,0 +1,62 @@
+#include "quarlo/startup/CrashHandler.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/guard.h"
+#include "pelk/net/url.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/startup/Host.h"
+#include "quarlo/system/System.h"
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(CrashHandler::kClassName);
+
+void post(const std::string& endpoint, const std::string& report) {
+    const std::string url = endpoint + "?platform=" + pelk::urlEncode(system().getPlatform()) +
+                            "&server=" + pelk::urlEncode(host().serverUrl) +
+                            "&version=" + pelk::urlEncode(system().getAppVersionCode());
+    logger.info("Posting crash information:", report);
+    pelk::platform().http.send({.url = url, .body = report, .post = true},
+                               [](const pelk::HttpResponse& response) {
+                                   logger.info("Crash server response:", response.status, response.body);
+                               });
+}
+
+void tellDevelopers(const std::string& report) {
+    const Config::CrashReports& settings = config().crashReports;
+    const pelk::Platform& platform = pelk::platform();
+    if (!settings.url.empty()) {
+        post(settings.url, report);
+    } else if (platform.outside.mail->available()) {
+        platform.outside.mail->compose(settings.supportAddress, tr("GAME_CRASH_REPORT_TITLE", "Crash Report"),
+                                       report);
+    } else if (platform.device.showMessage) {
+        platform.device.showMessage(
+            tr("GAME_CRASH_DIALOG_TITLE", "Crash Report. Send this to the developers."), report, "OK");
+    }
+}
+
+}  // namespace
+
+CrashHandler::CrashHandler() {
+    pelk::setErrorSink([this](const std::exception_ptr& error) { report(error); });
+}
+
+CrashHandler::~CrashHandler() { pelk::setErrorSink({}); }
+
+void CrashHandler::report(const std::exception_ptr& error) {
+    const std::string report = pelk::describe(error);
+    if (report == _lastReport) return;
+    _lastReport = report;
+
+    logger.error(report);
+    if (system().isMobilePlatform()) tellDevelopers(report);
+
+    pelk::CrashReporter& reporter = *pelk::platform().outside.crashReporter;
+    if (reporter.available()) reporter.report(report, {});
+}
+
+}  // namespace quarlo

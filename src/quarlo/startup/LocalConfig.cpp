@@ -1,0 +1,101 @@
+#include "quarlo/startup/LocalConfig.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/Json.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/tools/FileHandler.h"
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(LocalConfig::kClassName);
+
+constexpr const char* kDevices = R"(// Allows different devices to be set up quickly for testing.
+{"screenWidth": 1136, "screenHeight": 640, "resolutionClass": "DEVICE_MEDIUM", "retina": true}  // iPhone 5
+
+// Others, to put in its place:
+// {"screenWidth": 480, "screenHeight": 320, "resolutionClass": "DEVICE_SMALL", "retina": false}  // iPhone 3GS
+// {"screenWidth": 960, "screenHeight": 640, "resolutionClass": "DEVICE_MEDIUM", "retina": true}  // iPhone 4
+// {"screenWidth": 2048, "screenHeight": 1536, "resolutionClass": "DEVICE_LARGE", "retina": true}  // iPad retina
+// {"screenWidth": 1024, "screenHeight": 768, "resolutionClass": "DEVICE_MEDIUM", "retina": false}  // iPad 2
+// {"screenWidth": 1136, "screenHeight": 640, "resolutionClass": "DEVICE_MEDIUM", "retina": false}
+// {"screenWidth": 1334, "screenHeight": 750, "resolutionClass": "DEVICE_LARGE", "retina": true}  // iPhone 6
+// {"screenWidth": 1472, "screenHeight": 828, "resolutionClass": "DEVICE_LARGE", "retina": true}  // iPhone 6 plus
+// {"screenWidth": 1280, "screenHeight": 720, "resolutionClass": "DEVICE_LARGE", "retina": true}  // Note II
+// {"screenWidth": 960, "screenHeight": 540, "resolutionClass": "DEVICE_LARGE", "retina": true}  // half of 1080p
+// {"screenWidth": 1920, "screenHeight": 1080, "resolutionClass": "DEVICE_LARGE", "retina": true}  // Note 3
+// {"screenWidth": 1280, "screenHeight": 800, "resolutionClass": "DEVICE_LARGE", "retina": true}  // Note I
+)";
+
+constexpr const char* kGlobalsTemp =
+    R"(// Your own settings: those of "devices", "debug", "unlocked", "cheatPanel".
+// This file is read again when Z is pressed in the running game.
+{}
+)";
+
+template <class T>
+void take(T& setting, const T& given, const std::optional<T>& local) {
+    if (given == T{} && local) setting = *local;
+}
+
+template <class T>
+void take(std::optional<T>& setting, const std::optional<T>& given, const std::optional<T>& local) {
+    if (!given && local) setting = local;
+}
+
+}  // namespace
+
+void LocalConfig::init() {
+    if (!config().hasLocalConfig()) return;
+    _given = host();
+    _files.clear();
+    setupLocalConfig("devices", kDevices);
+    setupLocalConfig("globals_temp", kGlobalsTemp);
+    _keyWatcher = GameLoop([this](double) {
+        if (pelk::platform().input.wentDown(kReloadKey)) reloadAll();
+    });
+}
+
+void LocalConfig::setupLocalConfig(const std::string& name, const std::string& contentOfNewFile) {
+    _files.push_back(name);
+    if (!fileHandler().fileExists(name, PathType::localConfig)) {
+        logger.info("Creating new \"localconfig." + name + "\" file");
+        // Without it everything keeps its defaults, and the log has told why.
+        static_cast<void>(fileHandler().writeFile(name, contentOfNewFile, PathType::localConfig));
+    }
+    load(name);
+}
+
+void LocalConfig::load(const std::string& name) const {
+    const std::optional<std::string> text = fileHandler().readFile(name, PathType::localConfig);
+    if (!text) return;
+    const pelk::Json settings = pelk::Json::parse(*text, nullptr, false, true);
+    if (!settings.is_object()) {
+        logger.warn("Not JSON with comments:", name);
+        return;
+    }
+
+    Host& host = quarlo::host();
+    take(host.debug, _given.debug, pelk::readBool(settings, "debug"));
+    take(host.unlocked, _given.unlocked, pelk::readBool(settings, "unlocked"));
+    take(host.cheatPanel, _given.cheatPanel, pelk::readBool(settings, "cheatPanel"));
+
+    Host::SimulatedDevice& device = host.simulated;
+    take(device.screenWidth, _given.simulated.screenWidth, pelk::readNumber(settings, "screenWidth"));
+    take(device.screenHeight, _given.simulated.screenHeight, pelk::readNumber(settings, "screenHeight"));
+    take(device.resolutionClass, _given.simulated.resolutionClass,
+         pelk::readText(settings, "resolutionClass"));
+    take(device.retina, _given.simulated.retina, pelk::readBool(settings, "retina"));
+}
+
+void LocalConfig::reloadAll() const {
+    for (const std::string& name : _files) {
+        load(name);
+        logger.info("Reloaded config", name);
+    }
+    events().fire(kReloaded);
+}
+
+}  // namespace quarlo

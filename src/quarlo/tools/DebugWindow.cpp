@@ -1,0 +1,62 @@
+#include "quarlo/tools/DebugWindow.h"
+
+#include "pelk/Platform.h"
+#include "pelk/render/Painter.h"
+#include "quarlo/startup/Host.h"
+#include "quarlo/system/System.h"
+
+#include <malloc.h>
+
+#include <cmath>
+#include <cstdio>
+
+namespace quarlo {
+namespace {
+
+constexpr double kMegabyte = 1048576;
+constexpr double kTextSize = 15;
+
+}  // namespace
+
+DebugWindow::DebugWindow(pelk::Layer& layer, std::shared_ptr<pelk::Font> font) {
+    if (!host().debug) return;
+
+    const pelk::Size screen = system().getScreenSize();
+    _text.setFont(std::move(font));
+    _text.setTextSize(kTextSize);
+    _text.setRect(pelk::Rect::centered({screen.width / 2, screen.height / 2}));
+    _text.setAlignment(pelk::HAlign::left, pelk::VAlign::center);
+    _text.setLoc(-screen.width / 4, 0);
+    _text.setPriority(1);
+
+    _backdrop.setDeck(std::make_shared<pelk::CallbackDeck>(_text.getRect(), [this](pelk::Painter& painter) {
+        if (const auto letters = _text.bounds()) painter.fillRect(*letters, {0.25f, 0, 0, 0.25f});
+    }));
+    _backdrop.setParent(&_text);
+    layer.insert(_backdrop);
+    layer.insert(_text);
+
+    _frameCounter = GameLoop([this](double) { ++_frames; });
+    _refresh = GameLoop(
+        1, [this](double seconds) { updateScreenOutput(seconds); }, GameLoop::Catch::whole);
+}
+
+void DebugWindow::updateScreenOutput(double seconds) {
+    const pelk::Platform& platform = pelk::platform();
+    const pelk::FrameStatistics& drawn = platform.renderer.statistics();
+    const double textures = static_cast<double>(drawn.textureBytes) / kMegabyte;
+    const double heap = static_cast<double>(mallinfo2().uordblks) / kMegabyte;
+
+    char text[256];
+    std::snprintf(text, sizeof text,
+                  "[Fps: %.0f] [Draw Calls: %d]\n"
+                  "Total: %.3f MB: [Texture: %.3f] [Heap: %.3f]\n"
+                  "Quads: %d\n"
+                  "Elapsed Time: %.0f sec\n",
+                  _frames / seconds, drawn.drawCalls, textures + heap, textures, heap, drawn.quads,
+                  std::floor(platform.clock.elapsed()));
+    _text.setString(text + _custom);
+    _frames = 0;
+}
+
+}  // namespace quarlo

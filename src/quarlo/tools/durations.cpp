@@ -1,0 +1,72 @@
+#include "quarlo/tools/durations.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/tools/strings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quarlo {
+namespace {
+
+constexpr double kMinute = 60;
+constexpr double kHour = 60 * kMinute;
+constexpr double kDay = 24 * kHour;
+constexpr double kMonth = 30 * kDay;
+
+struct Unit {
+    double seconds;
+    const char* placeholder;
+    const char* key;
+    const char* text;
+};
+constexpr Unit kShortUnits[] = {
+    {1, "seconds", "SHORTTIME_SECONDS", "${seconds}s"},
+    {kMinute, "minutes", "SHORTTIME_MINUTES", "${minutes}m"},
+    {kHour, "hours", "SHORTTIME_HOURS", "${hours}h"},
+    {kDay, "days", "SHORTTIME_DAYS", "${days}d"},
+};
+
+std::string countOf(const Unit& unit, double seconds) {
+    return format(trPlain(unit.key, unit.text), {{unit.placeholder, std::floor(seconds / unit.seconds)}});
+}
+
+LocalizedString ago(const LocalizedString& message, double count) {
+    return format(message, {{"time", std::floor(count)}});
+}
+
+}  // namespace
+
+LocalizedString longTime(double seconds) {
+    if (seconds > kMonth) return ago(tr("LONGTIME_MONTHS", "${time} month(s) ago"), seconds / kMonth);
+    if (seconds > kDay) return ago(tr("LONGTIME_DAYS", "${time} day(s) ago"), seconds / kDay);
+    if (seconds > kHour) return ago(tr("LONGTIME_HOURS", "${time} hour(s) ago"), seconds / kHour);
+    if (seconds > kMinute) return ago(tr("LONGTIME_MINUTES", "${time} minute(s) ago"), seconds / kMinute);
+    return ago(tr("LONGTIME_SECONDS", "${time} second(s) ago"), seconds);
+}
+
+std::string shortTime(double seconds) {
+    seconds = std::max(seconds, 0.0);
+    const Unit* unit = std::end(kShortUnits) - 1;
+    while (unit != kShortUnits && seconds < unit->seconds) --unit;
+
+    const double rest = std::fmod(seconds, unit->seconds);
+    const std::string whole = countOf(*unit, seconds);
+    return unit == kShortUnits || rest == 0 ? whole : whole + " " + countOf(*(unit - 1), rest);
+}
+
+std::string simpleTime(double seconds, LargestUnit largest) {
+    const auto whole = static_cast<long long>(std::max(seconds, 0.0));
+    const auto two = [](long long count) { return pad(static_cast<double>(count), 2); };
+    switch (largest) {
+        case LargestUnit::seconds:
+            return two(whole);
+        case LargestUnit::minutes:
+            return two(whole / 60) + ":" + two(whole % 60);
+        case LargestUnit::hours:
+            break;
+    }
+    return two(whole / 3600) + ":" + two(whole / 60 % 60) + ":" + two(whole % 60);
+}
+
+}  // namespace quarlo

@@ -1,0 +1,42 @@
+#include "quarlo/startup/CrashHandler.h"
+
+#include "quarlo/FrameworkTest.h"
+
+#include <stdexcept>
+
+namespace quarlo {
+namespace {
+
+class CrashHandlerTest : public FrameworkTest {
+protected:
+    CrashHandlerTest() {
+        platform.device.showMessage = [this](const std::string& title, const std::string& text,
+                                             const std::string&) { shown.push_back(title + "|" + text); };
+    }
+    std::vector<std::string> shown;
+};
+
+TEST_F(CrashHandlerTest, AnErrorIsToldOnceAndTheGameRunsOn) {
+    platform.device.osBrand = "Android";
+    int frames = 0;
+    platform.beforeDrawing = [&](double) {
+        ++frames;
+        throw std::runtime_error("The dragon has no seats");
+    };
+    runFrames(3);
+    EXPECT_EQ(frames, 3);
+    EXPECT_EQ(shown,
+              std::vector<std::string>{"Crash Report. Send this to the developers.|The dragon has no seats"});
+    EXPECT_EQ(logLines.size(), 1u);
+    EXPECT_TRUE(logged("quarlo.startup.traceback ERROR: \033[31mThe dragon has no seats"));
+}
+
+TEST_F(CrashHandlerTest, TheDesktopOnlyLogs) {
+    pelk::after(0, [] { throw 5; });
+    runFrames(2);
+    EXPECT_TRUE(shown.empty());
+    EXPECT_TRUE(logged("an exception of unknown kind"));
+}
+
+}  // namespace
+}  // namespace quarlo
