@@ -26,6 +26,8 @@
 #include "vandrel/config/TableReport.h"
 
 #include <filesystem>
+#include <map>
+#include <string>
 #include <vector>
 
 namespace vandrel {
@@ -52,6 +54,7 @@ struct GameTables {
     BookTables book;
     std::vector<BookMissionRecord> bookMissions;
     std::vector<ParadeMissionRecord> paradeMissions;
+    std::map<std::string, std::string> paradeMissionIcons;  ///< by mission number; only the server tells them
 
     MapSettings map;
     MapOverlays overlays;

@@ -18,11 +18,18 @@ void readRouteIndicators(TableRow& row, MapSettings& map) {
         int from = 0, to = 0;
         turn.require("from", from);
         turn.require("to", to);
+        std::string skin;
+        bool flip = false;
+        turn.require("skin", skin);
+        turn.read("flip_x", flip);
+
         quarlo::DrawableDescription& indicator = map.routeIndicators[{from, to}] = arrow;
-        if (indicator.layers.empty()) return;
-        auto& skeleton = std::get<quarlo::SkeletonLayer>(indicator.layers.front().kind);
-        turn.require("skin", skeleton.skin);
-        turn.read("flip_x", skeleton.flipX);
+        for (quarlo::LayerDescription& layer : indicator.layers) {
+            auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
+            if (!skeleton) continue;
+            skeleton->skin = skin;
+            skeleton->flipX = flip;
+        }
     });
 }
 

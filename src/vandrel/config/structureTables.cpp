@@ -82,6 +82,8 @@ void readColors(TableRow& row, StructureRecord& record) {
         row.refuse("saturation", "and lightness need entries");
 }
 
+/// What is drawn by skeletons gets its skin: each layer its own variant of it where its skin has a
+/// placeholder.
 void setSkin(quarlo::MapObjectRotation& rotation, const std::string& skin) {
     static const std::string kPlaceholder = "${skin}";
     for (quarlo::LayerDescription& layer : rotation.look.layers) {
@@ -92,12 +94,24 @@ void setSkin(quarlo::MapObjectRotation& rotation, const std::string& skin) {
     }
 }
 
+/// All levels of a house stand in one skeleton.
+void showLevel(StructureRecord& record, int level) {
+    for (auto& rotations : record.variations) {
+        for (quarlo::LayerDescription& layer : rotations.front().look.layers) {
+            auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
+            if (skeleton) skeleton->animations = {{"idle", "level_" + std::to_string(level) + "_idle"}};
+        }
+    }
+}
+
 void readStreetLook(TableRow& row, const SharedParts& shared, StructureRecord& record) {
     std::string look, skin;
     row.require("look", look);
     row.require("skin", skin);
     const auto found = shared.streetLooks.find(look);
-    if (found == shared.streetLooks.end()) return row.refuse("look", "is unknown: " + look);
+    if (found == shared.streetLooks.end() || found->second.empty()) {
+        return row.refuse("look", "is unknown: " + look);
+    }
 
     auto& rotations = record.variations.emplace_back(found->second);
     for (quarlo::MapObjectRotation& rotation : rotations) setSkin(rotation, skin);
@@ -109,12 +123,10 @@ void readOwnLook(TableRow& row, StructureRecord& record) {
 
     std::vector<std::string> skins;
     row.read("skins", skins);
-    if (skins.empty()) {
-        record.variations.push_back({rotation});
-    }
+    if (skins.empty()) record.variations.push_back({rotation});
     for (const std::string& skin : skins) {
-        std::get<quarlo::SkeletonLayer>(rotation.look.layers.front().kind).skin = skin;
-        record.variations.push_back({rotation});
+        auto& rotations = record.variations.emplace_back(1, rotation);
+        setSkin(rotations.front(), skin);
     }
     if (record.stand) {
         // A stall faces the street on its other side by being mirrored.
@@ -124,7 +136,7 @@ void readOwnLook(TableRow& row, StructureRecord& record) {
 }
 
 void readEntrances(TableRow& row, const SharedParts& shared, StructureRecord& record) {
-    if (!row.has("doors")) return;
+    if (!row.has("doors") || record.variations.empty()) return;
     std::string doors;
     row.require("doors", doors);
     const auto found = shared.doors.find(doors);
@@ -175,12 +187,7 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
             if (level < kLevels) record.upgrades = {idAtLevel(family, level + 1)};
             row.read("looks", record.tech);
             for (std::string& otherLook : record.tech) otherLook = idAtLevel(otherLook, level);
-            if (!record.variations.empty()) {
-                auto& layer = record.variations.front().front().look.layers.front();
-                if (auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind)) {
-                    skeleton->animations = {{"idle", "level_" + std::to_string(level) + "_idle"}};
-                }
-            }
+            showLevel(record, level);
             add(structures, std::move(record), row);
         }
     }

@@ -1,0 +1,39 @@
+#include "vandrel/config/frameworkSettings.h"
+
+#include "quarlo/FrameworkTest.h"
+#include "vandrel/config/GameTables.h"
+
+namespace vandrel {
+namespace {
+
+using FrameworkSettings = quarlo::FrameworkTest;
+
+TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
+    framework.host.serverUrl = "wss://town.example:8000";
+    framework.host.simulated.screenWidth = 1024;
+    framework.host.simulated.screenHeight = 768;
+    GameTables tables;
+    tables.services.analyticsTrackId = "UA-000000-01";
+    tables.assets.atlases = {{"ui/ui_1.atlas", true}};
+
+    configureFramework(tables, framework.config);
+    framework.config.loadConfiguration("mobile_android");
+
+    const quarlo::GameSettings& game = framework.config.game;
+    EXPECT_EQ(game.server.url, "wss://town.example:8000");
+    EXPECT_EQ(game.analyticsTrackingId, "UA-000000-01");
+    EXPECT_EQ(game.loadingTexture, "loading.png");
+    EXPECT_DOUBLE_EQ(game.sizeMultipliers.at("vertical_ui")(), 0.5);
+    EXPECT_TRUE(framework.config.atlases.back().cache);
+    EXPECT_EQ(framework.config.log.loggers.at(""), quarlo::LogLevel::warn) << "players need no chatter";
+}
+
+TEST(BlurSettings, LargeScreensBlurSmallerPictures) {
+    EXPECT_EQ(blurSettings(1200).funScale, 2);
+    EXPECT_EQ(blurSettings(1200).uiScale, 8);
+    EXPECT_EQ(blurSettings(1201).funScale, 4);
+    EXPECT_EQ(blurSettings(1201).uiScale, 16);
+}
+
+}  // namespace
+}  // namespace vandrel
