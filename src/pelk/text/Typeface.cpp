@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kBoldWeight = 600;
 constexpr double kBolderByEm = 1.0 / 28;
-constexpr double kBandStep = 1.5;
+constexpr double kBandStep = 1;
 constexpr double kPoint = 64;  // FreeType counts in 64ths of a pixel
 
 template <class T, auto release>

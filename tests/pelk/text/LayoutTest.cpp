@@ -128,6 +128,21 @@ TEST(Layout, BrokenAndHugeTextIsHarmless) {
     }
 }
 
+TEST(Typeface, ThickOutlinesHaveNoHoles) {
+    const Typeface& typeface = *dosis().main();
+    std::uint32_t eight = 0;
+    for (const PlacedGlyph& glyph : layOut("8", dosis(), {.size = 64})) eight = glyph.glyph;
+    for (int stroke = 8; stroke < 40; ++stroke) {
+        const LetterPixels pixels = typeface.draw(eight, 64, stroke, 1000);
+        int faint = 0;
+        // The middle column passes through both eyes of the letter.
+        for (int y = stroke; y < pixels.height - stroke; ++y) {
+            faint += pixels.opacity.at(static_cast<std::size_t>(y) * pixels.width + pixels.width / 2) < 250;
+        }
+        EXPECT_EQ(faint, 0) << stroke;
+    }
+}
+
 TEST(Layout, AFontThatIsNoneIsReplaced) {
     for (const char* path : {"/nowhere.ttf", "/bin/true", "/etc/passwd", "/"}) {
         EXPECT_EQ(layOut("Hello", Typefaces(path), {.size = 10}).size(), 5u) << path;
