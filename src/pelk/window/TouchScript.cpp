@@ -49,11 +49,12 @@ bool TouchScript::readLine(std::string_view line) {
     }
     if (what == "type" || what == "key" || what == "press" || what == "release") {
         const std::string text = restOf(words);
+        if (text.empty()) return false;
         if (what == "type") _steps.push_back({time, Kind::type, {}, text});
         if (what == "key" || what == "press") _steps.push_back({time, Kind::press, {}, text});
         if (what == "key") _steps.push_back({time + kTapSeconds, Kind::release, {}, text});
         if (what == "release") _steps.push_back({time, Kind::release, {}, text});
-        return !text.empty();
+        return true;
     }
 
     Vec2 place, target;
