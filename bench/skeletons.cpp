@@ -1,3 +1,4 @@
+#include "allocations.h"
 #include "pelk/Platform.h"
 #include "pelk/render/Painter.h"
 #include "pelk/skeleton/SkeletonProp.h"
@@ -5,21 +6,8 @@
 
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <memory>
-#include <new>
 #include <vector>
-
-namespace {
-std::size_t allocations = 0;
-}
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -64,7 +52,7 @@ void measure(const char* name, Frame frame) {
     for (int i = 0; i < frames; ++i) frame();
     const std::chrono::duration<double, std::milli> spent = Clock::now() - begin;
     std::printf("%s %.3f ms\n", name, spent.count() / frames);
-    std::printf("%s_allocations %zu count\n", name, allocations - before);
+    std::printf("%s_allocations %zu count\n", name, allocations.load() - before);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "allocations.h"
 #include "sprite_field.h"
 
 #include "pelk/Platform.h"
@@ -5,7 +6,8 @@
 #include "pelk/window/Window.h"
 
 #include <deque>
-#include <string>
+#include <functional>
+#include <memory>
 
 using namespace sprite_field;
 
@@ -47,39 +49,59 @@ struct SpriteScene {
     std::deque<pelk::Prop> sprites;
 };
 
-void measure(const Scene& scene, pelk::Platform& platform, pelk::Window& window,
-             const std::shared_ptr<pelk::QuadDeck>& deck) {
-    SpriteScene sprites(scene, window, deck);
-    platform.renderer.setScreenTable({&sprites.layer});
+class Measurement {
+public:
+    void run(const Scene& scene) {
+        SpriteScene sprites(scene, _window, _deck);
+        _platform.renderer.setScreenTable({&sprites.layer});
+        drawFrames(kWarmUpFrames, [&] { sprites.turn(); });
+        const Stopwatch stopwatch;
+        drawFrames(scene.frames, [&] { sprites.turn(); });
+        stopwatch.print("sprites", scene);
+    }
 
-    const auto run = [&](int frames) {
-        window.run([&, left = frames]() mutable {
-            sprites.turn();
-            if (--left == 0) window.quit();
+    /// Nothing moves.
+    void runStill(const Scene& scene) {
+        SpriteScene sprites(scene, _window, _deck);
+        _platform.renderer.setScreenTable({&sprites.layer});
+        drawFrames(kWarmUpFrames, [] {});
+        const std::size_t before = allocations;
+        const Stopwatch stopwatch;
+        drawFrames(scene.frames, [] {});
+        stopwatch.print("sprites_still", scene);
+        std::printf("sprites_still_%s_allocations %.2f count\n", scene.name,
+                    static_cast<double>(allocations - before) / scene.frames);
+    }
+
+    [[nodiscard]] bool writePicture(const char* path) {
+        SpriteScene sprites(kScenes[0], _window, _deck);
+        _platform.renderer.setScreenTable({&sprites.layer});
+        sprites.turn();
+        _platform.renderer.drawFrame(_window.size());
+        return pelk::writePng(_platform.renderer.readWindow(_window.size()), path);
+    }
+
+private:
+    void drawFrames(int frames, const std::function<void()>& onFrame) {
+        _window.run([&] {
+            onFrame();
+            if (--frames == 0) _window.quit();
         });
         // The device works on behind the program; reading a pixel waits for it.
-        (void)platform.renderer.readWindow({1, 1});
-    };
-    run(kWarmUpFrames);
-    const Stopwatch stopwatch;
-    run(scene.frames);
-    stopwatch.print("sprites", scene);
-    platform.renderer.setScreenTable({});
-}
+        (void)_platform.renderer.readWindow({1, 1});
+    }
+
+    pelk::Platform _platform;
+    pelk::Window _window{{.size = {kWidth, kHeight}, .frames = 1 << 30}};
+    std::shared_ptr<pelk::QuadDeck> _deck = disc();
+};
 
 }  // namespace
 
 /// With a file's name, it writes its first picture there in place of measuring.
 int main(int count, char** arguments) {
-    pelk::Platform platform;
-    pelk::Window window({.size = {kWidth, kHeight}, .frames = 1 << 30});
-    const auto deck = disc();
-    if (count > 1) {
-        SpriteScene scene(kScenes[0], window, deck);
-        platform.renderer.setScreenTable({&scene.layer});
-        scene.turn();
-        platform.renderer.drawFrame(window.size());
-        return pelk::writePng(platform.renderer.readWindow(window.size()), arguments[1]) ? 0 : 1;
-    }
-    for (const Scene& scene : kScenes) measure(scene, platform, window, deck);
+    Measurement measurement;
+    if (count > 1) return measurement.writePicture(arguments[1]) ? 0 : 1;
+    for (const Scene& scene : kScenes) measurement.run(scene);
+    measurement.runStill({"5000_points", 1e-3, 5000, 300});
 }
