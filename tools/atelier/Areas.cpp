@@ -3,6 +3,7 @@
 #include "atelier/effects/Effects.h"
 #include "atelier/map/TownMap.h"
 #include "atelier/sound/Sounds.h"
+#include "atelier/street/Street.h"
 #include "atelier/town/Town.h"
 #include "atelier/ui/Interface.h"
 
@@ -12,6 +13,7 @@ const std::vector<Area>& areas() {
     static const std::vector<Area> all = {
         {"town", townJobs, townSheets},
         {"map", mapJobs, mapSheets},
+        {"street", streetJobs, streetSheets},
         {"sound", soundJobs, soundSheets},
         {"ui", interfaceJobs, interfaceSheets},
         {"effects", effectJobs, effectSheets},

@@ -1,0 +1,337 @@
+#include "atelier/street/Cars.h"
+
+#include "atelier/bake/Atlas.h"
+#include "atelier/draw/Person.h"
+#include "atelier/draw/Solid.h"
+#include "atelier/street/FrameAnimations.h"
+
+#include <cairo.h>
+#include <nlohmann/json.hpp>
+
+#include <array>
+#include <cmath>
+#include <map>
+
+namespace atelier {
+namespace {
+
+using nlohmann::json;
+using Pair = std::array<double, 2>;
+
+constexpr int kTurns = 4;  // pictures of a turning wheel
+constexpr const char* kFront = "map/temp_map/cars/front_${part}_${index}.png";
+constexpr const char* kBack = "map/temp_map/cars/back_${part}_${index}.png";
+constexpr Colour kPaint = coral;  // the palettes turn this hue into every other
+constexpr double kWheelHeight = 0.23;
+
+/// The shape of a vehicle, measured in cells along its way; 0 is its rear end and 1 its nose.
+struct Model {
+    double overhang = 0.22;  // how far it reaches beyond its wheels
+    double width = 0.62;
+    double belt = 0.4;  // height of the body, then of the roof
+    double roof = 0.72;
+    double cabinFrom = 0.14, cabinTo = 0.68;
+    double slant = 0.1;  // how much narrower the cabin gets towards the roof
+    double corner = 0.14;
+};
+
+const std::map<std::string, Model> kModels = {
+    {"bmw", {}},
+    {"bus",
+     {.overhang = 0.3,
+      .width = 0.74,
+      .belt = 0.62,
+      .roof = 1.45,
+      .cabinFrom = 0.02,
+      .cabinTo = 0.98,
+      .slant = 0.03,
+      .corner = 0.12}},
+    {"ferrari", {.width = 0.64, .belt = 0.33, .roof = 0.58, .cabinFrom = 0.2, .cabinTo = 0.6, .slant = 0.14}},
+    {"mustang",
+     {.overhang = 0.26,
+      .belt = 0.36,
+      .roof = 0.63,
+      .cabinFrom = 0.16,
+      .cabinTo = 0.56,
+      .slant = 0.12,
+      .corner = 0.1}},
+    {"nissan",
+     {.overhang = 0.17, .belt = 0.4, .roof = 0.74, .cabinFrom = 0.03, .cabinTo = 0.7, .slant = 0.08}},
+    {"tesla", {.belt = 0.38, .roof = 0.68, .cabinFrom = 0.1, .cabinTo = 0.78, .slant = 0.15, .corner = 0.2}},
+    {"toyota",
+     {.overhang = 0.15,
+      .width = 0.58,
+      .belt = 0.42,
+      .roof = 0.8,
+      .cabinFrom = 0.04,
+      .cabinTo = 0.8,
+      .slant = 0.09,
+      .corner = 0.2}},
+    {"volkswagen",
+     {.overhang = 0.24,
+      .width = 0.68,
+      .belt = 0.52,
+      .roof = 1.12,
+      .cabinFrom = 0.02,
+      .cabinTo = 0.95,
+      .slant = 0.05,
+      .corner = 0.16}},
+};
+
+/// A vehicle of the tables: the game hangs its two wheels at these places from the middle of the picture.
+struct Vehicle {
+    std::string name;
+    Pair size;
+    Point wheels[2];  // y down, rear and front of the side that one sees
+
+    Vehicle(std::string name, const json& row) : name(std::move(name)), size(row.at("size")) {
+        const Pair first = row.at("wheel1_offset"), second = row.at("wheel2_offset");
+        const Pair lift = row.value("offset", Pair{0, 0});  // moves the body alone
+        wheels[0] = {first[0] - lift[0], -(first[1] - lift[1])};
+        wheels[1] = {second[0] - lift[0], -(second[1] - lift[1])};
+    }
+    [[nodiscard]] Rect room() const { return centredRect(size[0], size[1]); }
+};
+
+/// Drives along x, to the lower right when its nose is seen and to the upper left when its rear is.
+class CarBody {
+public:
+    CarBody(const Vehicle& vehicle, const Model& model, bool showsNose)
+        : _model(model), _showsNose(showsNose) {
+        const Point middle = (vehicle.wheels[0] + vehicle.wheels[1]) * 0.5;
+        _wheelbase = (vehicle.wheels[1].x - vehicle.wheels[0].x) / (cellWidth / 2);
+        _length = _wheelbase + 2 * _model.overhang;
+        // The wheels stand on the near side, so the middle of the car lies half its width behind them.
+        _origin = middle + project(0, _model.width / 2, -kWheelHeight);
+    }
+
+    void draw(Pen& pen) const {
+        pen.at(_origin, [&] {
+            // The picture has no room for a wide shadow.
+            for (const double reach : {0.05, 0.02}) flat(pen, grown(body(), reach)).fill(fade(ink, 0.16));
+            pen.outlined(1.8, [&] {
+                drawChassis(pen);
+                drawCabin(pen);
+                drawEnd(pen);
+                drawSide(pen);
+            });
+            cutWheelArches(pen);
+        });
+    }
+
+private:
+    [[nodiscard]] Plan body() const {
+        return {-_length / 2, -_model.width / 2, _length / 2, _model.width / 2, _model.corner};
+    }
+    /// Places along the car from rear to nose, whichever way it drives.
+    [[nodiscard]] double along(double share) const {
+        return _length * ((_showsNose ? share : 1 - share) - 0.5);
+    }
+
+    void drawChassis(Pen& pen) const {
+        loft(pen, grown(body(), -0.05), {{0.06, 0}, {0.16, 0.02}}, mix(ink, road, 0.2), 6);
+        loft(pen, body(), {{0.14, -0.03}, {0.2, 0}, {_model.belt - 0.07, 0}, {_model.belt, -0.045}}, kPaint,
+             9);
+    }
+
+    void drawCabin(Pen& pen) const {
+        const double from = along(_model.cabinFrom), to = along(_model.cabinTo), inset = 0.045;
+        const Plan cabin{std::min(from, to), -_model.width / 2 + inset, std::max(from, to),
+                         _model.width / 2 - inset, _model.corner};
+        const double slant = _model.slant, roof = _model.roof;
+        loft(pen, cabin, {{_model.belt, 0}, {roof - 0.05, -slant}}, mix(sky, glass, 0.5), 8);
+        // Posts between the windows hold the roof.
+        const Plan top = grown(cabin, -slant);
+        const int windows = std::max(2, static_cast<int>(cabin.width() / 0.34));
+        for (int i = 0; i <= windows; ++i) {
+            const double share = 0.02 + 0.96 * i / windows;
+            const double low = cabin.x0 + cabin.width() * share, high = top.x0 + top.width() * share;
+            pen.lines({project(low, cabin.y0, _model.belt), project(high, top.y0, roof - 0.05)})
+                .stroke(kPaint, 4);
+        }
+        loft(pen, cabin,
+             {{roof - 0.07, -slant + 0.02}, {roof - 0.02, -slant + 0.015}, {roof + 0.03, -slant - 0.04}},
+             kPaint, 9);
+    }
+
+    /// The end that looks at us: headlamps and grille, or rear lights.
+    void drawEnd(Pen& pen) const {
+        Wall wall(pen, Side::right, _length / 2, 0, 0);
+        const double height = 0.15 + (_model.belt - 0.14) * 0.55,
+                     half = _model.width / 2 - _model.corner * 0.55;
+        for (const double side : {-1.0, 1.0}) {
+            wall.oval(side * half, height, 0.055, 0.062, _showsNose ? mix(sun, snow, 0.65) : cherry);
+        }
+        wall.rect(-half * 0.55, 0.19, half * 1.1, 0.05, snow, 0.02);
+    }
+
+    void drawSide(Pen& pen) const {
+        Wall wall(pen, Side::left, 0, -_model.width / 2, 0);
+        wall.rect(-_length / 2 + 0.1, 0.2, _length - 0.2, 0.03, snow, 0.015);
+        wall.rect(-0.03, _model.belt - 0.1, 0.08, 0.025, mix(kPaint, snow, 0.7), 0.01);
+        if (_model.roof > 1)
+            wall.rect(-_length / 2 + 0.1, _model.belt - 0.16, _length - 0.2, 0.1, snow, 0.02);
+    }
+
+    /// Wheels are drawn under the body and show through these holes.
+    void cutWheelArches(Pen& pen) const {
+        cairo_save(pen.context());
+        cairo_set_operator(pen.context(), CAIRO_OPERATOR_DEST_OUT);
+        for (const double side : {-1.0, 1.0}) {
+            Wall wall(pen, Side::left, side * _wheelbase / 2, -_model.width / 2, 0);
+            pen.oval(0, kWheelHeight, 0.19, 0.2).fill(ink);
+            pen.rect(-0.19, 0.1, 0.38, kWheelHeight - 0.1).fill(ink);
+        }
+        cairo_restore(pen.context());
+    }
+
+    Model _model;
+    bool _showsNose;
+    double _wheelbase = 0, _length = 0;
+    Point _origin{0, 0};
+};
+
+void drawTyre(Pen& pen, Pair size, int kind, int turn) {
+    // The picture is as wide as the slanted wheel; its wall coordinates follow from that.
+    const double radius = size[0] / cellWidth * 0.94;
+    Wall wall(pen, Side::left, 0, 0, 0);
+    const double tall = radius * 1.02;
+    wall.oval(0, 0, radius, tall, ink);
+    const Colour rim = kind == 2 ? kPaint : kind == 3 ? sun : snow;
+    wall.oval(0, 0, radius * 0.64, tall * 0.64, kind == 1 ? mix(snow, road, 0.35) : rim);
+    for (int spoke = 0; spoke < 5; ++spoke) {
+        const double angle = (spoke + static_cast<double>(turn) / kTurns) * 2 * pi / 5;
+        pen.lines({{0, 0}, {radius * 0.58 * std::cos(angle), tall * 0.58 * std::sin(angle)}})
+            .stroke(fade(ink, 0.45), 0.035);
+    }
+    wall.oval(0, 0, radius * 0.2, tall * 0.2, mix(road, snow, 0.3));
+}
+
+constexpr double kBicycleWheel = 0.17, kBicycleReach = 0.326;  // of its wheels, from the middle
+
+void drawBicycleWheel(Pen& pen, double u) {
+    pen.oval(u, 0, kBicycleWheel, kBicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(ink, 0.05);
+}
+
+/// The frame with its rear wheel; the front one is a wheel of its own.
+void drawBicycle(Pen& pen, bool showsNose) {
+    const double way = showsNose ? 1 : -1, rear = -kBicycleReach * way, front = -rear;
+    pen.at({-5, 15}, [&] {
+        Wall wall(pen, Side::left, 0, 0, 0);
+        drawBicycleWheel(pen, rear);
+        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(kPaint, 0.06); };
+        const Point pedals{0, -0.02}, saddle{-0.1 * way, 0.3}, steering{0.22 * way, 0.3};
+        tube({rear, 0}, pedals);
+        tube({rear, 0}, saddle);
+        tube(pedals, saddle);
+        tube(saddle, steering);
+        tube(pedals, steering);
+        tube({front, 0}, {0.2 * way, 0.42});
+        pen.rect(saddle.x - 0.09, saddle.y + 0.01, 0.18, 0.06, 0.03).fill(ink);
+    });
+}
+
+void drawRider(Pen& pen, int who, bool showsNose, int turn) {
+    Outfit outfit = passerBy(static_cast<unsigned>(who * 5 + 1));
+    outfit.shirt = kPaint;
+    outfit.pantsKind = 2;
+    outfit.hatKind = 10;
+    outfit.hat = kPaint;
+    // People face left; a nose to the lower right needs the mirrored one.
+    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns};
+    pen.at(4, 16, 1.05, 0,
+           [&] { pen.scaled(showsNose ? -1 : 1, 1, [&] { drawPerson(pen, outfit, pose, Shadow::none); }); });
+}
+
+std::vector<Vehicle> readVehicles(const json& cars) {
+    std::vector<Vehicle> vehicles;
+    for (const auto& [name, row] : cars.at("models").items()) vehicles.emplace_back(name, row);
+    return vehicles;
+}
+
+void drawVehicle(Pen& pen, const Vehicle& vehicle, bool showsNose) {
+    if (vehicle.name == "bicycle") return drawBicycle(pen, showsNose);
+    const auto model = kModels.find(vehicle.name);
+    CarBody(vehicle, model == kModels.end() ? Model{} : model->second, showsNose).draw(pen);
+}
+
+void drawWheel(Pen& pen, const std::string& name, Pair size, bool showsNose, int turn) {
+    const int kind = name.back() - '0';
+    if (name == "bicycle_wheel") {
+        Wall wall(pen, Side::left, 0, 0, 0);
+        drawBicycleWheel(pen, 0);
+    } else if (name.starts_with("bicycle")) {
+        drawRider(pen, kind, showsNose, turn);
+    } else {
+        drawTyre(pen, size, kind, turn);
+    }
+}
+
+/// The four ways along the streets: two are drawn, two are their mirror pictures.
+std::string driveCycles(int frames, double secondsPerFrame) {
+    const auto drive = [&](int direction, const char* texture, bool isMirrored, bool hasOtherEnds) {
+        return FrameCycle{"drive", direction, texture, frames, secondsPerFrame, isMirrored, hasOtherEnds};
+    };
+    return frameAnimationsJson({drive(45, kBack, false, false), drive(135, kFront, true, true),
+                                drive(225, kFront, false, true), drive(315, kBack, true, false)});
+}
+
+}  // namespace
+
+void bakeCars(BundleWriter& bundle, const Art& art) {
+    const json cars = json::parse(readWhole(art.data / "cars.json"));
+    std::vector<Picture> pictures;
+    for (const bool showsNose : {true, false}) {
+        const char* texture = showsNose ? kFront : kBack;
+        for (const Vehicle& vehicle : readVehicles(cars)) {
+            pictures.push_back({frameName(texture, vehicle.name, 1), vehicle.room(),
+                                [=](Pen& pen) { drawVehicle(pen, vehicle, showsNose); }});
+        }
+        for (const auto& [name, row] : cars.at("wheels").items()) {
+            const Pair size = row.at("size");
+            for (int turn = 0; turn < kTurns; ++turn) {
+                pictures.push_back(
+                    {frameName(texture, name, turn + 1), centredRect(size[0], size[1]),
+                     [=, name = name](Pen& pen) { drawWheel(pen, name, size, showsNose, turn); }});
+            }
+        }
+    }
+    // The game loads this atlas at its start, and cars belong to the roads.
+    bakeAtlas(bundle, "map/temp_map/roads.atlas", AtlasFormat::frames, pictures);
+    bundle.write("cars/cars.json", driveCycles(1, 1));
+    bundle.write("cars/wheels.json", driveCycles(kTurns, 0.06));
+}
+
+void drawCarsSheet(Pen& pen, const Art& art) {
+    const json cars = json::parse(readWhole(art.data / "cars.json"));
+    pen.rect(0, 0, 1600, 900).fill(road);
+    int place = 0;
+    for (const bool showsNose : {true, false}) {
+        for (const Vehicle& vehicle : readVehicles(cars)) {
+            const json& row = cars.at("models").at(vehicle.name);
+            const bool isBicycle = vehicle.name == "bicycle";
+            const std::string first = row.at("wheels").at(place % row.at("wheels").size());
+            const std::string second = isBicycle ? "bicycle_wheel" : first;
+            pen.at(170 + place % 6 * 250, 160 + place / 6 * 270, 1, 0, [&] {
+                const auto wheel = [&](const std::string& name, const char* key) {
+                    const std::string extra = std::string(key) + "_extra_offset";
+                    const Pair at = showsNose && row.contains(extra) ? row.at(extra)
+                                                                     : row.at(std::string(key) + "_offset");
+                    pen.at({at[0], -at[1]}, [&] {
+                        drawWheel(pen, name, cars.at("wheels").at(name).at("size"), showsNose, 1);
+                    });
+                };
+                if (!isBicycle) wheel(first, "wheel1");
+                wheel(second, "wheel2");
+                const Pair lift = row.value("offset", Pair{0, 0});
+                // As in the game, the body is a picture of its own over the wheels.
+                pen.at({lift[0], -lift[1]},
+                       [&] { pen.faded(1, [&] { drawVehicle(pen, vehicle, showsNose); }); });
+                if (isBicycle) wheel(first, "wheel1");
+            });
+            ++place;
+        }
+    }
+}
+
+}  // namespace atelier
