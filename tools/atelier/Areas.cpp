@@ -2,6 +2,7 @@
 
 #include "atelier/effects/Effects.h"
 #include "atelier/map/TownMap.h"
+#include "atelier/parade/Parade.h"
 #include "atelier/sound/Sounds.h"
 #include "atelier/street/Street.h"
 #include "atelier/town/Town.h"
@@ -14,6 +15,7 @@ const std::vector<Area>& areas() {
         {"town", townJobs, townSheets},
         {"map", mapJobs, mapSheets},
         {"street", streetJobs, streetSheets},
+        {"parade", paradeJobs, paradeSheets},
         {"sound", soundJobs, soundSheets},
         {"ui", interfaceJobs, interfaceSheets},
         {"effects", effectJobs, effectSheets},

@@ -1,0 +1,283 @@
+#include "atelier/parade/Floats.h"
+
+#include "atelier/draw/City.h"
+#include "atelier/draw/ColourNames.h"
+#include "atelier/parade/Toy.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+#include <functional>
+
+namespace atelier {
+namespace {
+
+using nlohmann::json;
+
+constexpr int kLevels = 3;
+constexpr double kJokeScale = 1.32;  // drawn for the highest level, so that it never blurs
+constexpr std::array kJokeSizes{0.8, 0.9, 1.0};
+constexpr double kPeriod = 1.2;      // seconds of a dance
+constexpr double kGroundBelow = 18;  // the float's origin lies so far above the middle of its ground
+
+enum class Motion { still, joke, dance, sway };
+
+/// Something on a float: drawn around its own foot, so that it can dance there.
+struct Piece {
+    std::string slot;
+    Point foot;  // y down, from the middle of the ground
+    Picture picture;
+    std::optional<Picture> otherPose;
+    int fromLevel = 1;
+    Motion motion = Motion::still;
+};
+
+struct Guest {
+    double forward, aside;
+    int fromLevel;
+};
+constexpr Guest kGuests[] = {{0.68, -0.42, 1}, {-0.68, -0.42, 1}, {-0.68, 0.42, 2},
+                             {0.68, 0.42, 2},  {0.05, -0.48, 3},  {-0.05, 0.48, 3}};
+
+/// One family in one view.
+class Float {
+public:
+    Float(std::string id, const json& recipe, View view) : _id(std::move(id)), _recipe(recipe), _view(view) {
+        if (_recipe.contains("wagon")) addWagon();
+        const double deck = _recipe.contains("wagon") ? kDeck : 0;
+        std::vector<std::pair<double, Piece>> riders;
+        riders.emplace_back(0.0, joke(deck));
+        int number = 0;
+        for (const Guest& place : kGuests)
+            riders.emplace_back(nearness(place.forward, place.aside, view), guest(number++, place, deck));
+        riders.emplace_back(nearness(-0.72, 0.5, view), balloons(deck));
+        std::stable_sort(riders.begin(), riders.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        for (auto& [near, piece] : riders) _pieces.push_back(std::move(piece));
+    }
+
+    /// From back to front.
+    [[nodiscard]] const std::vector<Piece>& pieces() const { return _pieces; }
+
+private:
+    [[nodiscard]] std::string named(const std::string& what) const { return _id + "_" + what + ending(); }
+    [[nodiscard]] std::string ending() const { return _view == View::front ? "_front" : "_back"; }
+
+    void addWagon() {
+        const Colour skirt = colourNamed(_recipe.at("wagon").at(0)),
+                     swags = colourNamed(_recipe.at("wagon").at(1));
+        const Rect room{-170, -130, 340, 260};
+        const View view = _view;
+        _pieces.push_back({"wagon" + ending(), {0, 0}, {named("wagon"), room, [=](Pen& pen) {
+                                                            pen.outlined(
+                                                                2.2,
+                                                                [&] { drawWagon(pen, skirt, swags, view); },
+                                                                fade(ink, 0.8), 200);
+                                                        }}});
+        _pieces.push_back(
+            {.slot = "lights" + ending(),
+             .foot = {0, 0},
+             .picture = {"wagon_lights" + ending(), room, [=](Pen& pen) { drawWagonLights(pen, view); }},
+             .fromLevel = 2});
+    }
+
+    [[nodiscard]] Piece joke(double deck) const {
+        const json parts = _recipe.at("joke");
+        const View view = _view;
+        return {.slot = "joke" + ending(),
+                .foot = placeOf(0, 0, deck, view),
+                .picture = {named("joke"),
+                            {-250, -420, 500, 540},
+                            [=](Pen& pen) {
+                                pen.at(0, 0, kJokeScale, 0, [&] {
+                                    pen.outlined(
+                                        1.7, [&] { drawToy(pen, parts, view); }, fade(ink, 0.8), 320);
+                                });
+                            }},
+                .motion = Motion::joke};
+    }
+
+    [[nodiscard]] Piece guest(int number, const Guest& place, double deck) const {
+        const json clothes = _recipe.value("people", json::object());
+        const int look = number % 2;
+        const Outfit outfit =
+            readOutfit(clothes, passerBy(static_cast<unsigned>(_id.size() * 3 + _id.back() + look)));
+        const auto pose = [&](const char* name, Pose::Arms arms) {
+            const Pose pose{.isAway = _view == View::back, .arms = arms};
+            return Picture{named(name + std::to_string(look)), {-40, -100, 80, 115}, [=](Pen& pen) {
+                               drawPerson(pen, outfit, pose);
+                           }};
+        };
+        return {.slot = "guest_" + std::to_string(number) + ending(),
+                .foot = placeOf(place.forward, place.aside, deck, _view),
+                .picture = pose("cheers_", Pose::Arms::up),
+                .otherPose = pose("waves_", Pose::Arms::waving),
+                .fromLevel = place.fromLevel,
+                .motion = Motion::dance};
+    }
+
+    [[nodiscard]] Piece balloons(double deck) const {
+        return {.slot = "balloons" + ending(),
+                .foot = placeOf(-0.72, 0.5, deck, _view),
+                .picture = {"float_balloons",
+                            {-80, -130, 160, 140},
+                            [](Pen& pen) { pen.outlined(1.6, [&] {
+                                               drawBalloons(pen, {0, 0}, 7, 15);
+                                           }); }},
+                .fromLevel = 3,
+                .motion = Motion::sway};
+    }
+
+    std::string _id;
+    const json& _recipe;
+    View _view;
+    std::vector<Piece> _pieces;
+};
+
+/// The joke's own way of moving, around its foot on the deck.
+BoneMoves jokeMoves(const std::string& kind, double size) {
+    const double half = kPeriod / 2;
+    BoneMoves moves;
+    moves.scale = {{0, size, size}};
+    if (kind == "hop") {
+        moves.translate = {{0, 0, 0, easeOut},
+                           {half / 2, 0, 9, easeIn},
+                           {half, 0, 0, easeOut},
+                           {half * 1.5, 0, 9, easeIn},
+                           {kPeriod, 0, 0}};
+        moves.scale = {{0, size * 1.03, size * 0.95, easeOut},
+                       {half / 2, size * 0.99, size * 1.02, easeIn},
+                       {half, size * 1.03, size * 0.95, easeOut},
+                       {half * 1.5, size * 0.99, size * 1.02, easeIn},
+                       {kPeriod, size * 1.03, size * 0.95}};
+    } else if (kind == "sway") {
+        moves.rotate = {{0, -3, easeInOut}, {half, 3, easeInOut}, {kPeriod, -3}};
+    } else if (kind == "breathe") {
+        moves.scale = {
+            {0, size, size, easeInOut}, {half, size * 1.03, size * 1.05, easeInOut}, {kPeriod, size, size}};
+    }
+    return moves;
+}
+
+BoneMoves danceMoves(int number) {
+    // Neighbours jump one after the other.
+    const double start = kPeriod / 4 * (number % 3), rise = kPeriod / 6;
+    return {.translate = {{0, 0, 0},
+                          {start, 0, 0, easeOut},
+                          {start + rise, 0, 10, easeIn},
+                          {start + 2 * rise, 0, 0},
+                          {kPeriod, 0, 0}}};
+}
+
+void animate(Animation& animation, const Piece& piece, int level, int number, const std::string& jokeKind) {
+    SlotMoves& slot = animation.slots[piece.slot];
+    if (piece.fromLevel > level) {
+        slot.attachment = {{0, std::nullopt}};
+        return;
+    }
+    slot.attachment = {{0, piece.picture.name}};
+    if (piece.otherPose) {
+        const double turn = kPeriod / 2 + 0.1 * (number % 3);
+        slot.attachment.push_back({turn, piece.otherPose->name});
+    }
+    if (piece.motion == Motion::joke)
+        animation.bones[piece.slot] = jokeMoves(jokeKind, kJokeSizes[static_cast<size_t>(level - 1)]);
+    if (piece.motion == Motion::dance) animation.bones[piece.slot] = danceMoves(number);
+    if (piece.motion == Motion::sway)
+        animation.bones[piece.slot].rotate = {{0, -4, easeInOut}, {kPeriod / 2, 4, easeInOut}, {kPeriod, -4}};
+}
+
+struct FloatAnimation {
+    std::string name;
+    int level;
+    View view;
+};
+
+std::vector<FloatAnimation> animationsOf(const std::string& id) {
+    if (id == "mayor")
+        return {{"level_1_idle", 2, View::front},
+                {"level_1_idle_135", 2, View::front},
+                {"level_1_idle_45", 2, View::back}};
+    std::vector<FloatAnimation> all;
+    for (int level = 1; level <= kLevels; ++level) {
+        const std::string step = "level_" + std::to_string(level);
+        all.push_back({"shop_" + step, level, View::front});
+        all.push_back({step + "_idle_135", level, View::front});
+        all.push_back({step + "_idle_45", level, View::back});
+    }
+    return all;
+}
+
+Puppet puppetOf(const std::string& id, const json& recipe) {
+    Puppet puppet;
+    const std::map<View, Float> views{{View::front, Float(id, recipe, View::front)},
+                                      {View::back, Float(id, recipe, View::back)}};
+    for (const auto& [view, drawn] : views) {
+        for (const Piece& piece : drawn.pieces()) {
+            puppet.skeleton.add(
+                Bone{.name = piece.slot, .x = piece.foot.x, .y = -piece.foot.y - kGroundBelow});
+            puppet.skeleton.add(Slot{.name = piece.slot, .bone = piece.slot});
+            puppet.wear(piece.slot, piece.picture.name, piece.picture);
+            if (piece.otherPose) puppet.wear(piece.slot, piece.otherPose->name, *piece.otherPose);
+        }
+    }
+    const std::string moves = recipe.value("moves", "hop");
+    for (const FloatAnimation& each : animationsOf(id)) {
+        Animation& animation = puppet.skeleton.animation(each.name);
+        for (const auto& [view, drawn] : views) {
+            int number = 0;
+            for (const Piece& piece : drawn.pieces()) {
+                if (view == each.view)
+                    animate(animation, piece, each.level, number++, moves);
+                else
+                    animation.slots[piece.slot].attachment = {{0, std::nullopt}};
+            }
+        }
+    }
+    return puppet;
+}
+
+json readFloats(const Art& art) { return json::parse(readWhole(art.recipes / "parade" / "floats.json")); }
+
+void drawFloat(Pen& pen, const std::string& id, const json& recipe, int level, View view) {
+    const Float drawn(id, recipe, view);
+    for (const Piece& piece : drawn.pieces()) {
+        if (piece.fromLevel > level) continue;
+        const double size = piece.motion == Motion::joke ? kJokeSizes[static_cast<size_t>(level - 1)] : 1;
+        pen.at(piece.foot.x, piece.foot.y, size, 0, [&] { piece.picture.draw(pen); });
+    }
+}
+
+}  // namespace
+
+std::map<std::string, Puppet> floatPuppets(const Art& art) {
+    const json files = json::parse(readWhole(art.data / "floats.json"));
+    const json floats = readFloats(art);
+    std::map<std::string, Puppet> puppets;
+    for (const auto& [id, recipe] : floats.items())
+        puppets.emplace(files.at(id).at("skeleton"), puppetOf(id, recipe));
+    return puppets;
+}
+
+std::vector<Sheet> floatSheets(const Art& art) {
+    const auto draw = [art](View view) {
+        return [art, view](Pen& pen) {
+            pen.rect(0, 0, 2000, 1500).fill(road);
+            const json floats = readFloats(art);
+            int place = 0;
+            for (const auto& [id, recipe] : floats.items()) {
+                const double x = place % 4 * 500, y = 160 + place / 4 * 245;
+                for (int level = 1; level <= kLevels; ++level) {
+                    pen.at(x + 85 + (level - 1) * 160, y, 0.5, 0,
+                           [&, id = id] { drawFloat(pen, id, recipe, level, view); });
+                }
+                pen.text(id, x + 20, y + 75, 16, snow, Align::left);
+                ++place;
+            }
+        };
+    };
+    return {{"floats", 2000, 1500, draw(View::front)}, {"floats leaving", 2000, 1500, draw(View::back)}};
+}
+
+}  // namespace atelier
