@@ -30,6 +30,9 @@ constexpr Colour mix(Colour from, Colour to, double share) {
             from.b + (to.b - from.b) * share, from.a + (to.a - from.a) * share};
 }
 
+/// The colour of "yes" on buttons and signs; "no" is cherry.
+inline constexpr Colour go = mix(leaf, lime, 0.28);
+
 constexpr Colour fade(Colour c, double opacity) { return {c.r, c.g, c.b, c.a * opacity}; }
 
 // Light comes from the upper left and is warm; shadow is violet, never grey.

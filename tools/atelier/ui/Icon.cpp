@@ -1,5 +1,6 @@
 #include "atelier/ui/Icon.h"
 
+#include "atelier/draw/ColourNames.h"
 #include "atelier/ui/words.h"
 
 #include <stdexcept>

@@ -1,6 +1,7 @@
 #include "atelier/ui/Layout.h"
 
 #include "atelier/bake/BundleWriter.h"
+#include "atelier/draw/ColourNames.h"
 #include "atelier/ui/LayoutLine.h"
 #include "atelier/ui/words.h"
 

@@ -1,7 +1,6 @@
 // Faces and people.
 #include "atelier/ui/people.h"
 #include "atelier/ui/Icon.h"
-#include "atelier/ui/words.h"
 
 namespace atelier {
 

@@ -1,7 +1,6 @@
 // What fingers press, and what shows amounts.
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
-#include "atelier/ui/words.h"
 
 #include <algorithm>
 
