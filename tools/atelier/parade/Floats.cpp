@@ -67,7 +67,7 @@ private:
     void addWagon() {
         const Colour skirt = colourNamed(_recipe.at("wagon").at(0)),
                      swags = colourNamed(_recipe.at("wagon").at(1));
-        const Rect room{-170, -130, 340, 260};
+        const Rect room{-180, -170, 360, 300};
         const View view = _view;
         _pieces.push_back({"wagon" + ending(), {0, 0}, {named("wagon"), room, [=](Pen& pen) {
                                                             pen.outlined(
