@@ -80,12 +80,14 @@ private:
         for (const Json& skin : wanted.value("skins", Json::array())) {
             if (!skins.contains(skin)) report(name, "skin " + skin.get<std::string>());
         }
-        for (const auto& [slot, text] : wanted.value("slots", Json::object()).items()) {
+        const Json slots = wanted.value("slots", Json::object());
+        for (const auto& [slot, text] : slots.items()) {
             const bool isText = text.get<std::string>().starts_with("text");
             if (isText ? !hasTextSlot(*skeleton, slot) : !hasSlot(*skeleton, slot))
                 report(name, "slot " + slot);
         }
-        for (const auto& [slot, attachment] : wanted.value("attachments", Json::object()).items()) {
+        const Json attachments = wanted.value("attachments", Json::object());
+        for (const auto& [slot, attachment] : attachments.items()) {
             const bool isThere = std::any_of(skins.begin(), skins.end(), [&](const Json& skin) {
                 return skin.contains(slot) && skin[slot].contains(attachment);
             });

@@ -1,6 +1,7 @@
 #include "atelier/ui/Interface.h"
 
 #include "atelier/bake/Atlas.h"
+#include "atelier/ui/Fonts.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
 
@@ -49,6 +50,8 @@ PagePictures picturesByPage(const ScreenCollection& screens) {
     for (const fs::path& file : screens.files()) {
         const Layout layout = screens.read(file);
         const LayoutSkeleton built = buildSkeleton(layout);
+        if (!layout.regions.empty())
+            pages.regions[layout.regions].emplace(emptyPicture, PieceOrder{"empty", 4, 4});
         for (const auto& [name, order] : built.pictures) {
             if (!layout.regions.empty()) pages.regions[layout.regions].emplace(name, order);
             if (liesAlone(order)) {
@@ -62,8 +65,8 @@ PagePictures picturesByPage(const ScreenCollection& screens) {
     }
     for (const auto& [name, frame] : frames) pages.frames[frame.first].emplace(name, frame.second);
     for (const ListedPicture& picture : screens.listed()) {
-        auto& place = picture.isAlone ? pages.alone : pages.frames["ui/ui_2.atlas"];
-        place.emplace(picture.name, picture.order);
+        const char* page = picture.name.starts_with("ui/market/") ? "ui/ui_shop.atlas" : "ui/ui_1.atlas";
+        (picture.isAlone ? pages.alone : pages.frames[page]).emplace(picture.name, picture.order);
     }
     return pages;
 }
@@ -91,7 +94,7 @@ Job pictureJob(const Art& art) {
 
 std::vector<Job> interfaceJobs(const Art& art) {
     const ScreenCollection screens(screensOf(art));
-    std::vector<Job> jobs{pictureJob(art)};
+    std::vector<Job> jobs{pictureJob(art), fontJob(art)};
     for (const fs::path& file : screens.files()) jobs.push_back(skeletonJob(screens, file));
     return jobs;
 }

@@ -58,7 +58,8 @@ const std::vector<PieceRecipe>& iconPieces() {
 }
 
 const PieceRecipe& findPiece(const std::string& name) {
-    for (const auto* family : {&framePieces(), &controlPieces(), &festivePieces(), &iconPieces()}) {
+    for (const auto* family : {&framePieces(), &controlPieces(), &festivePieces(), &shoppingPieces(),
+                               &moodPieces(), &iconPieces()}) {
         for (const PieceRecipe& piece : *family) {
             if (piece.name == name) return piece;
         }

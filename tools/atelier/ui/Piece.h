@@ -49,5 +49,7 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& framePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& controlPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& festivePieces();
+[[nodiscard]] const std::vector<PieceRecipe>& shoppingPieces();
+[[nodiscard]] const std::vector<PieceRecipe>& moodPieces();
 
 }  // namespace atelier

@@ -134,11 +134,29 @@ Sheet iconSheet() {
             }};
 }
 
+Sheet listedSheet(const ScreenCollection& screens) {
+    std::vector<ListedPicture> pictures = screens.listed();
+    std::erase_if(pictures, [](const ListedPicture& picture) { return picture.order.recipe == "empty"; });
+    const int columns = 12, rows = (static_cast<int>(pictures.size()) + columns - 1) / columns;
+    return {"pictures", columns * 150.0, rows * 130.0, [=](Pen& pen) {
+                pen.rect(0, 0, columns * 150.0, rows * 130.0).fill(mix(grass, teal, 0.35));
+                for (size_t i = 0; i < pictures.size(); ++i) {
+                    const Picture picture = drawPiece(pictures[i].name, pictures[i].order);
+                    const double scale = std::min({0.5, 140 / picture.room.width, 100 / picture.room.height});
+                    const Point middle{75 + static_cast<double>(i % columns) * 150,
+                                       55 + static_cast<double>(i / columns) * 130};
+                    pen.at(middle.x, middle.y, scale, 0, [&] { picture.draw(pen); });
+                    const std::string& name = pictures[i].name;
+                    pen.text(name.substr(name.rfind('/') + 1), middle.x, middle.y + 62, 10, ink);
+                }
+            }};
+}
+
 }  // namespace
 
 std::vector<Sheet> interfaceSheets(const Art& art) {
     const ScreenCollection screens(art.recipes / "ui");
-    std::vector<Sheet> sheets{iconSheet(), overview("ui", screens, "")};
+    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), overview("ui", screens, "")};
     std::vector<std::string> folders;
     for (const std::filesystem::path& file : screens.files()) {
         const std::string name = screens.bundleNameOf(file), folder = name.substr(0, name.rfind('/'));
