@@ -22,3 +22,16 @@ if(VANDREL_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
 endif()
+
+# Reading JSON's and the standard library's headers takes longer than compiling most files, so it is done once.
+# ccache needs -fpch-preprocess to see through it.
+function(share_common_headers target)
+    target_compile_options(${target} PRIVATE -fpch-preprocess)
+    target_compile_definitions(${target} PRIVATE _REENTRANT)  # as SDL wants it: all who share must agree
+    if(TARGET pelk AND NOT target STREQUAL pelk)
+        target_precompile_headers(${target} REUSE_FROM pelk)
+    else()
+        target_precompile_headers(${target} PRIVATE <nlohmann/json.hpp> <algorithm> <functional> <map> <memory>
+                                  <optional> <string> <variant> <vector>)
+    endif()
+endfunction()

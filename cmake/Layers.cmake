@@ -13,4 +13,5 @@ function(add_layer name)
 
     target_include_directories(${name} PUBLIC ${root})
     target_link_libraries(${name} PUBLIC ${LAYER_LINK})
+    share_common_headers(${name})
 endfunction()

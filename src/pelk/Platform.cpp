@@ -30,6 +30,7 @@ void Platform::step(double seconds) {
     tasks.step();
     timers.step(seconds);
     moves.step(seconds);
+    mixer.pass(seconds);
     if (beforeDrawing) guarded([&] { beforeDrawing(seconds); });
     input.endFrame();
 }

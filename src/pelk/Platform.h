@@ -7,6 +7,7 @@
 #include "pelk/net/Http.h"
 #include "pelk/outside/Outside.h"
 #include "pelk/render/Renderer.h"
+#include "pelk/sound/Mixer.h"
 #include "pelk/time/Clock.h"
 #include "pelk/time/Move.h"
 #include "pelk/time/Task.h"
@@ -31,6 +32,7 @@ public:
     Timers timers;
     Moves moves;
     Http http{gameThread};
+    Mixer mixer{gameThread};
     Renderer renderer;
     Outside outside;
 

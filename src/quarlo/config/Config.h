@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
+#include "quarlo/audio/AudioTable.h"
 #include "quarlo/log/Logger.h"
 
 #include <functional>
@@ -94,6 +95,8 @@ public:
         /// By the dotted names of loggers or the begin of them; the empty name is for all others.
         std::map<std::string, LogLevel, std::less<>> loggers = {{"", LogLevel::info}};
     } log;
+
+    AudioTable audio;
 
     /// Font files by key.
     std::map<std::string, std::string> fonts;

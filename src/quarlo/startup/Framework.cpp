@@ -26,10 +26,19 @@ Framework::Framework(Host options) : host(std::move(options)) {}
 Framework::~Framework() = default;
 
 Host& host() { return framework().host; }
+Random& randomSource() { return framework().random; }
 Config& config() { return framework().config; }
 Logging& logging() { return framework().logging; }
 Localization& localization() { return framework().localization; }
 Events& events() { return framework().events; }
+AnimationService& animationService() { return framework().animationService; }
+DeckService& deckService() { return framework().deckService; }
+AudioService& audioService() { return framework().audioService; }
+FontFactory& fontFactory() { return framework().fontFactory; }
+RenderService& renderService() { return framework().renderService; }
+Unpacker& unpacker() { return framework().unpacker; }
+TouchInputService& touchInputService() { return framework().touchInputService; }
+ColorShaders& colorShaders() { return framework().colorShaders; }
 System& system() { return framework().system; }
 ProTimer& proTimer() { return framework().proTimer; }
 FileHandler& fileHandler() { return framework().fileHandler; }

@@ -1,16 +1,25 @@
 #pragma once
 
+#include "quarlo/animation/AnimationService.h"
+#include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
+#include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/Host.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/FontFactory.h"
 #include "quarlo/system/ProTimer.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/system/System.h"
+#include "quarlo/system/Unpacker.h"
 #include "quarlo/tools/FileHandler.h"
+#include "quarlo/tools/Random.h"
 #include "quarlo/tools/YieldHelper.h"
+#include "quarlo/touches/TouchInputService.h"
 
 namespace quarlo {
 
@@ -34,14 +43,23 @@ private:
 
 public:
     Host host;
+    Random random{host.seed.value_or(std::random_device()())};
     Config config;
     Logging logging;
     Localization localization;
     Events events;
+    AnimationService animationService;
     System system;
     ProTimer proTimer;
     FileHandler fileHandler;
     LocalConfig localConfig;
+    DeckService deckService;
+    AudioService audioService;
+    FontFactory fontFactory;
+    RenderService renderService;
+    Unpacker unpacker;
+    TouchInputService touchInputService;
+    ColorShaders colorShaders;
     YieldHelper yieldHelper;
     CrashHandler crashHandler;
 };

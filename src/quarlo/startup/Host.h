@@ -11,6 +11,8 @@ struct Host {
     bool debug = false;
     bool unlocked = false;
     bool cheatPanel = false;
+    /// The same chance each time; unset: another one at every start.
+    std::optional<unsigned> seed;
     /// Where the game server listens.
     std::string serverUrl;
 

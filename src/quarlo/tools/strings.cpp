@@ -59,6 +59,13 @@ std::vector<std::string> explodeAtSpaces(std::string_view text) {
     return pieces;
 }
 
+std::string replaceAll(std::string text, std::string_view what, std::string_view with) {
+    for (std::size_t at = text.find(what); at != std::string::npos; at = text.find(what, at + with.size())) {
+        text.replace(at, what.size(), with);
+    }
+    return text;
+}
+
 std::string pad(std::string text, std::size_t width, char fill) {
     if (text.size() < width) text.insert(0, width - text.size(), fill);
     return text;

@@ -20,6 +20,8 @@ namespace quarlo {
 /// The pieces between runs of white space.
 [[nodiscard]] std::vector<std::string> explodeAtSpaces(std::string_view text);
 
+[[nodiscard]] std::string replaceAll(std::string text, std::string_view what, std::string_view with);
+
 /// Fills up with leading `fill`; never shortens.
 [[nodiscard]] std::string pad(std::string text, std::size_t width, char fill = '0');
 [[nodiscard]] inline std::string pad(double number, std::size_t width, char fill = '0') {

@@ -1,0 +1,87 @@
+#include "pelk/sound/Mixer.h"
+
+#include "pelk/base/GameThread.h"
+#include "pelk/base/Log.h"
+#include "pelk/sound/Voice.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace pelk {
+namespace {
+
+/// Many loud sounds at once bend gently towards the limit instead of cracking at it.
+float soften(float sample) {
+    constexpr float knee = 0.8f;
+    const float size = std::abs(sample);
+    if (size <= knee) return sample;
+    const float bent = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
+    return std::copysign(bent, sample);
+}
+
+}  // namespace
+
+Mixer::Mixer(GameThread& gameThread) : _gameThread(gameThread) {}
+
+Mixer::~Mixer() {
+    if (_device == 0) return;
+    SDL_CloseAudioDevice(_device);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+bool Mixer::openDevice() {
+    if (_device != 0) return true;
+    SDL_AudioSpec wanted{};
+    wanted.freq = rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.userdata = this;
+    wanted.callback = [](void* mixer, Uint8* bytes, int length) {
+        static_cast<Mixer*>(mixer)->mix(
+            {reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+        _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (_device == 0) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    if (_device == 0) {
+        logLine(Severity::info, "pelk.Mixer", std::string("No loudspeakers: ") + SDL_GetError());
+        return false;
+    }
+    SDL_PauseAudioDevice(_device, 0);
+    return true;
+}
+
+void Mixer::pass(double seconds) {
+    if (_device != 0) return;
+    _owed += seconds * rate;
+    std::vector<float> block;
+    while (_owed >= 1) {
+        const auto pairs = static_cast<std::size_t>(std::min(_owed, 1024.0));
+        _owed -= static_cast<double>(pairs);
+        block.assign(pairs * 2, 0);
+        mix(block);
+        if (_listener) _listener(block);
+    }
+}
+
+void Mixer::add(const std::shared_ptr<Voice>& voice) {
+    if (std::find(_voices.begin(), _voices.end(), voice) == _voices.end()) _voices.push_back(voice);
+}
+
+void Mixer::mix(std::span<float> samples) {
+    std::fill(samples.begin(), samples.end(), 0.0f);
+    const std::lock_guard lock(_mutex);
+    for (const std::shared_ptr<Voice>& voice : _voices) {
+        if (!voice->playing) continue;
+        voice->addTo(samples);
+        if (!voice->playing && voice->onEnd) _gameThread.post(voice->onEnd);
+    }
+    std::erase_if(_voices, [](const std::shared_ptr<Voice>& voice) { return !voice->playing; });
+    for (float& sample : samples) sample = soften(sample);
+}
+
+}  // namespace pelk

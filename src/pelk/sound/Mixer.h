@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace pelk {
+
+class GameThread;
+class Voice;
+
+/// Adds up what sounds at a moment. A sound device pulls the sum; without one time passes with the frames,
+/// and tests hear what would have been played.
+class Mixer {
+public:
+    static constexpr int rate = 44100;
+
+    explicit Mixer(GameThread& gameThread);
+    ~Mixer();
+
+    /// Opens the device's loudspeakers. false, and a log line, where there are none: the game goes on in
+    /// silence.
+    bool openDevice();
+    /// Called with every frame; only without a device does it play.
+    void pass(double seconds);
+    /// Hears the stereo samples that are played without a device.
+    void setListener(std::function<void(std::span<const float>)> listener) {
+        _listener = std::move(listener);
+    }
+
+private:
+    friend class Sound;
+    friend class Voice;
+
+    void add(const std::shared_ptr<Voice>& voice);
+    /// Fills the samples; runs on the device's thread where there is one.
+    void mix(std::span<float> samples);
+
+    GameThread& _gameThread;
+    std::mutex _mutex;  // guards every voice as well
+    std::vector<std::shared_ptr<Voice>> _voices;
+    std::function<void(std::span<const float>)> _listener;
+    double _owed = 0;  // part of a sample that frames have not played yet
+    unsigned int _device = 0;
+};
+
+}  // namespace pelk

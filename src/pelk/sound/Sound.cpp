@@ -1,0 +1,129 @@
+#include "pelk/sound/Sound.h"
+
+#include "pelk/Platform.h"
+#include "pelk/sound/Voice.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace pelk {
+
+struct Sound::State {
+    std::shared_ptr<Voice> voice = std::make_shared<Voice>();
+    std::function<void()> onStop;
+
+    void stopped() {
+        if (const auto callback = std::exchange(onStop, nullptr)) callback();
+    }
+};
+
+namespace {
+
+std::shared_ptr<const SoundClip> readClip(OggFile& file) {
+    auto clip = std::make_shared<SoundClip>();
+    clip->rate = file.rate();
+    file.read(clip->samples, file.length());
+    return clip;
+}
+
+Mixer& mixer() { return platform().mixer; }
+
+}  // namespace
+
+Sound::Sound() : _state(std::make_shared<State>()) {}
+
+Sound::~Sound() {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->playing = false;
+    _state->voice->onEnd = nullptr;
+}
+
+bool Sound::load(const std::string& path, Source source) {
+    std::unique_ptr<OggFile> file = OggFile::open(path);
+    std::shared_ptr<const SoundClip> clip;
+    if (file && source == Source::memory) clip = readClip(*std::exchange(file, nullptr));
+
+    const bool loaded = clip || file;
+    const std::lock_guard lock(mixer()._mutex);
+    Voice& voice = *_state->voice;
+    voice.playing = false;
+    voice.clip = std::move(clip);
+    voice.stream = std::move(file);
+    voice.rewind();
+    return loaded;
+}
+
+void Sound::play() {
+    const std::lock_guard lock(mixer()._mutex);
+    Voice& voice = *_state->voice;
+    if (voice.length() <= 0) return;
+    // A sound that is still heard begins anew; a paused one goes on.
+    if (voice.playing || voice.position >= voice.length()) voice.rewind();
+    voice.onEnd = [waiting = std::weak_ptr(_state)] {
+        if (const auto state = waiting.lock()) state->stopped();
+    };
+    voice.playing = true;
+    mixer().add(_state->voice);
+}
+
+void Sound::pause() {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->playing = false;
+}
+
+void Sound::stop() {
+    bool wasPlaying = false;
+    {
+        const std::lock_guard lock(mixer()._mutex);
+        wasPlaying = std::exchange(_state->voice->playing, false);
+        _state->voice->rewind();
+    }
+    const std::shared_ptr<State> state = _state;
+    if (wasPlaying) state->stopped();
+}
+
+bool Sound::isPlaying() const {
+    const std::lock_guard lock(mixer()._mutex);
+    return _state->voice->playing;
+}
+
+void Sound::setLooping(bool looping) {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->looping = looping;
+}
+
+void Sound::setVolume(double volume) {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->volume = static_cast<float>(std::clamp(volume, 0.0, 1.0));
+}
+
+double Sound::getVolume() const {
+    const std::lock_guard lock(mixer()._mutex);
+    return _state->voice->volume;
+}
+
+Move Sound::seekVolume(double volume, double seconds) {
+    const double from = getVolume();
+    return platform().moves.start(seconds, ease::linear, _state, [this, from, volume](double part) {
+        setVolume(from + (volume - from) * part);
+    });
+}
+
+double Sound::position() const {
+    const std::lock_guard lock(mixer()._mutex);
+    return _state->voice->position / _state->voice->rate();
+}
+
+void Sound::setPosition(double seconds) {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->seek(seconds * _state->voice->rate());
+}
+
+double Sound::length() const {
+    const std::lock_guard lock(mixer()._mutex);
+    return _state->voice->length() / _state->voice->rate();
+}
+
+void Sound::onStop(std::function<void()> callback) { _state->onStop = std::move(callback); }
+
+}  // namespace pelk

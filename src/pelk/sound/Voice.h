@@ -1,0 +1,48 @@
+#pragma once
+
+#include "pelk/sound/OggFile.h"
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace pelk {
+
+/// Decoded samples of a short sound, shared by all its voices.
+struct SoundClip {
+    int rate = 0;
+    std::vector<float> samples;  // left and right in turn
+};
+
+/// What the mixer plays. Used under the mixer's lock only.
+class Voice {
+public:
+    /// Adds to the samples. Each block glides from the last volume to the present one, so that nothing
+    /// clicks.
+    void addTo(std::span<float> samples);
+
+    void rewind() { seek(0); }
+    void seek(double position);
+    [[nodiscard]] double length() const;
+    [[nodiscard]] int rate() const;
+
+    std::shared_ptr<const SoundClip> clip;  // either this
+    std::unique_ptr<OggFile> stream;        // or that
+
+    bool playing = false;
+    bool looping = false;
+    float volume = 1;
+    double position = 0;  // in the sound's own sample pairs
+    std::function<void()> onEnd;
+
+private:
+    /// The sample pair at a whole position, or nullptr behind the end.
+    [[nodiscard]] const float* pairAt(std::size_t index);
+
+    float _lastVolume = 0;
+    std::vector<float> _window;  // the decoded part of a stream
+    std::size_t _windowBegin = 0;
+};
+
+}  // namespace pelk

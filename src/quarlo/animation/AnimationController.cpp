@@ -1,0 +1,145 @@
+#include "quarlo/animation/AnimationController.h"
+
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/tools/Random.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace quarlo {
+namespace {
+
+std::shared_ptr<pelk::Shader> shaderFor(AnimationPart::Recolor recolor) {
+    switch (recolor) {
+        case AnimationPart::Recolor::none:
+            return nullptr;
+        case AnimationPart::Recolor::hsv:
+            return colorShaders().hsv();
+        case AnimationPart::Recolor::lightness:
+            return colorShaders().lightness();
+        case AnimationPart::Recolor::saturation:
+            return colorShaders().saturation();
+    }
+    return nullptr;
+}
+
+double turnBetween(double a, double b) { return std::abs(std::remainder(a - b, 360)); }
+
+}  // namespace
+
+AnimationController::AnimationController(pelk::Layer& layer, Options options,
+                                         const std::vector<AnimationPart>& parts)
+    : _options(std::move(options)), _animations(animationService().getNamedAnimations(_options.file)) {
+    _main.setParent(&_transform);
+    std::vector<std::string> names;
+    for (const AnimationPart& part : parts) {
+        addPart(layer, part);
+        names.push_back(part.name);
+    }
+    animationService().addParts(_options.file, names);
+}
+
+void AnimationController::addPart(pelk::Layer& layer, const AnimationPart& description) {
+    Part& part = *_parts.emplace_back(std::make_unique<Part>());
+    part.name = description.name;
+    part.prop.setParent(&_main);
+    part.prop.setColor(description.color);
+    part.prop.setShader(shaderFor(description.recolor));
+    part.prop.setPriority(_main.getPriority() + static_cast<double>(_parts.size()));
+    if (!description.palette.empty()) {
+        part.textures = std::make_shared<pelk::MultiTexture>(2);
+        part.textures->set(1, deckService().getTextureData(description.palette).texture);
+    }
+    layer.insert(part.prop);
+}
+
+void AnimationController::set(const std::string& name, double direction) {
+    const auto directions = _animations.find(name);
+    if (directions == _animations.end()) return play(nullptr);
+    const auto animation = directions->second.find(direction);
+    play(animation != directions->second.end() ? animation->second : nullptr);
+}
+
+void AnimationController::setToClosestDirection(const std::string& name, double heading) {
+    const auto directions = _animations.find(name);
+    if (directions == _animations.end()) return;
+    std::shared_ptr<FrameAnimation> closest;
+    double smallest = std::numeric_limits<double>::max();
+    for (const auto& [direction, animation] : directions->second) {
+        const double turn = turnBetween(direction, heading);
+        if (turn >= smallest) continue;
+        smallest = turn;
+        closest = animation;
+    }
+    if (closest) play(closest);
+}
+
+void AnimationController::play(std::shared_ptr<FrameAnimation> animation) {
+    if (animation == _current) return;
+    _current = std::move(animation);
+    _time = 0;
+    showFrames();
+}
+
+void AnimationController::randomize() {
+    if (!_current) return;
+    _time = _current->frameLength * randomSource().whole(1, static_cast<int>(_current->frameCount()));
+    showFrames();
+}
+
+void AnimationController::stop() {
+    _current = nullptr;
+    _time = 0;
+    showFrames();
+}
+
+void AnimationController::update(double seconds) {
+    if (!_current) return;
+    _time += seconds;
+    if (_onFinish && _time >= _current->length()) {
+        const auto callback = _onFinish;  // may set another one
+        callback(*this);
+        if (!_current) return;
+        _time = std::max(_time - _current->length(), 0.0);
+    }
+    if (_options.playOnce && _time >= _current->length()) return stop();
+    showFrames();
+}
+
+void AnimationController::showFrames() {
+    for (const auto& part : _parts) {
+        const std::shared_ptr<ImageDeck> frame = _current ? _current->getFrame(_time, part->name) : nullptr;
+        if (frame != part->shown) showFrame(*part, frame);
+    }
+}
+
+void AnimationController::showFrame(Part& part, const std::shared_ptr<ImageDeck>& frame) {
+    part.shown = frame;
+    if (!frame) return part.prop.setDeck(nullptr);
+
+    part.deck->showFrameOf(*frame);
+    part.deck->setRect(pelk::Rect::centered(_options.size));
+    if (part.textures) {
+        part.textures->set(0, frame->getTexture());
+        part.deck->setTexture(part.textures);
+    } else {
+        part.deck->setTexture(frame->getTexture());
+    }
+    part.prop.setDeck(part.deck);
+
+    const bool extra = _current->extraOffset && _options.extraOffset;
+    pelk::Vec2 place = (extra ? *_options.extraOffset : _options.offset) + _current->offset;
+    if (frame->flipRectOffsetX != _current->flipOffsetX) place.x = -place.x;
+    _main.setLoc(place);
+}
+
+void AnimationController::setPriority(double priority) {
+    _main.setPriority(priority);
+    for (std::size_t i = 0; i < _parts.size(); ++i) {
+        _parts[i]->prop.setPriority(priority + static_cast<double>(i + 1));
+    }
+}
+
+}  // namespace quarlo

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "pelk/render/Texture.h"
+#include "pelk/scene/Layer.h"
+#include "quarlo/animation/AnimationService.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// A part of an animated figure, drawn with its own colour: a resident's hair, a car's body.
+struct AnimationPart {
+    enum class Recolor { none, hsv, lightness, saturation };
+
+    /// Stands in the names of the pictures.
+    std::string name;
+    /// For `hsv` the shift, as `hsvColor` gives it.
+    pelk::Color color;
+    Recolor recolor = Recolor::none;
+    /// The picture from which `lightness` and `saturation` take their colours.
+    std::string palette;
+};
+
+/// A figure of several parts that plays the animations of one file in step.
+class AnimationController {
+public:
+    static constexpr const char* kClassName = "quarlo.animation.AnimationController";
+
+    struct Options {
+        std::string file;
+        pelk::Size size;
+        pelk::Vec2 offset;
+        /// For animations that ask for it.
+        std::optional<pelk::Vec2> extraOffset;
+        bool playOnce = false;
+    };
+    AnimationController(pelk::Layer& layer, Options options, const std::vector<AnimationPart>& parts);
+
+    /// What the owner places and links to a parent.
+    [[nodiscard]] pelk::Prop& getTransformProp() { return _transform; }
+
+    /// Nothing is shown when the file has no such animation in that direction.
+    void set(const std::string& name, double direction = 0);
+    /// In the direction nearest to the heading, in degrees.
+    void setToClosestDirection(const std::string& name, double heading);
+    /// Jumps to a frame by chance, so that figures that stand together don't move as one.
+    void randomize();
+    void stop();
+    void update(double seconds);
+
+    /// At the end of every cycle.
+    void setOnFinishCallback(std::function<void(AnimationController&)> callback) {
+        _onFinish = std::move(callback);
+    }
+
+    /// The parts stand above each other from here on.
+    void setPriority(double priority);
+    void setVisible(bool visible) { _main.setVisible(visible); }
+
+private:
+    struct Part {
+        std::string name;
+        std::shared_ptr<ImageDeck> deck = std::make_shared<ImageDeck>();
+        /// With a palette: its first unit takes the page of the frame.
+        std::shared_ptr<pelk::MultiTexture> textures;
+        std::shared_ptr<ImageDeck> shown;
+        pelk::Prop prop;
+    };
+
+    void addPart(pelk::Layer& layer, const AnimationPart& description);
+    void play(std::shared_ptr<FrameAnimation> animation);
+    void showFrames();
+    void showFrame(Part& part, const std::shared_ptr<ImageDeck>& frame);
+
+    Options _options;
+    const NamedAnimations& _animations;
+    std::shared_ptr<FrameAnimation> _current;
+    double _time = 0;
+    std::function<void(AnimationController&)> _onFinish;
+    pelk::Prop _transform, _main;
+    std::vector<std::unique_ptr<Part>> _parts;
+};
+
+}  // namespace quarlo

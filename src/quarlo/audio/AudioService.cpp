@@ -1,0 +1,261 @@
+#include "quarlo/audio/AudioService.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/DeckService.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(AudioService::kClassName);
+
+constexpr double fadeSeconds = 0.5;
+constexpr double duckedVolume = 0.1;
+constexpr double volumeAfterDuck = 0.5;
+
+const MusicEntry* findMusic(const std::string& key) {
+    const auto entry = config().audio.music.find(key);
+    return entry != config().audio.music.end() ? &entry->second : nullptr;
+}
+
+std::shared_ptr<pelk::Sound> makeVoice(const SoundEntry& entry) {
+    auto voice = std::make_shared<pelk::Sound>();
+    voice->load(deckService().pathForBundleFile(entry.filename));
+    voice->setVolume(entry.volume);
+    return voice;
+}
+
+/// A voice in its last moments may begin anew.
+bool isFree(const pelk::Sound& voice) {
+    return !voice.isPlaying() || voice.position() * 1.005 >= voice.length();
+}
+
+}  // namespace
+
+AudioService::~AudioService() {
+    _watchdog.stop();
+    _duck.stop();
+}
+
+bool AudioService::isMusicOn() const { return config().audio.musicOn && _musicEnabled; }
+
+void AudioService::enableMusic(bool enable) {
+    if (enable == _musicEnabled) return;
+    _musicEnabled = enable;
+    if (enable) {
+        playBGM();
+        playSecondaryBGMs();
+    } else {
+        stopMusic();
+        stopSecondaryBGMs();
+    }
+}
+
+// Effects
+
+void AudioService::preloadSounds() {
+    for (const auto& [key, entry] : config().audio.sounds) {
+        if (!entry.ignore) loadSound(key, entry);
+    }
+}
+
+void AudioService::loadSound(const std::string& key, const SoundEntry& entry) {
+    _sounds[key] = {.voices = {makeVoice(entry)}, .limit = entry.max};
+}
+
+std::shared_ptr<pelk::Sound> AudioService::findVoice(const std::string& key, Effect& effect) const {
+    if (!effect.limit) return effect.voices.front();
+    const auto free =
+        std::find_if(effect.voices.begin(), effect.voices.end(), [](const auto& v) { return isFree(*v); });
+    if (free != effect.voices.end()) return *free;
+
+    const auto entry = config().audio.sounds.find(key);
+    if (static_cast<int>(effect.voices.size()) >= *effect.limit || entry == config().audio.sounds.end())
+        return nullptr;
+    return effect.voices.emplace_back(makeVoice(entry->second));
+}
+
+std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std::function<void()> onStop) {
+    const auto effect = _sounds.find(key);
+    if (!config().audio.soundsOn || !_soundsEnabled || effect == _sounds.end()) return nullptr;
+
+    std::shared_ptr<pelk::Sound> voice = findVoice(key, effect->second);
+    if (!voice) {
+        logger.debug("Sound", key,
+                     "requested to be played but all of it's capacity is used:", *effect->second.limit);
+        return nullptr;
+    }
+    const auto entry = config().audio.sounds.find(key);
+    if (entry != config().audio.sounds.end() && entry->second.expose) duckMusicFor(voice->length());
+    if (onStop) voice->onStop(std::move(onStop));
+    voice->play();
+    return voice;
+}
+
+void AudioService::duckMusicFor(double seconds) {
+    if (_background) _background->setVolume(duckedVolume);
+    _duck.stop();
+    _duck = pelk::after(seconds, [this] {
+        if (_background) _background->setVolume(volumeAfterDuck);
+    });
+}
+
+// Background music
+
+void AudioService::setBGMPlaylist(std::vector<std::string> keys) {
+    _playlist = std::move(keys);
+    _playlistIndex = 0;
+}
+
+void AudioService::playBGM() {
+    const MusicEntry* entry =
+        _playlistIndex < _playlist.size() ? findMusic(_playlist[_playlistIndex]) : nullptr;
+    if (!entry) return;
+
+    if (!_background) _background = std::make_shared<pelk::Sound>();
+    if (_backgroundFile != entry->filename) {
+        _backgroundFile = entry->filename;
+        _background->load(deckService().pathForBundleFile(entry->filename), pelk::Sound::Source::streamed);
+    }
+    _background->setVolume(entry->volume);
+    _background->setLooping(entry->loop);
+    if (!isMusicOn()) return;
+
+    _background->play();
+    _backgroundPlays = true;
+    watchMusic();
+}
+
+void AudioService::watchMusic() {
+    _watchdog.stop();
+    _watchdog = pelk::every(1, [this] {
+        if (_background->isPlaying()) return;
+        _watchdog.stop();
+        nextBGM();
+    });
+}
+
+void AudioService::nextBGM() {
+    if (!isMusicOn() || _playlist.empty()) return;
+    _backgroundPlays = false;
+    if (_background) _background->stop();
+    _playlistIndex = (_playlistIndex + 1) % _playlist.size();
+    playBGM();
+}
+
+void AudioService::pauseMusic() {
+    _backgroundPlays = false;
+    if (_background) _background->pause();
+}
+
+void AudioService::pauseMusic(std::function<void()> onSilence) {
+    _backgroundPlays = false;
+    if (_background) {
+        _background->seekVolume(0, fadeSeconds).onStop(std::move(onSilence));
+    } else {
+        onSilence();
+    }
+}
+
+void AudioService::stopMusic() {
+    _watchdog.stop();
+    _backgroundPlays = false;
+    if (_background) _background->stop();
+    if (_switched) _switched->stop();
+}
+
+// Music in the background's place
+
+void AudioService::switchMusic(const std::string& key) {
+    if (key.empty()) return releaseMusic();
+    if (!isMusicOn()) return;
+    _watchdog.stop();
+    _switches.push_back(key);
+    if (key != _switchedKey) playDifferentMusic(key);
+}
+
+void AudioService::releaseMusic() {
+    if (!isMusicOn()) return;
+    _watchdog.stop();
+    const auto pop = [this] {
+        if (_switches.empty()) return std::string();
+        std::string key = std::move(_switches.back());
+        _switches.pop_back();
+        return key;
+    };
+    // The same music switched to twice goes on after the first release.
+    const std::string last = pop(), before = pop();
+    if (last.empty() || last != before) fadeOutSwitchedMusic();
+}
+
+void AudioService::playDifferentMusic(const std::string& key) {
+    const bool backgroundPlayed = _backgroundPlays;
+    pauseMusic([this, key] { startSwitchedMusic(key); });
+    _backgroundPlays = backgroundPlayed;  // a release resumes it
+}
+
+void AudioService::startSwitchedMusic(const std::string& key) {
+    const MusicEntry* entry = findMusic(key);
+    if (!entry) {
+        logger.error("Cannot play music: undefined key \"" + key + "\"");
+        return;
+    }
+    if (_background) _background->pause();
+    std::shared_ptr<pelk::Sound>& music = _switchable[key];
+    if (!music) {
+        music = std::make_shared<pelk::Sound>();
+        music->load(deckService().pathForBundleFile(entry->filename));
+    }
+    music->setVolume(entry->volume);
+    music->setLooping(entry->loop);
+    _switched = music;
+    _switchedKey = key;
+    if (isMusicOn()) music->play();
+}
+
+void AudioService::fadeOutSwitchedMusic() {
+    if (!_switched) return;
+    _switched->seekVolume(0, fadeSeconds).onStop([this] {
+        // Whatever is switched to by now ends: another one may have come while this one faded.
+        if (const auto ended = std::exchange(_switched, nullptr)) {
+            ended->stop();
+            if (const MusicEntry* entry = findMusic(_switchedKey)) ended->setVolume(entry->volume);
+        }
+        _switchedKey.clear();
+        if (_backgroundPlays) playBGM();
+    });
+}
+
+// Tracks beside it
+
+void AudioService::playSecondaryBGM(const std::string& key) {
+    const MusicEntry* entry = findMusic(key);
+    if (!entry) return;
+    std::shared_ptr<pelk::Sound>& track = _secondary[key];
+    if (!track) {
+        track = std::make_shared<pelk::Sound>();
+        track->load(deckService().pathForBundleFile(entry->filename), pelk::Sound::Source::streamed);
+        track->setVolume(entry->volume);
+        track->setLooping(entry->loop);
+    }
+    if (isMusicOn()) track->play();
+}
+
+std::shared_ptr<pelk::Sound> AudioService::getSecondaryBGM(const std::string& key) const {
+    const auto track = _secondary.find(key);
+    return track != _secondary.end() ? track->second : nullptr;
+}
+
+void AudioService::playSecondaryBGMs() {
+    for (const auto& entry : _secondary) entry.second->play();
+}
+
+void AudioService::stopSecondaryBGMs() {
+    for (const auto& entry : _secondary) entry.second->stop();
+}
+
+}  // namespace quarlo

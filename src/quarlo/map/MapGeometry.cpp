@@ -1,0 +1,70 @@
+#include "quarlo/map/MapGeometry.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quarlo {
+namespace {
+
+/// Rounds towards minus infinity: cells left of the map's middle axis have a negative x.
+int halfOf(int value) { return value >= 0 ? value / 2 : (value - 1) / 2; }
+
+}  // namespace
+
+MapGeometry::Tile MapGeometry::tileOf(Cell cell) { return {halfOf(cell.x + cell.y), cell.y - cell.x}; }
+
+Cell MapGeometry::cellOf(Tile tile) { return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)}; }
+
+bool MapGeometry::contains(Cell cell) const {
+    const Tile tile = tileOf(cell);
+    return tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
+}
+
+bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
+    bool inside = true;
+    forEachCell(anchor, footprint, [&](Cell cell) { inside = inside && contains(cell); });
+    return inside;
+}
+
+std::optional<int> MapGeometry::indexOf(Cell cell) const {
+    if (!contains(cell)) return std::nullopt;
+    const Tile tile = tileOf(cell);
+    return tile.y * _columns + tile.x;
+}
+
+pelk::Vec2 MapGeometry::centerOf(Cell cell) const {
+    return {(cell.x + cell.y + 1) * _cell.width / 2, (cell.y - cell.x) * _cell.height / 2 + _cell.height / 4};
+}
+
+pelk::Vec2 MapGeometry::originOf(Cell cell) const { return centerOf(cell) - pelk::Vec2{0, _cell.height / 2}; }
+
+Cell MapGeometry::cellAt(pelk::Vec2 world) const {
+    const double x = world.x / _cell.width, y = world.y / _cell.height;
+    return {static_cast<int>(std::floor(x - y + 0.25)), static_cast<int>(std::floor(x + y - 0.25))};
+}
+
+pelk::Vec2 MapGeometry::offsetOf(Cell difference) const {
+    return {(difference.x + difference.y) * _cell.width / 2,
+            (difference.y - difference.x) * _cell.height / 2};
+}
+
+pelk::Vec2 MapGeometry::middleOf(Footprint footprint) const {
+    return {(footprint.height - footprint.width) * _cell.width / 4,
+            (footprint.width + footprint.height) * _cell.height / 4};
+}
+
+double MapGeometry::distanceToCenter(Cell cell) const {
+    const Tile tile = tileOf(cell);
+    return std::hypot(tile.x + 1 - _columns / 2.0, tile.y + 1 - _rows / 2.0);
+}
+
+bool circleReaches(pelk::Vec2 center, double radius, Cell anchor, Footprint footprint) {
+    const double nearestX =
+        std::clamp(center.x, static_cast<double>(anchor.x - footprint.width), anchor.x + 0.0);
+    const double nearestY =
+        std::clamp(center.y, anchor.y + 0.0, static_cast<double>(anchor.y + footprint.height));
+    const double dx = center.x - nearestX, dy = center.y - nearestY;
+    return dx * dx + dy * dy < radius * radius;
+}
+
+}  // namespace quarlo

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+#include "quarlo/map/Cell.h"
+
+#include <optional>
+
+namespace quarlo {
+
+/// Where the cells of a map lie in its world, whose y grows upwards.
+///
+/// Cells are the game's coordinates; a tile is the same diamond as the staggered grid stores it: columns and
+/// rows count from 0, row 0 is the lowest, odd rows are shifted right by half a cell.
+class MapGeometry {
+public:
+    struct Tile {
+        int x = 0, y = 0;
+        friend constexpr bool operator==(Tile, Tile) = default;
+    };
+
+    MapGeometry() = default;
+    MapGeometry(int columns, int rows, pelk::Size cell) : _columns(columns), _rows(rows), _cell(cell) {}
+
+    [[nodiscard]] int columns() const { return _columns; }
+    [[nodiscard]] int rows() const { return _rows; }
+    [[nodiscard]] int cellCount() const { return _columns * _rows; }
+    [[nodiscard]] pelk::Size cellSize() const { return _cell; }
+
+    [[nodiscard]] static Tile tileOf(Cell cell);
+    [[nodiscard]] static Cell cellOf(Tile tile);
+    [[nodiscard]] bool contains(Cell cell) const;
+    [[nodiscard]] bool contains(Cell anchor, Footprint footprint) const;
+
+    /// A number from 0 to `cellCount`, for tables that hold something for every cell. Nothing outside of the
+    /// map.
+    [[nodiscard]] std::optional<int> indexOf(Cell cell) const;
+    [[nodiscard]] Cell cellAt(int index) const { return cellOf({index % _columns, index / _columns}); }
+
+    /// The middle of the cell's diamond.
+    [[nodiscard]] pelk::Vec2 centerOf(Cell cell) const;
+    /// Its lowest corner: here objects stand that have the cell as their anchor.
+    [[nodiscard]] pelk::Vec2 originOf(Cell cell) const;
+    /// The cell whose diamond holds the point.
+    [[nodiscard]] Cell cellAt(pelk::Vec2 world) const;
+    /// How far apart two cells lie that differ by this much.
+    [[nodiscard]] pelk::Vec2 offsetOf(Cell difference) const;
+    /// From the origin of an object's anchor to the middle of the ground it covers.
+    [[nodiscard]] pelk::Vec2 middleOf(Footprint footprint) const;
+    /// In steps of the grid.
+    [[nodiscard]] double distanceToCenter(Cell cell) const;
+
+private:
+    int _columns = 0, _rows = 0;
+    pelk::Size _cell;
+};
+
+/// Calls `visit(cell)` for every cell that an object on `anchor` covers, in the order of its per-cell values.
+template <class Visit>
+void forEachCell(Cell anchor, Footprint footprint, Visit visit) {
+    for (int x = 0; x < footprint.width; ++x) {
+        for (int y = 0; y < footprint.height; ++y) visit(Cell{anchor.x - x, anchor.y + y});
+    }
+}
+
+/// Whether a circle reaches the ground under a footprint; touching its edge does not count. All in cells.
+[[nodiscard]] bool circleReaches(pelk::Vec2 center, double radius, Cell anchor, Footprint footprint);
+
+}  // namespace quarlo

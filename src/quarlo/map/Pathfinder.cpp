@@ -1,0 +1,84 @@
+#include "quarlo/map/Pathfinder.h"
+
+#include "quarlo/log/Logger.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(Pathfinder::kClassName);
+
+constexpr std::array<Cell, 8> directAndDiagonal = {
+    {{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
+
+double stepLength(Cell step) { return step.x != 0 && step.y != 0 ? std::sqrt(2.0) : 1; }
+
+}  // namespace
+
+Pathfinder::Pathfinder(const MapGeometry& geometry)
+    : _geometry(geometry), _nodes(static_cast<std::size_t>(geometry.cellCount())) {}
+
+std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
+    const std::optional<int> first = _geometry.indexOf(start);
+    if (!first) return std::nullopt;
+
+    ++_search;
+    _open.clear();
+    open(*first, -1, 0, start, end);
+    int closed = 0;
+    while (!_open.empty()) {
+        std::pop_heap(_open.begin(), _open.end(),
+                      [](const Open& a, const Open& b) { return a.rank > b.rank; });
+        const Open next = _open.back();
+        _open.pop_back();
+        Node& node = _nodes[static_cast<std::size_t>(next.cell)];
+        if (node.closed || next.rank > node.rank) continue;  // a shorter way there was found meanwhile
+
+        if (closed == kAbortValue) {
+            logger.warn("aborted path search");
+            return std::nullopt;
+        }
+        const Cell cell = _geometry.cellAt(next.cell);
+        if (cell == end || (_mayEnd && _mayEnd(cell))) return pathTo(next.cell);
+        node.closed = true;
+        ++closed;
+        openNeighbors(next.cell, end);
+    }
+    return std::nullopt;
+}
+
+void Pathfinder::openNeighbors(int current, Cell end) {
+    const Cell cell = _geometry.cellAt(current);
+    const double cost = _nodes[static_cast<std::size_t>(current)].cost;
+    const std::size_t count = _neighbors == Neighbors::direct ? 4 : 8;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Cell step = directAndDiagonal[i];
+        const Cell neighbor = cell + step;
+        const std::optional<int> index = _geometry.indexOf(neighbor);
+        if (!index || (_mayEnter && !_mayEnter(neighbor))) continue;
+        open(*index, current, cost + stepLength(step) / (_ease ? _ease(neighbor) : 1), neighbor, end);
+    }
+}
+
+void Pathfinder::open(int cell, int from, double cost, Cell position, Cell end) {
+    Node& node = _nodes[static_cast<std::size_t>(cell)];
+    if (node.search == _search && (node.closed || node.cost <= cost)) return;
+    const double estimate = (std::abs(position.x - end.x) + std::abs(position.y - end.y)) / _highestEase;
+    const double rank = (1 - _weight) * cost + _weight * estimate;
+    node = {.search = _search, .closed = false, .from = from, .cost = cost, .rank = rank};
+    _open.push_back({rank, cell});
+    std::push_heap(_open.begin(), _open.end(), [](const Open& a, const Open& b) { return a.rank > b.rank; });
+}
+
+std::vector<Cell> Pathfinder::pathTo(int cell) const {
+    std::vector<Cell> path;
+    for (; cell >= 0; cell = _nodes[static_cast<std::size_t>(cell)].from)
+        path.push_back(_geometry.cellAt(cell));
+    std::reverse(path.begin(), path.end());
+    return path;
+}
+
+}  // namespace quarlo

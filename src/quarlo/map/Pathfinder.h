@@ -1,0 +1,68 @@
+#pragma once
+
+#include "quarlo/map/MapGeometry.h"
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <vector>
+
+namespace quarlo {
+
+/// Finds a way between two cells.
+class Pathfinder {
+public:
+    static constexpr const char* kClassName = "quarlo.map.Pathfinder";
+    /// So many cells are looked at before a search gives up.
+    static constexpr int kAbortValue = 1000;
+
+    enum class Neighbors { direct, diagonal };
+
+    explicit Pathfinder(const MapGeometry& geometry);
+
+    /// Whether the way may enter a cell. Cells outside of the map are never entered.
+    void setFilter(std::function<bool(Cell)> mayEnter) { _mayEnter = std::move(mayEnter); }
+    /// Ends a search at the first cell on its way for which this holds.
+    void setEarlyCutoff(std::function<bool(Cell)> mayEnd) { _mayEnd = std::move(mayEnd); }
+    /// Divides the cost of a step into a cell.
+    void setEase(std::function<double(Cell)> ease) { _ease = std::move(ease); }
+    /// The greatest value that `setEase` gives: keeps the estimate below the true cost.
+    void setHighestEase(double ease) { _highestEase = ease; }
+    /// The estimate's share in the ranking, 0 to 1. More of it finds a way sooner, less a shorter one.
+    void setWeight(double weight) { _weight = weight; }
+    void setNeighbors(Neighbors neighbors) { _neighbors = neighbors; }
+
+    /// From the start to where the search ended, both included.
+    [[nodiscard]] std::optional<std::vector<Cell>> getPath(Cell start, Cell end);
+
+private:
+    struct Node {
+        std::uint32_t search = 0;  // which search wrote the rest
+        bool closed = false;
+        int from = -1;
+        double cost = 0;
+        double rank = 0;
+    };
+    struct Open {
+        double rank;
+        int cell;
+    };
+
+    void open(int cell, int from, double cost, Cell position, Cell end);
+    void openNeighbors(int current, Cell end);
+    [[nodiscard]] std::vector<Cell> pathTo(int cell) const;
+
+    const MapGeometry& _geometry;
+    std::function<bool(Cell)> _mayEnter, _mayEnd;
+    std::function<double(Cell)> _ease;
+    double _highestEase = 1;
+    double _weight = 0.5;
+    Neighbors _neighbors = Neighbors::diagonal;
+
+    // Kept from search to search, so that a walk costs no memory.
+    std::vector<Node> _nodes;
+    std::vector<Open> _open;
+    std::uint32_t _search = 0;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "pelk/scene/Camera2D.h"
+#include "pelk/scene/Layer.h"
+#include "quarlo/map/camera/CameraLimits.h"
+#include "quarlo/map/camera/Flick.h"
+#include "quarlo/tools/GameLoop.h"
+#include "quarlo/touches/Touch.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace quarlo {
+
+/// Pans with one finger and pinches with two. The fingers move a logical camera; the one that is shown
+/// follows it softly. Beyond the limits the map resists, and swings back when it is let go.
+class CameraZoomState {
+public:
+    static constexpr const char* kClassName = "quarlo.map.camera.CameraZoomState";
+    using Touches = std::vector<std::shared_ptr<Touch>>;
+
+    explicit CameraZoomState(std::shared_ptr<pelk::Camera2D> camera);
+
+    /// The layer that turns window positions into places on the map.
+    void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }
+    void setBounds(const pelk::Rect& bounds) { _bounds = bounds; }
+    /// Keeps what is shown near the bounds, too.
+    void setForceBound(bool force) { _forceBound = force; }
+    void setLocked(bool locked) { _locked = locked; }
+
+    /// Begins a gesture.
+    void setTouches(Touches touches);
+    bool handleTouch(const Touch& touch);
+    /// The gesture has ended: swings back where it went too far.
+    void leave();
+
+    [[nodiscard]] CameraLimits limits() const { return cameraLimits(_bounds); }
+    [[nodiscard]] double getZoomValue() const { return _zoomValue; }
+    /// Takes over the shown camera's zoom while something else moves it.
+    void updateZoomValue();
+
+    /// Glides there.
+    void seekPosition(pelk::Vec2 position);
+    /// Is there at once; the present gesture goes on from where it was.
+    void forceCameraPosition(pelk::Vec2 position);
+    void centerCamera() { forceCameraPosition(getCenter()); }
+    [[nodiscard]] pelk::Vec2 getCenter() const;
+
+    /// What lies in it counts as visible: somewhat more than the screen shows.
+    [[nodiscard]] const pelk::Rect& getRenderBounds() const { return _renderBounds; }
+    void setRenderBounds();
+
+    void addZoomCallback(const void* owner, std::function<void(double zoom)> callback);
+    void removeZoomCallback(const void* owner);
+    /// Called whenever the shown camera moves softly.
+    void addCameraSeekCallback(const void* owner,
+                               std::function<void(pelk::Vec2 position, double zoom)> callback);
+    void removeCameraSeekCallback(const void* owner);
+    /// Seconds of the frame as the game smooths them; by default the clock's.
+    void setDeltaTimeFunction(std::function<double()> seconds) { _seconds = std::move(seconds); }
+    void stopAllCoroutines();
+
+private:
+    enum class Elastic { no, yes };
+
+    void enter();
+    void beginAt(pelk::Vec2 center, double distance);
+    [[nodiscard]] pelk::Vec2 toWorld(pelk::Vec2 window) const;
+    void readFingers();
+    void update(double zoomChange, pelk::Vec2 offset, Elastic elastic);
+    [[nodiscard]] pelk::Vec2 limitedOffset(pelk::Vec2 offset, Elastic elastic) const;
+    void callZoomCallbacks() const;
+
+    void follow();
+    bool followStep(double seconds);
+    void glideStep();
+    void returnStep(double seconds);
+
+    std::shared_ptr<pelk::Camera2D> _camera;
+    std::shared_ptr<pelk::Layer> _layer;
+    pelk::Rect _bounds, _renderBounds;
+    Touches _touches;
+    bool _active = false, _locked = false, _forceBound = false;
+
+    // The logical camera stands at location + offset.
+    double _zoom = 1, _zoomValue = 1;
+    pelk::Vec2 _location, _offset;
+    /// Where the game wants it shown, from there: places at the map's edge may lie outside of the bounds.
+    pelk::Vec2 _target;
+
+    // When the gesture began:
+    double _startZoom = 1, _startDistance = 1;
+    pelk::Vec2 _startCenter;  // the fingers' middle in the window; a flick moves it on
+    pelk::Vec2 _difference;   // from it to the camera, on the map
+
+    // The fingers now:
+    pelk::Vec2 _fingerCenter;
+    double _fingerDistance = 1;
+
+    Flick _flick;
+    GameLoop _following, _gliding, _returning;
+    double _shownZoom = 1, _settled = 0;
+    pelk::Vec2 _shown;
+
+    struct {
+        double elapsed = 0, fromZoom = 0;
+        std::optional<double> toZoom;
+        std::optional<pelk::Vec2> overshoot;
+    } _return;
+
+    template <class... Arguments>
+    struct Callback {
+        const void* owner;
+        std::function<void(Arguments...)> call;
+    };
+    std::vector<Callback<double>> _zoomCallbacks;
+    std::vector<Callback<pelk::Vec2, double>> _seekCallbacks;
+    std::function<double()> _seconds;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,65 @@
+#include "quarlo/system/AtlasTable.h"
+
+namespace quarlo {
+namespace {
+
+using pelk::findMember;
+using pelk::Json;
+
+double numberOr(const Json* object, const char* key, double fallback) {
+    return object ? pelk::readNumber(*object, key).value_or(fallback) : fallback;
+}
+
+pelk::Size readSize(const Json* object) { return {numberOr(object, "w", 0), numberOr(object, "h", 0)}; }
+
+/// Nothing when a size that others are divided by is missing.
+std::optional<AtlasFrame> readFrame(const Json& row, const AtlasFrame& page) {
+    AtlasFrame frame = page;
+    const Json* place = findMember(row, "frame");
+    const Json* kept = findMember(row, "spriteSourceSize");
+    frame.rotated = pelk::readBool(row, "rotated").value_or(false);
+    frame.trimmed = pelk::readBool(row, "trimmed").value_or(false);
+    frame.offset = {numberOr(kept, "x", 0), numberOr(kept, "y", 0)};
+    frame.keptSize = readSize(kept);
+    frame.wholeSize = readSize(findMember(row, "sourceSize"));
+
+    pelk::Size covered = readSize(place);
+    if (frame.rotated) std::swap(covered.width, covered.height);
+    frame.left = numberOr(place, "x", 0) / page.pageSize.width;
+    frame.top = numberOr(place, "y", 0) / page.pageSize.height;
+    frame.right = frame.left + covered.width / page.pageSize.width;
+    frame.bottom = frame.top + covered.height / page.pageSize.height;
+
+    if (!place || frame.wholeSize.width <= 0 || frame.wholeSize.height <= 0) return std::nullopt;
+    return frame;
+}
+
+}  // namespace
+
+std::optional<std::string> AtlasTable::add(const Json& atlas) {
+    const Json* frames = findMember(atlas, "frames");
+    const Json* meta = findMember(atlas, "meta");
+    if (!frames || !frames->is_object() || !meta) return std::nullopt;
+
+    AtlasFrame page;
+    page.image = pelk::readText(*meta, "image").value_or("");
+    page.pageSize = readSize(findMember(*meta, "size"));
+    const Json* scale = findMember(*meta, "scale");
+    page.scale = scale ? pelk::asNumber(*scale, pelk::NumericText::accept).value_or(1) : 1;
+    if (page.pageSize.width <= 0 || page.pageSize.height <= 0 || page.scale <= 0) return std::nullopt;
+
+    const std::string folder = page.image.substr(0, page.image.find_last_of('/') + 1);
+    for (const auto& [name, row] : frames->items()) {
+        if (auto frame = readFrame(row, page)) {
+            _frames[folder + name] = std::make_shared<const AtlasFrame>(std::move(*frame));
+        }
+    }
+    return page.image;
+}
+
+std::shared_ptr<const AtlasFrame> AtlasTable::find(const std::string& name) const {
+    const auto frame = _frames.find(name);
+    return frame != _frames.end() ? frame->second : nullptr;
+}
+
+}  // namespace quarlo

@@ -1,0 +1,86 @@
+#include "quarlo/system/BundlePaths.h"
+
+#include "pelk/Platform.h"
+#include "pelk/files/files.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/startup/Host.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/System.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(DeckService::kClassName);
+
+bool isThisDevice(const ForcedResolution& forced, pelk::Size screen) {
+    return forced.platform == system().getPlatformId() && forced.width == screen.width &&
+           forced.height == screen.height && forced.model == pelk::platform().device.model;
+}
+
+std::string chooseResolutionClass(const GameSettings& game) {
+    if (game.overrideResolutionClass && host().simulated.resolutionClass)
+        return *host().simulated.resolutionClass;
+
+    const pelk::Size screen = system().getScreenSize();
+    for (const ForcedResolution& forced : game.forcedResolutions) {
+        if (isThisDevice(forced, screen)) return forced.resolutionClass;
+    }
+    const ResolutionClass* best = nullptr;
+    for (const ResolutionClass& candidate : game.resolutionClasses) {
+        if (candidate.height <= screen.height && (!best || candidate.height > best->height))
+            best = &candidate;
+    }
+    return best ? best->name : game.defaultResolutionClass;
+}
+
+/// Before the last dot of the last component; behind the whole name when it has none.
+std::size_t findExtension(const std::string& name) {
+    const std::size_t dot = name.find_last_of('.');
+    const std::size_t separator = name.find_last_of("/\\");
+    const bool hasExtension = dot != std::string::npos && (separator == std::string::npos || dot > separator);
+    return hasExtension ? dot : name.size();
+}
+
+}  // namespace
+
+void BundlePaths::init() {
+    const GameSettings& game = config().game;
+    _bundlePath = config().getBundlePath();
+    _resolutionClass = chooseResolutionClass(game);
+    const auto chosen = std::find_if(game.resolutionClasses.begin(), game.resolutionClasses.end(),
+                                     [this](const ResolutionClass& c) { return c.name == _resolutionClass; });
+    _suffix = chosen != game.resolutionClasses.end() ? chosen->suffix : "";
+    logger.info("Selected resolution class", _resolutionClass);
+}
+
+std::string BundlePaths::find(const std::string& name) const {
+    if (!_suffix.empty()) {
+        if (const auto path = findWithSuffix(name, _suffix)) return *path;
+    }
+    return findWithSuffix(name, "").value_or(_bundlePath + name);
+}
+
+std::string BundlePaths::plainName(const std::string& nameOrPath) const {
+    std::string name = nameOrPath;
+    if (name.starts_with(_bundlePath)) name.erase(0, _bundlePath.size());
+    const std::string_view stem(name.data(), findExtension(name));
+    if (!_suffix.empty() && stem.ends_with(_suffix)) name.erase(stem.size() - _suffix.size(), _suffix.size());
+    return name;
+}
+
+std::optional<std::string> BundlePaths::findWithSuffix(const std::string& name,
+                                                       const std::string& suffix) const {
+    std::string tail = name;
+    tail.insert(findExtension(name), suffix);
+    if (std::string path = _bundlePath + tail; pelk::files::exists(path)) return path;
+    if (!packFolders) return std::nullopt;
+    for (const std::string& folder : packFolders()) {
+        if (std::string path = folder + tail; pelk::files::exists(path)) return path;
+    }
+    return std::nullopt;
+}
+
+}  // namespace quarlo

@@ -1,0 +1,127 @@
+#include "quarlo/system/DeckService.h"
+
+#include "pelk/files/files.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/WebPicture.h"
+#include "quarlo/tools/FileHandler.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(DeckService::kClassName);
+constexpr std::string_view atlasEnding = ".atlas";
+
+bool isWebAddress(const std::string& name) { return name.starts_with("http"); }
+
+/// Whether the name stands for another resolution class of an atlas that comes under its plain name as well.
+bool isSuffixed(std::string_view stem) {
+    const auto& classes = config().game.resolutionClasses;
+    return std::any_of(classes.begin(), classes.end(), [stem](const ResolutionClass& resolution) {
+        return !resolution.suffix.empty() && stem.ends_with(resolution.suffix);
+    });
+}
+
+}  // namespace
+
+void DeckService::initService() {
+    _paths.init();
+    const std::string& fallback = config().game.defaultTexture;
+    if (fallback.empty()) return;
+    auto texture = std::make_shared<pelk::Texture>();
+    if (texture->load(pathForBundleFile(fallback))) pelk::Texture::setFallback(std::move(texture));
+}
+
+TextureData DeckService::getTextureData(const std::string& given, Keep keep) {
+    TextureData data;
+    data.filename = _paths.plainName(given);
+    data.frame = _atlases.find(data.filename);
+    if (data.frame) data.filename = data.frame->image;
+
+    data.texture = _textures.find(data.filename);
+    if (!data.texture && isWebAddress(data.filename)) {
+        data.texture = _textures.add(data.filename);
+        loadWebPicture(data.filename, data.texture);
+    } else if (!data.texture) {
+        const std::string path = pathForBundleFile(data.filename);
+        const bool isOutside = !pelk::files::exists(path) && pelk::files::exists(data.filename);
+        data.texture =
+            _textures.get(data.filename, isOutside ? data.filename : path, TextureCache::Decode::now);
+    }
+    if (keep == Keep::forever) _textures.keep(data.filename, data.texture);
+    return data;
+}
+
+std::shared_ptr<ImageDeck> DeckService::deckForImage(const std::string& name, ImageOptions options) {
+    const TextureData data = getTextureData(name, options.keep);
+    data.texture->setWrap(options.wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
+
+    auto deck = std::make_shared<ImageDeck>(data.frame);
+    deck->setTexture(data.texture);
+    if (data.frame) {
+        const auto& [width, height] = data.frame->wholeSize;
+        deck->realSize = {width / data.frame->scale, height / data.frame->scale};
+    } else {
+        deck->realSize = data.texture->size();
+    }
+    return deck;
+}
+
+std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector<std::string>& names,
+                                                               bool wrap) {
+    auto textures = std::make_shared<pelk::MultiTexture>(names.size());
+    for (std::size_t unit = 0; unit < names.size(); ++unit) {
+        const TextureData data = getTextureData(names[unit]);
+        data.texture->setWrap(wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
+        textures->set(unit, data.texture);
+    }
+    auto deck = std::make_shared<pelk::QuadDeck>();
+    deck->setTexture(std::move(textures));
+    deck->setUVRect({0, 1, 1, 0});
+    return deck;
+}
+
+bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) {
+    const std::string path = pathForBundleFile(name);
+    logger.debug("Scanning Atlas File at", name, path);
+    const std::optional<pelk::Json> atlas = fileHandler().readJsonFile(path, PathType::absolute);
+    if (!atlas) {
+        logger.error("Failed: no JSON data", name);
+        return false;
+    }
+    const std::optional<std::string> page = _atlases.add(*atlas);
+    if (!page) {
+        logger.error("Failed: no frames or meta", name);
+        return false;
+    }
+    logger.info("Scanned atlas at", name);
+    if (cacheTexture) preloadTextures({*page});
+    return true;
+}
+
+void DeckService::loadAtlasMetadataFromConfig() {
+    for (const auto& [atlas, cache] : config().atlases) loadAtlasMetadata(atlas, cache);
+}
+
+void DeckService::preloadTextures(const std::vector<std::string>& names) {
+    for (const std::string& name : names) {
+        const std::string plainName = _paths.plainName(name);
+        _textures.keep(plainName,
+                       _textures.get(plainName, pathForBundleFile(plainName), TextureCache::Decode::later));
+    }
+}
+
+void DeckService::updateAtlases(const std::vector<std::string>& files) {
+    for (const std::string& file : files) {
+        if (!file.ends_with(atlasEnding)) continue;
+        if (isSuffixed(std::string_view(file).substr(0, file.size() - atlasEnding.size()))) continue;
+        // Native skeletons bring text atlases of the same ending, which are none of ours.
+        const auto text = pelk::files::read(pathForBundleFile(file));
+        if (text && pelk::parseJson(*text)) loadAtlasMetadata(file, false);
+    }
+    _textures.retryFailed([this](const std::string& name) { return pathForBundleFile(name); });
+}
+
+}  // namespace quarlo

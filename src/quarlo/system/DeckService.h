@@ -1,0 +1,68 @@
+#pragma once
+
+#include "pelk/render/Texture.h"
+#include "quarlo/system/AtlasTable.h"
+#include "quarlo/system/BundlePaths.h"
+#include "quarlo/system/ImageDeck.h"
+#include "quarlo/system/TextureCache.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+enum class Keep { whileUsed, forever };
+
+struct ImageOptions {
+    bool wrap = false;
+    Keep keep = Keep::whileUsed;
+};
+
+/// What a name of a picture leads to.
+struct TextureData {
+    std::shared_ptr<pelk::Texture> texture;
+    /// The name under which the texture is kept: the page's where the picture is a frame of an atlas.
+    std::string filename;
+    std::shared_ptr<const AtlasFrame> frame;
+};
+
+/// Turns the name of an asset into its file, and the name of a picture into something that can be drawn: a
+/// bundle file, a frame of an atlas, a file given by its full path, or a web address.
+class DeckService {
+public:
+    static constexpr const char* kClassName = "quarlo.system.DeckService";
+
+    /// Once, before the first picture: chooses the resolution class and the picture drawn in place of a
+    /// missing one.
+    void initService();
+    [[nodiscard]] std::string pathForBundleFile(const std::string& name) const { return _paths.find(name); }
+    [[nodiscard]] BundlePaths& paths() { return _paths; }
+
+    [[nodiscard]] std::shared_ptr<ImageDeck> deckForImage(const std::string& name, ImageOptions options = {});
+    /// One texture for each unit of a shader. A frame of an atlas contributes its whole page.
+    [[nodiscard]] std::shared_ptr<pelk::QuadDeck> deckForMultiImage(const std::vector<std::string>& names,
+                                                                    bool wrap = false);
+    [[nodiscard]] TextureData getTextureData(const std::string& name, Keep keep = Keep::whileUsed);
+
+    /// false, and an error, when the file is no atlas.
+    bool loadAtlasMetadata(const std::string& name, bool cacheTexture);
+    void loadAtlasMetadataFromConfig();
+    /// Decoded off the game thread and kept.
+    void preloadTextures(const std::vector<std::string>& names);
+    /// Whether pictures that were asked for in advance are still on their way.
+    [[nodiscard]] bool isLoading() const { return _textures.isLoading(); }
+    /// The files of an asset pack that has arrived: reads its atlases and tries again what was missing
+    /// before.
+    void updateAtlases(const std::vector<std::string>& files);
+    void removeFromCache(const std::string& name) { _textures.remove(name); }
+
+private:
+    BundlePaths _paths;
+    AtlasTable _atlases;
+    TextureCache _textures;
+};
+
+[[nodiscard]] DeckService& deckService();
+
+}  // namespace quarlo

@@ -1,0 +1,34 @@
+#include "quarlo/system/LoadingScreen.h"
+
+#include "quarlo/system/DeckService.h"
+
+#include <algorithm>
+
+namespace quarlo {
+
+LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size window,
+                             const std::string& texture, const std::optional<Spinner>& spinner)
+    : _layer(std::move(layer)) {
+    const auto deck = deckService().deckForImage(texture, {.keep = Keep::forever});
+    const pelk::Size picture = deck->realSize;
+    // A missing picture has no size: then nothing is covered, and the spinner keeps its own.
+    const double cover = picture.width > 0 && picture.height > 0
+                             ? std::max(window.width / picture.width, window.height / picture.height)
+                             : 1;
+    deck->setRect(pelk::Rect::centered({picture.width * cover, picture.height * cover}));
+    _background.setDeck(deck);
+    _layer->insert(_background);
+    if (!spinner) return;
+
+    const auto spinnerDeck = deckService().deckForImage(spinner->texture, {.keep = Keep::forever});
+    const double side = 2 * spinner->size * cover;
+    spinnerDeck->setRect(pelk::Rect::centered({side, side}));
+    _spinner.setDeck(spinnerDeck);
+    _spinner.setLoc(spinner->offset * cover);
+    _spinner.setPriority(100);
+    _layer->insert(_spinner);
+    _turning =
+        GameLoop([this, step = spinner->rotation](double) { _spinner.setRot(_spinner.getRot() + step); });
+}
+
+}  // namespace quarlo

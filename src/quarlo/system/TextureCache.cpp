@@ -1,0 +1,52 @@
+#include "quarlo/system/TextureCache.h"
+
+#include <algorithm>
+
+namespace quarlo {
+
+std::shared_ptr<pelk::Texture> TextureCache::find(const std::string& name) const {
+    const auto entry = _all.find(name);
+    return entry != _all.end() ? entry->second.lock() : nullptr;
+}
+
+std::shared_ptr<pelk::Texture> TextureCache::add(const std::string& name) {
+    std::erase_if(_all, [](const auto& entry) { return entry.second.expired(); });
+    auto texture = std::make_shared<pelk::Texture>();
+    _all[name] = texture;
+    return texture;
+}
+
+std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const std::string& path,
+                                                 Decode decode) {
+    if (auto known = find(name)) return known;
+    auto texture = add(name);
+    if (decode == Decode::later) {
+        texture->loadLater(path);
+    } else {
+        texture->load(path);
+    }
+    return texture;
+}
+
+void TextureCache::keep(const std::string& name, std::shared_ptr<pelk::Texture> texture) {
+    _kept[name] = std::move(texture);
+}
+
+void TextureCache::remove(const std::string& name) {
+    _kept.erase(name);
+    _all.erase(name);
+}
+
+void TextureCache::retryFailed(const std::function<std::string(const std::string&)>& pathOf) {
+    for (const auto& [name, entry] : _all) {
+        const auto texture = entry.lock();
+        if (texture && texture->failed()) texture->loadLater(pathOf(name));
+    }
+}
+
+bool TextureCache::isLoading() const {
+    return std::any_of(_kept.begin(), _kept.end(),
+                       [](const auto& entry) { return !entry.second->isReady() && !entry.second->failed(); });
+}
+
+}  // namespace quarlo

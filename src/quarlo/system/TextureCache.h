@@ -1,0 +1,35 @@
+#pragma once
+
+#include "pelk/render/Texture.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+namespace quarlo {
+
+/// Every texture once. Most are forgotten when nobody shows them any more, some are kept for the whole run.
+class TextureCache {
+public:
+    enum class Decode { now, later };
+
+    /// Loads the file at `path` unless the texture is here already.
+    std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Decode decode);
+    [[nodiscard]] std::shared_ptr<pelk::Texture> find(const std::string& name) const;
+    /// For the whole run.
+    void keep(const std::string& name, std::shared_ptr<pelk::Texture> texture);
+    void remove(const std::string& name);
+    /// Loads whatever failed before: its file may have come with a download.
+    void retryFailed(const std::function<std::string(const std::string& name)>& pathOf);
+    [[nodiscard]] bool isLoading() const;
+
+    /// An empty texture under this name, for whoever fills it.
+    std::shared_ptr<pelk::Texture> add(const std::string& name);
+
+private:
+    std::map<std::string, std::weak_ptr<pelk::Texture>> _all;
+    std::map<std::string, std::shared_ptr<pelk::Texture>> _kept;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,18 @@
+#include "quarlo/system/Unpacker.h"
+
+#include "quarlo/config/Config.h"
+
+namespace quarlo {
+
+double Unpacker::multiplier(const std::string& method) const {
+    const auto& multipliers = config().game.sizeMultipliers;
+    if (const auto found = multipliers.find(method); found != multipliers.end()) return found->second();
+    return method == "default" ? 1 : multiplier("default");
+}
+
+pelk::Size Unpacker::unpack(const std::string& method, pelk::Size value) const {
+    const double factor = multiplier(method);
+    return {value.width * factor, value.height * factor};
+}
+
+}  // namespace quarlo

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cassert>
+#include <random>
+
+namespace quarlo {
+
+/// The game's one source of chance. Seeded by the host, so that a test or a replay sees the same day again.
+class Random {
+public:
+    explicit Random(unsigned seed) : _engine(seed) {}
+
+    void seed(unsigned seed) { _engine.seed(seed); }
+    /// From 0 up to, not including, 1.
+    [[nodiscard]] double part() { return std::generate_canonical<double, 53>(_engine); }
+    [[nodiscard]] double between(double low, double high) { return low + (high - low) * part(); }
+    /// Both ends included.
+    [[nodiscard]] int whole(int low, int high) { return std::uniform_int_distribution(low, high)(_engine); }
+    [[nodiscard]] bool happens(double chance) { return part() < chance; }
+
+    template <class List>
+    [[nodiscard]] auto& pick(List& list) {
+        assert(!list.empty());
+        return list[static_cast<std::size_t>(whole(0, static_cast<int>(list.size()) - 1))];
+    }
+
+private:
+    std::mt19937 _engine;
+};
+
+[[nodiscard]] Random& randomSource();
+
+}  // namespace quarlo

@@ -1,0 +1,45 @@
+#include "quarlo/touches/Touch.h"
+
+#include "pelk/Platform.h"
+#include "pelk/scene/Layer.h"
+#include "quarlo/system/System.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace quarlo {
+namespace {
+
+// In parts of the screen's width, so that a finger's breadth means the same on every device.
+double dragDistance() { return 5 * system().getScreenSize().width / 512; }
+double tapTolerance() { return 100 * system().getScreenSize().width / 1024; }
+
+}  // namespace
+
+Touch::Touch(int id, pelk::Vec2 position)
+    : _id(id),
+      _position(position),
+      _initialPosition(position),
+      _startTime(pelk::platform().clock.deviceTime()) {}
+
+void Touch::update(const pelk::TouchEvent& event) {
+    _type = event.phase;
+    if (_type != Type::down) {
+        _distance.x += std::abs(event.position.x - _position.x);
+        _distance.y += std::abs(event.position.y - _position.y);
+    }
+    _position = event.position;
+    _taps = event.taps;
+}
+
+pelk::Vec2 Touch::getWorldPosition(const pelk::Layer& layer) const { return layer.wndToWorld(_position); }
+double Touch::getElapsedTime() const { return pelk::platform().clock.deviceTime() - _startTime; }
+bool Touch::hasMoved() const { return std::max(_distance.x, _distance.y) > dragDistance(); }
+bool Touch::canTouchUI() const { return std::max(_distance.x, _distance.y) <= tapTolerance(); }
+
+void Touch::setMoved(bool moved) {
+    const double distance = moved ? dragDistance() * 6 / 5 : 0;
+    _distance = {distance, distance};
+}
+
+}  // namespace quarlo

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+#include "pelk/input/Input.h"
+
+#include <memory>
+
+namespace pelk {
+class Layer;
+}
+
+namespace quarlo {
+
+/// One finger, or the mouse, from its touch to its lift. The same object changes with every event of the
+/// finger, so a receiver may keep it and watch where it goes.
+class Touch {
+public:
+    static constexpr const char* kClassName = "quarlo.touches.Touch";
+    using Type = pelk::TouchPhase;
+
+    Touch(int id, pelk::Vec2 position);
+
+    [[nodiscard]] int getId() const { return _id; }
+    [[nodiscard]] Type getType() const { return _type; }
+    /// Window pixels, y downwards.
+    [[nodiscard]] pelk::Vec2 getScreenPosition() const { return _position; }
+    [[nodiscard]] pelk::Vec2 getInitialPosition() const { return _initialPosition; }
+    [[nodiscard]] pelk::Vec2 getWorldPosition(const pelk::Layer& layer) const;
+    /// The way travelled on each axis, there and back counted twice.
+    [[nodiscard]] pelk::Vec2 getDistance() const { return _distance; }
+    [[nodiscard]] double getElapsedTime() const;
+    [[nodiscard]] int getTapCount() const { return _taps; }
+
+    /// Far enough to be a drag.
+    [[nodiscard]] bool hasMoved() const;
+    /// Near enough to be a tap on a button, on which fingers often slip a little.
+    [[nodiscard]] bool canTouchUI() const;
+    /// Makes it count as a drag, or as not moved at all.
+    void setMoved(bool moved);
+    void resetDistance() { _distance = {}; }
+
+    void update(const pelk::TouchEvent& event);
+
+    // What receivers tell each other.
+    /// One of them took the gesture for itself.
+    bool handled = false;
+    /// The finger was lifted, or the system took it away.
+    bool dismissed = false;
+    /// The camera pans or zooms with it.
+    bool camera = false;
+    /// Whether lifting it may still select something on the map.
+    bool canSelect = true;
+
+private:
+    int _id;
+    Type _type = Type::down;
+    pelk::Vec2 _position, _initialPosition, _distance;
+    double _startTime;
+    int _taps = 0;
+};
+
+}  // namespace quarlo

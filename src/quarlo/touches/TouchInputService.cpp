@@ -1,0 +1,80 @@
+#include "quarlo/touches/TouchInputService.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/RenderService.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(TouchInputService::kClassName);
+
+bool holds(const TouchInputService::Labels& labels, const std::string& label) {
+    return labels && std::find(labels->begin(), labels->end(), label) != labels->end();
+}
+
+}  // namespace
+
+void TouchInputService::start() {
+    pelk::Input& input = pelk::platform().input;
+    const auto intake = [this](const pelk::TouchEvent& event) { onTouch(event); };
+    if (input.hasPointer()) {
+        const pelk::Size window = renderService().getWindowSize();
+        _mouse.emplace(intake, pelk::Vec2{window.width / 2, window.height / 2});
+        input.onPointerMove = [this](pelk::Vec2 position) { _mouse->onMouseMove(position); };
+        input.onPointerButton = [this](bool down) {
+            _mouse->onMouseLeftClick(down, pelk::platform().input.pointer());
+        };
+    }
+    input.onTouch = intake;
+}
+
+void TouchInputService::insertTouchReceiver(TouchReceiver& receiver, std::size_t position) {
+    const auto offset = static_cast<std::ptrdiff_t>(std::min(position, _receivers.size()));
+    _receivers.insert(_receivers.begin() + offset, &receiver);
+}
+
+void TouchInputService::clearTouchReceivers() {
+    _receivers.clear();
+    _touches.clear();
+}
+
+bool TouchInputService::canTouchLabel(const std::string& label) const {
+    if (holds(_blacklist, label)) return false;
+    return !_whitelist || holds(_whitelist, label);
+}
+
+void TouchInputService::onTouch(const pelk::TouchEvent& event) {
+    const auto live = _touches.find(event.finger);
+    std::shared_ptr<Touch> touch;
+    if (live != _touches.end()) {
+        touch = live->second;
+        touch->update(event);
+        if (event.phase == Touch::Type::up || event.phase == Touch::Type::cancel) {
+            touch->dismissed = true;
+            logger.debug("Touch end", event.finger);
+        }
+    } else {
+        if (event.phase != Touch::Type::down) return;
+        touch = std::make_shared<Touch>(event.finger, event.position);
+        _touches[event.finger] = touch;
+        logger.debug("Touch start", event.finger);
+    }
+    offer(touch);
+    // A receiver may keep the touch alive.
+    if (touch->dismissed) _touches.erase(event.finger);
+}
+
+void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {
+    // A receiver may leave, or bring others, while it answers.
+    const std::vector<TouchReceiver*> receivers = _receivers;
+    for (TouchReceiver* receiver : receivers) {
+        if (std::find(_receivers.begin(), _receivers.end(), receiver) == _receivers.end()) continue;
+        if (_disabledForLoading && !receiver->handleDuringLoading) continue;
+        if (receiver->handleTouch(touch)) return;
+    }
+}
+
+}  // namespace quarlo

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "quarlo/touches/MouseInputController.h"
+#include "quarlo/touches/Touch.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// Is offered every touch until one receiver takes it.
+class TouchReceiver {
+public:
+    virtual ~TouchReceiver() = default;
+    /// true when the event is taken and nobody else should see it.
+    virtual bool handleTouch(const std::shared_ptr<Touch>& touch) = 0;
+
+    /// Also asked while the loading screen is up.
+    bool handleDuringLoading = false;
+};
+
+/// Brings fingers, and on the desktop the mouse, to the receivers.
+class TouchInputService {
+public:
+    static constexpr const char* kClassName = "quarlo.touches.TouchInputService";
+
+    /// Begins to listen to the platform.
+    void start();
+
+    /// Receivers are asked in this order; they must be removed before they die.
+    void addTouchReceiver(TouchReceiver& receiver) { _receivers.push_back(&receiver); }
+    /// `position` counts from 0.
+    void insertTouchReceiver(TouchReceiver& receiver, std::size_t position);
+    void removeTouchReceiver(TouchReceiver& receiver) { std::erase(_receivers, &receiver); }
+    void clearTouchReceivers();
+
+    using Labels = std::shared_ptr<const std::vector<std::string>>;
+    /// Only these elements and slots may be touched; nullptr lifts the limit. The caller may go on filling
+    /// the list.
+    void setFilterLabels(Labels labels) { _whitelist = std::move(labels); }
+    /// These may not, whatever the other list says.
+    void setLabelBlacklist(Labels labels) { _blacklist = std::move(labels); }
+    /// Asked by whoever owns a label.
+    [[nodiscard]] bool canTouchLabel(const std::string& label) const;
+
+    void disableForLoading(bool disable) { _disabledForLoading = disable; }
+    [[nodiscard]] bool isDisabledForLoading() const { return _disabledForLoading; }
+
+    void onTouch(const pelk::TouchEvent& event);
+    [[nodiscard]] std::size_t getTouchCount() const { return _touches.size(); }
+
+private:
+    void offer(const std::shared_ptr<Touch>& touch);
+
+    std::vector<TouchReceiver*> _receivers;
+    std::map<int, std::shared_ptr<Touch>> _touches;
+    Labels _whitelist, _blacklist;
+    std::optional<MouseInputController> _mouse;
+    bool _disabledForLoading = false;
+};
+
+[[nodiscard]] TouchInputService& touchInputService();
+
+}  // namespace quarlo

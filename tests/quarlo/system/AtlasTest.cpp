@@ -1,0 +1,70 @@
+#include "quarlo/system/AtlasTable.h"
+#include "quarlo/system/ImageDeck.h"
+
+#include <gtest/gtest.h>
+
+namespace quarlo {
+namespace {
+
+const char* const atlasText = R"({
+  "frames": {
+    "hat.png": {"frame": {"x": 10, "y": 20, "w": 100, "h": 50}, "rotated": false, "trimmed": false,
+                "spriteSourceSize": {"x": 0, "y": 0, "w": 100, "h": 50}, "sourceSize": {"w": 100, "h": 50}},
+    "turned.png": {"frame": {"x": 10, "y": 20, "w": 100, "h": 50}, "rotated": true, "trimmed": false,
+                "spriteSourceSize": {"x": 0, "y": 0, "w": 100, "h": 50}, "sourceSize": {"w": 100, "h": 50}},
+    "cut.png": {"frame": {"x": 0, "y": 0, "w": 20, "h": 40}, "rotated": false, "trimmed": true,
+                "spriteSourceSize": {"x": 10, "y": 0, "w": 20, "h": 40}, "sourceSize": {"w": 100, "h": 80}},
+    "broken.png": {"frame": {"x": 0, "y": 0, "w": 20, "h": 40}}
+  },
+  "meta": {"image": "ui/page.png", "size": {"w": 1000, "h": 500}, "scale": "0.5"}
+})";
+
+class Atlas : public testing::Test {
+protected:
+    Atlas() { table.add(*pelk::parseJson(atlasText)); }
+
+    AtlasTable table;
+};
+
+void expectRect(const pelk::Rect& actual, const pelk::Rect& wanted, const char* name) {
+    EXPECT_NEAR(actual.xMin, wanted.xMin, 1e-9) << name;
+    EXPECT_NEAR(actual.yMin, wanted.yMin, 1e-9) << name;
+    EXPECT_NEAR(actual.xMax, wanted.xMax, 1e-9) << name;
+    EXPECT_NEAR(actual.yMax, wanted.yMax, 1e-9) << name;
+}
+
+TEST_F(Atlas, FramesLieWhereThePageHoldsThem) {
+    const auto hat = table.find("ui/hat.png"), turned = table.find("ui/turned.png");
+    ASSERT_TRUE(hat && turned);
+    expectRect({hat->left, hat->top, hat->right, hat->bottom}, {0.01, 0.04, 0.11, 0.14}, "upright");
+    expectRect({turned->left, turned->top, turned->right, turned->bottom}, {0.01, 0.04, 0.06, 0.24},
+               "turned");
+    EXPECT_EQ(hat->image, "ui/page.png");
+    EXPECT_EQ(hat->scale, 0.5);
+    EXPECT_EQ(table.find("ui/broken.png"), nullptr) << "sizes are missing";
+    EXPECT_EQ(table.find("hat.png"), nullptr) << "names count from the bundle";
+
+    EXPECT_EQ(table.add(*pelk::parseJson(R"({"frames": {}, "meta": {"image": "x.png"}})")), std::nullopt);
+}
+
+TEST_F(Atlas, ADeckShowsTheFrameAsIfItWereTheWholePicture) {
+    ImageDeck upright(table.find("ui/hat.png"));
+    EXPECT_NEAR(upright.getUVQuad()[0].x, 0.01, 1e-9);
+    EXPECT_NEAR(upright.getUVQuad()[0].y, 0.04, 1e-9) << "its upper left corner";
+    upright.setUVRect({1, 1, 0, 0});
+    EXPECT_NEAR(upright.getUVQuad()[0].x, 0.11, 1e-9) << "mirrored";
+
+    ImageDeck cut(table.find("ui/cut.png"));
+    cut.setRect(pelk::Rect::centered({100, 80}));
+    expectRect(cut.getRect(), {-40, 0, -20, 40}, "borders were cut on three sides");
+    cut.flipRectOffsetX = true;
+    cut.setRect(pelk::Rect::centered({100, 80}));
+    expectRect(cut.getRect(), {20, 0, 40, 40}, "mirrored");
+
+    ImageDeck plain;
+    plain.setUVRect({0, 0, 1, 1});
+    EXPECT_EQ(plain.getUVQuad(), (pelk::UVQuad{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}}));
+}
+
+}  // namespace
+}  // namespace quarlo
