@@ -122,6 +122,7 @@ void Logging::write(LogLevel level, std::string_view name, const std::string& me
                                      {"level", static_cast<int>(level)},
                                      {"levelname", style->name},
                                      {"message", style->color + message + kClearColor}});
+    const std::lock_guard lock(_writing);
     if (_output) {
         _output(line);
     } else {

@@ -3,6 +3,7 @@
 #include "quarlo/log/Logger.h"
 
 #include <functional>
+#include <mutex>
 #include <string>
 #include <string_view>
 
@@ -23,11 +24,13 @@ public:
     /// The level of the longest configured prefix; a prefix ends at a dot.
     [[nodiscard]] LogLevel levelFor(std::string_view name) const;
 
+    /// From any thread.
     void write(LogLevel level, std::string_view name, const std::string& message);
-    /// Where the lines go; by default to the standard output.
+    /// Where the lines go, one at a time; by default to the standard output.
     void setOutput(std::function<void(const std::string& line)> output) { _output = std::move(output); }
 
 private:
+    std::mutex _writing;
     std::function<void(const std::string&)> _output;
 };
 

@@ -26,6 +26,7 @@ DebugWindow::DebugWindow(pelk::Layer& layer, std::shared_ptr<pelk::Font> font) {
     _text.setTextSize(kTextSize);
     _text.setRect(pelk::Rect::centered({screen.width / 2, screen.height / 2}));
     _text.setAlignment(pelk::HAlign::left, pelk::VAlign::center);
+    _text.setYFlip(true);
     _text.setLoc(-screen.width / 4, 0);
     _text.setPriority(1);
 
