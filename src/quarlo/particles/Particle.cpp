@@ -1,0 +1,74 @@
+#include "quarlo/particles/Particle.h"
+
+#include "pelk/Platform.h"
+#include "pelk/files/files.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/DeckService.h"
+
+namespace quarlo {
+
+namespace {
+
+constinit const Logger logger(Particle::kClassName);
+
+}  // namespace
+
+bool Particle::load(const std::string& file) {
+    const auto content = pelk::files::read(deckService().pathForBundleFile(file));
+    const auto recipe = content ? pelk::readParticleRecipe(*content) : std::nullopt;
+    if (!recipe) {
+        logger.error("No particle effect in the file:", file);
+        return false;
+    }
+    const std::shared_ptr<ImageDeck> deck = deckService().deckForImage(recipe->texture);
+    deck->setRect(pelk::Rect::centered({1, 1}));
+
+    stop();
+    _duration = recipe->duration;
+    _system = std::make_shared<pelk::ParticleSystem>(*recipe);
+    _system->setDeck(deck);
+    _system->setPriority(prop.getPriority());
+    _system->setVisibilityParent(&prop);
+    _system->emitter.setParent(&prop);
+    return true;
+}
+
+void Particle::setEmitterAngle(double min, double max) {
+    if (_system) _system->setAngleRange(min, max);
+}
+
+void Particle::setPriority(double priority) {
+    prop.setPriority(priority);
+    if (_system) _system->setPriority(priority);
+}
+
+void Particle::start() {
+    if (!_system) return;
+    _layer->insert(*_system);
+    _layer->insert(prop);
+    startEmitting();
+}
+
+void Particle::startEmitting() {
+    if (!_system) return;
+    _system->startEmitting();
+    if (_duration <= 0) return;
+    // Runs on through `stop` and a new start, which it then cuts short.
+    pelk::after(_duration, [waiting = std::weak_ptr(_system)] {
+        if (const auto system = waiting.lock()) system->stopEmitting();
+    });
+}
+
+void Particle::stopEmitting() {
+    if (_system) _system->stopEmitting();
+}
+
+void Particle::stop() {
+    if (!_system) return;
+    _system->stopEmitting();
+    _system->clear();
+    _layer->remove(*_system);
+    _layer->remove(prop);
+}
+
+}  // namespace quarlo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "pelk/particles/ParticleSystem.h"
+#include "pelk/scene/Layer.h"
+
+#include <memory>
+#include <string>
+
+namespace quarlo {
+
+/// One particle effect on a layer. It follows `prop`, which its owner places, scales and gives a parent.
+class Particle {
+public:
+    static constexpr const char* kClassName = "quarlo.particles.Particle";
+
+    explicit Particle(std::shared_ptr<pelk::Layer> layer) : _layer(std::move(layer)) {}
+    ~Particle() { stop(); }
+
+    pelk::Prop prop;
+
+    /// `file` is a bundle name. false, and an error, when it is missing or no effect; the effect then stays
+    /// empty.
+    bool load(const std::string& file);
+    /// In degrees.
+    void setEmitterAngle(double min, double max);
+    void setScl(double scale) { prop.setScl(scale); }
+    void setPriority(double priority);
+
+    void start();
+    /// Ends by itself where the effect has a duration.
+    void startEmitting();
+    /// Particles that are out live to their end.
+    void stopEmitting();
+    /// Takes everything away at once.
+    void stop();
+    /// Showing begins anew.
+    void setVisible(bool visible) { visible ? start() : stop(); }
+
+private:
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<pelk::ParticleSystem> _system;  // none until an effect is loaded
+    double _duration = 0;
+};
+
+}  // namespace quarlo
