@@ -49,8 +49,7 @@ bool SkeletonProp::setAnimation(std::string_view name, Playing playing, std::siz
     if (!hasAnimation(name)) return false;
     // What the last animation leaves behind counts, also when nobody saw it.
     pose();
-    while (_tracks.size() <= track) _tracks.push_back({.state = AnimationState(_model->data())});
-    Track& played = _tracks[track];
+    Track& played = makeTrack(track);
     (void)played.state.play(name, playing);
     played.forcedTime.reset();
     played.passes = 0;
@@ -66,6 +65,20 @@ bool SkeletonProp::hasAnimation(std::string_view name) const {
 std::optional<double> SkeletonProp::getAnimationLength(std::string_view name) const {
     if (!hasAnimation(name)) return std::nullopt;
     return _model->data()->findAnimation(name)->duration;
+}
+
+std::string SkeletonProp::getCurrentAnimation(std::size_t track) const {
+    const SkeletonAnimation* current = track < _tracks.size() ? _tracks[track].state.current() : nullptr;
+    return current ? current->name : "";
+}
+
+bool SkeletonProp::setFade(std::string_view from, std::string_view to, double seconds, std::size_t track) {
+    return _model && makeTrack(track).state.setFade(from, to, seconds);
+}
+
+SkeletonProp::Track& SkeletonProp::makeTrack(std::size_t track) {
+    while (_tracks.size() <= track) _tracks.push_back({.state = AnimationState(_model->data())});
+    return _tracks[track];
 }
 
 void SkeletonProp::setStartTime(double seconds, std::size_t track) {
@@ -134,17 +147,24 @@ SkeletonProp::Place& SkeletonProp::placeOf(std::size_t slot, const RegionAttachm
     return place;
 }
 
+const RegionAttachment* SkeletonProp::findAttachment(std::size_t slot, std::string_view key) const {
+    return _pose ? _pose->attachmentOf(_model->data()->findLook(slot, key)) : nullptr;
+}
+
 const RegionAttachment* SkeletonProp::attachmentOn(std::size_t slot) const {
     if (!_pose) return nullptr;
     pose();
     return _pose->slots()[slot].attachment;
 }
 
-void SkeletonProp::setTouchup(std::size_t slot, Touchup touchup) {
-    if (!_model) return;
+SkeletonProp::Touchup& SkeletonProp::touchupOf(std::size_t slot) {
     _touchups.resize(_model->data()->slots.size());
-    _touchups[slot] = touchup;
+    _posed = false;
+    return _touchups[slot];
 }
+
+void SkeletonProp::setSlotTint(std::size_t slot, Color color) { touchupOf(slot).color = color; }
+void SkeletonProp::setSlotSize(std::size_t slot, double factor) { touchupOf(slot).scale = factor; }
 
 std::optional<Rect> SkeletonProp::bounds() const {
     if (!_pose) return std::nullopt;
@@ -263,11 +283,12 @@ void SkeletonProp::movePlaces() const {
         const SkeletonPose::Slot& slot = std::as_const(*_pose).slots()[place->slot];
         const SkeletonPose::PlacedBone& bone = _pose->boneOf(place->slot);
         const RegionAttachment& attachment = *place->attachment;
+        const Touchup touchup = _touchups.empty() ? Touchup{} : _touchups[place->slot];
         const double turn = _flipX == _flipY ? 1 : -1;
         place->setLoc(bone.model({attachment.x, attachment.y}));
         place->setRot(bone.rotation + turn * attachment.rotation);
-        place->setScl({bone.scaleX * attachment.scaleX, bone.scaleY * attachment.scaleY});
-        place->setColor(premultiplied(slot.color));
+        place->setScl(Vec2{bone.scaleX * attachment.scaleX, bone.scaleY * attachment.scaleY} * touchup.scale);
+        place->setColor(premultiplied(slot.color) * touchup.color);
         place->setVisible(slot.attachment == &attachment && slot.color.a > 0);
     }
 }

@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -33,6 +34,10 @@ public:
     [[nodiscard]] bool hasAnimation(std::string_view name) const;
     /// Seconds; nothing for an animation that doesn't exist.
     [[nodiscard]] std::optional<double> getAnimationLength(std::string_view name) const;
+    /// Its name; empty when nothing plays there.
+    [[nodiscard]] std::string getCurrentAnimation(std::size_t track = 0) const;
+    /// Seconds over which `to` takes over from `from` on a track. false when one of them doesn't exist.
+    bool setFade(std::string_view from, std::string_view to, double seconds, std::size_t track = 0);
     void setStartTime(double seconds, std::size_t track = 0);
     /// Holds the animation at this time, until it is released by nothing or by the next animation.
     void setForcedTime(std::optional<double> seconds, std::size_t track = 0);
@@ -59,19 +64,22 @@ public:
     };
     /// Made when it is first asked for; gone with the next `init`. `attachment` is one of that slot's.
     Place& placeOf(std::size_t slot, const RegionAttachment& attachment);
+    /// What the current skin has for the slot under this key; nullptr when it has nothing.
+    [[nodiscard]] const RegionAttachment* findAttachment(std::size_t slot, std::string_view key) const;
     /// What the slot shows now; nullptr when it is empty.
     [[nodiscard]] const RegionAttachment* attachmentOn(std::size_t slot) const;
-    /// On top of what animations do to the slot's drawing.
-    struct Touchup {
-        Color color;
-        double scale = 1;
-    };
-    void setTouchup(std::size_t slot, Touchup touchup);
+    // On top of what animations do to the slot's drawing.
+    void setSlotTint(std::size_t slot, Color color);
+    void setSlotSize(std::size_t slot, double factor);
 
     [[nodiscard]] std::optional<Rect> bounds() const override;
     void draw(Painter& painter) const override;
 
 private:
+    struct Touchup {
+        Color color;
+        double scale = 1;
+    };
     struct Track {
         AnimationState state;
         std::optional<double> forcedTime;
@@ -79,9 +87,11 @@ private:
         TimerHandle passEnd;
     };
 
+    Touchup& touchupOf(std::size_t slot);
     [[nodiscard]] Track* findTrack(std::size_t track);
     void pose() const;
     void passTime() const;
+    Track& makeTrack(std::size_t track);
     void awaitPassEnd(std::size_t track);
     void completePass(std::size_t track);
     void drawSlot(Painter& painter, std::size_t slot, const std::optional<UVQuad>& uv) const;

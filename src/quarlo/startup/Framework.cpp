@@ -33,6 +33,7 @@ Localization& localization() { return framework().localization; }
 Events& events() { return framework().events; }
 AnimationService& animationService() { return framework().animationService; }
 DeckService& deckService() { return framework().deckService; }
+SkeletonFiles& skeletonFiles() { return framework().skeletonFiles; }
 AudioService& audioService() { return framework().audioService; }
 FontFactory& fontFactory() { return framework().fontFactory; }
 RenderService& renderService() { return framework().renderService; }

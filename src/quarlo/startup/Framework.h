@@ -6,6 +6,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
+#include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/Host.h"
@@ -54,6 +55,7 @@ public:
     FileHandler fileHandler;
     LocalConfig localConfig;
     DeckService deckService;
+    SkeletonFiles skeletonFiles;
     AudioService audioService;
     FontFactory fontFactory;
     RenderService renderService;

@@ -50,6 +50,8 @@ public:
     bool camera = false;
     /// Whether lifting it may still select something on the map.
     bool canSelect = true;
+    /// The part of a skeleton that it landed on, if that answers touches. Only ever compared: it may be gone.
+    const void* startedOn = nullptr;
 
 private:
     int _id;

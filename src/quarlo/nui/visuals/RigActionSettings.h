@@ -1,0 +1,27 @@
+#pragma once
+
+#include "pelk/time/easing.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// How a slot feels under a finger.
+struct RigActionSettings {
+    /// Where the finger must land.
+    std::string slot;
+    /// Which of the slot's attachments; the one it shows when empty.
+    std::string attachment{};
+    /// Slots that fade in while it is pressed, that grow, and that shrink.
+    std::vector<std::string> alpha{}, expand{}, shrink{};
+    double expandValue = 0.2, shrinkValue = 0.2;
+    /// Of the way there and of the way back.
+    pelk::Easing inEasing = pelk::ease::quadOut, outEasing = pelk::ease::quadOut;
+    double time = 0.2;
+    std::vector<std::string> sounds{};
+    std::vector<std::string> pressAnimations{}, releaseAnimations{};
+};
+
+}  // namespace quarlo

@@ -1,0 +1,82 @@
+#include "quarlo/nui/visuals/RigActions.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/RigObject.h"
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(RigActions::kClassName);
+
+std::vector<std::size_t> slotsOf(RigObject& skeleton, const std::vector<std::string>& names) {
+    std::vector<std::size_t> slots;
+    const auto& model = skeleton.prop().getModel();
+    for (const std::string& name : names) {
+        if (const auto slot = model ? model->data()->findSlot(name) : std::nullopt) {
+            slots.push_back(*slot);
+        } else {
+            logger.warn("No slot to animate:", name);
+        }
+    }
+    return slots;
+}
+
+}  // namespace
+
+RigActions::RigActions(RigObject& skeleton, RigActionSettings settings)
+    : _skeleton(skeleton),
+      _settings(std::move(settings)),
+      _fading(slotsOf(skeleton, _settings.alpha)),
+      _growing(slotsOf(skeleton, _settings.expand)),
+      _shrinking(slotsOf(skeleton, _settings.shrink)) {
+    apply();
+}
+
+void RigActions::onTouchEnter(const std::shared_ptr<Touch>& touch) {
+    if (!_skeleton.isTouched(_settings.slot, _settings.attachment, touch)) return;
+    _selected = true;
+    for (const std::string& sound : _settings.sounds) audioService().playSound(sound);
+    moveTo(1, _settings.inEasing, _settings.pressAnimations);
+}
+
+void RigActions::onTouchEnd() {
+    if (!_selected) return;
+    _selected = false;
+    moveTo(0, _settings.outEasing, _settings.releaseAnimations);
+}
+
+void RigActions::moveTo(double pressed, pelk::Easing easing, const std::vector<std::string>& animations) {
+    _begin = _pressed;
+    _change = pressed - _pressed;
+    _elapsed = 0;
+    _easing = easing;
+    for (const std::string& animation : animations) _skeleton.setAnimation(animation);
+}
+
+void RigActions::update(double seconds) {
+    if (!_easing) return;
+    _elapsed += seconds;
+    if (_elapsed >= _settings.time) {
+        _pressed = _begin + _change;
+        _easing = nullptr;
+    } else {
+        _pressed = _easing(_elapsed, _begin, _change, _settings.time);
+    }
+    apply();
+}
+
+void RigActions::apply() {
+    const auto opacity = static_cast<float>(_pressed);
+    for (const std::size_t slot : _fading) {
+        _skeleton.prop().setSlotTint(slot, {opacity, opacity, opacity, opacity});
+    }
+    for (const std::size_t slot : _growing) {
+        _skeleton.prop().setSlotSize(slot, 1 + _settings.expandValue * _pressed);
+    }
+    for (const std::size_t slot : _shrinking) {
+        _skeleton.prop().setSlotSize(slot, 1 - _settings.shrinkValue * _pressed);
+    }
+}
+
+}  // namespace quarlo

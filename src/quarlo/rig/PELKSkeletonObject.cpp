@@ -1,0 +1,100 @@
+#include "quarlo/rig/PELKSkeletonObject.h"
+
+#include "pelk/files/files.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/SkeletonFiles.h"
+#include "quarlo/system/DeckService.h"
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(PELKSkeletonObject::kClassName);
+
+}  // namespace
+
+PELKSkeletonObject::PELKSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
+                                       RigCallbacks callbacks)
+    : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)), _skin(rig()->skin) {
+    build();
+    setFlip(rig()->flip.x, rig()->flip.y);
+    if (rig()->needsAnimationCallback) {
+        _prop.setOnComplete([this](std::size_t, int) { completeAnimation(); });
+    }
+    if (_layer) _layer->insert(_prop);
+    _prop.setPriority(rig()->priority.value_or(this->description().depth.value_or(0)));
+    position({});
+}
+
+bool PELKSkeletonObject::hasAtlas() const {
+    return pelk::files::exists(deckService().pathForBundleFile(rig()->atlas));
+}
+
+void PELKSkeletonObject::build() {
+    _isPlaceholder = !hasAtlas();
+    const SkeletonFiles::Placeholder& placeholder = skeletonFiles().getPlaceholder();
+    const auto model = _isPlaceholder ? skeletonFiles().load(placeholder.file, placeholder.atlas, scale())
+                                      : skeletonFiles().load(rig()->file, rig()->atlas, scale());
+    if (!model) return;
+    _prop.init(model);
+    if (!_skin.empty()) setSkin(_skin);
+}
+
+double PELKSkeletonObject::getAnimationLength() const {
+    return _prop.getAnimationLength(_animation).value_or(0);
+}
+
+void PELKSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+    _animation = fileAnimation;
+    if (_isPlaceholder) {
+        (void)_prop.setAnimation("idle", Playing::inLoop);
+    } else if (!_prop.setAnimation(fileAnimation, playing)) {
+        logger.error("Animation not found:", fileAnimation, "in", rig()->file);
+    }
+}
+
+void PELKSkeletonObject::setSkin(const std::string& name) {
+    _skin = name;
+    // The placeholder has none of the real skeleton's skins.
+    if (!_isPlaceholder && !_prop.setSkin(name)) logger.error("Skin not found:", name, "in", rig()->file);
+}
+
+void PELKSkeletonObject::onStart() {
+    if (!rig()->skipAnimStart) _prop.start();
+}
+
+void PELKSkeletonObject::hide() {
+    if (_layer) _layer->remove(_prop);
+}
+
+void PELKSkeletonObject::show(std::shared_ptr<pelk::Layer> layer) {
+    _layer = std::move(layer);
+    if (_layer) _layer->insert(_prop);
+}
+
+bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window) const {
+    const pelk::Layer* layer = _prop.getLayer();
+    return layer && _prop.isShown() && _prop.inside(layer->wndToWorld(window));
+}
+
+bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
+    const auto& actions = callbacks().touches;
+    if (!actions || !actions->contains(kWholeSkeleton) || !isAtPoint(touch->getScreenPosition()))
+        return false;
+
+    if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &_prop;
+    const TouchActions& whole = actions->at(kWholeSkeleton);
+    const auto action = whole.find(touch->getType());
+    const bool isTap = touch->getType() != Touch::Type::up || touch->startedOn == &_prop;
+    if (isTap && action != whole.end() && action->second) TouchAction(action->second)(touch, element);
+    return true;
+}
+
+bool PELKSkeletonObject::updatePlaceholder() {
+    if (!_isPlaceholder || !hasAtlas()) return false;
+    stop();
+    build();
+    if (!_animation.empty()) switchAnimation(std::string(_animation), Playing::inLoop);
+    return true;
+}
+
+}  // namespace quarlo

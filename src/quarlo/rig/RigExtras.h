@@ -1,0 +1,66 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+#include "pelk/render/Shader.h"
+#include "pelk/scene/Prop.h"
+#include "quarlo/localization/LocalizedString.h"
+#include "quarlo/nui/visuals/RigActionSettings.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace quarlo {
+
+struct RigSettings;
+
+/// One animation of several that play together, each on its own track.
+struct RigTrack {
+    std::string animation;
+    /// Seconds into the animation at which it starts.
+    std::optional<double> start{};
+    /// Seconds at which it stands still.
+    std::optional<double> force{};
+    /// Takes the setup pose first.
+    bool setup = false;
+};
+
+struct RigText {
+    LocalizedString string;
+    /// Key of the configuration's fonts.
+    std::string font = "default";
+    std::optional<double> size{};
+    pelk::Vec2 scale{1, 1};
+    pelk::Vec2 offset{};
+    std::shared_ptr<pelk::Shader> shader{};
+};
+
+/// A picture or another skeleton that stands in a slot.
+struct RigAttachment {
+    std::string slot;
+    /// Which of the slot's attachments it takes the place of; the first one it shows when empty.
+    std::string attachment{};
+    std::variant<std::string, std::shared_ptr<RigSettings>, std::shared_ptr<pelk::Prop>> prop;
+};
+
+/// What only skeletons of the extended runtime have.
+struct RigExtras {
+    /// By the code's name for the animation, in place of `animations`.
+    std::map<std::string, std::vector<RigTrack>> tracks{};
+    std::map<std::string, RigText> tags{};
+    std::vector<RigAttachment> attachments{};
+    std::vector<RigActionSettings> touch{};
+    pelk::Vec2 offset{};
+    std::shared_ptr<pelk::Shader> shader{};
+    /// Plays "show" and "hide" when it is shown and hidden.
+    bool defaultShow = false, defaultHide = false;
+    /// Starts without answering touches.
+    bool lock = false;
+    /// Never moves.
+    bool noAnim = false;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "pelk/skeleton/SkeletonProp.h"
+#include "pelk/text/TextBox.h"
+#include "quarlo/nui/visuals/RigActions.h"
+#include "quarlo/rig/RigSettings.h"
+#include "quarlo/rig/SkeletonObject.h"
+#include "quarlo/touches/Touch.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// A skeleton of the extended runtime: one prop draws it, yet its slots hold texts, pictures, other skeletons
+/// and buttons.
+class RigObject {
+public:
+    static constexpr const char* kClassName = "quarlo.rig.RigObject";
+
+    /// Plays "idle". Without a layer it waits to be shown.
+    RigObject(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSettings> rig);
+    ~RigObject();
+    RigObject(const RigObject&) = delete;
+    RigObject& operator=(const RigObject&) = delete;
+
+    [[nodiscard]] pelk::SkeletonProp& prop() { return _prop; }
+
+    /// On this layer, or where it was before.
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr);
+    /// Where the settings say so, only after the animation "hide".
+    void hide();
+    void start();
+    void stop() { _prop.stop(); }
+    void update(double seconds);
+    /// A locked one takes no taps.
+    void lock(bool locked) { _locked = locked; }
+
+    /// Called at the end of each pass for as long as it answers true.
+    using PassCallback = std::function<bool()>;
+    /// By the settings' name, or the file's own. Tracks count from 0; settings with several use one for each.
+    void setAnimation(const std::string& name, Playing playing = Playing::inLoop, PassCallback onPass = {},
+                      std::size_t track = 0);
+    [[nodiscard]] bool hasAnimation(const std::string& name) const;
+
+    void setSkin(const std::string& name);
+    void setString(const std::string& tag, const LocalizedString& text);
+    void setShader(std::shared_ptr<pelk::Shader> shader);
+    void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
+
+    /// Draws something else in the attachment's place.
+    void setAttachment(const RigAttachment& attachment);
+    [[nodiscard]] pelk::Prop* getAttachmentProp(const std::string& slot, const std::string& attachment = {});
+
+    /// true when it takes the touch.
+    using TouchCallback = std::function<bool(const std::shared_ptr<Touch>&)>;
+    /// For touches on one of the slot's attachments; the one it shows now when no name is given.
+    void onTouch(const std::string& slot, const std::string& attachment, Touch::Type type,
+                 TouchCallback callback);
+    /// Takes the whole touch, and calls back when it is lifted inside.
+    void onTap(const std::string& slot, const std::string& attachment, TouchCallback callback);
+    void clearTouch(const std::string& slot, const std::string& attachment = {});
+
+    bool onTouchEnter(const std::shared_ptr<Touch>& touch);
+    bool onTouchMove(const std::shared_ptr<Touch>& touch);
+    bool onTouchCancel(const std::shared_ptr<Touch>& touch);
+    bool onTouchRelease(const std::shared_ptr<Touch>& touch);
+    /// Whether the touch lies on the attachment.
+    [[nodiscard]] bool isTouched(const std::string& slot, const std::string& attachment,
+                                 const std::shared_ptr<Touch>& touch);
+
+private:
+    using Place = pelk::SkeletonProp::Place;
+    struct TouchHandler {
+        Place* place;
+        Touch::Type type;
+        TouchCallback callback;
+    };
+
+    void init();
+    void makeTexts();
+    void makeText(std::size_t slot, const pelk::RegionAttachment& attachment);
+    [[nodiscard]] std::shared_ptr<pelk::Prop> makeGuest(const RigAttachment& attachment,
+                                                        pelk::Size size) const;
+    void stand(const std::shared_ptr<pelk::Prop>& prop, Place& place);
+    void completePass(std::size_t track);
+    void leaveLayer();
+    [[nodiscard]] Place* findPlace(const std::string& slot, const std::string& attachment);
+    [[nodiscard]] bool holds(const Place& place, const std::shared_ptr<Touch>& touch) const;
+    bool callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch);
+
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<RigSettings> _rig;
+    bool _locked = false;
+    bool _hiding = false;
+    std::map<std::size_t, PassCallback> _onPass;
+    std::map<std::string, std::shared_ptr<pelk::TextBox>> _texts;
+    std::map<const Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them
+    std::vector<TouchHandler> _touchHandlers;
+    Place* _selected = nullptr;
+    std::shared_ptr<pelk::ScissorRect> _scissor;
+    pelk::SkeletonProp _prop;
+    std::vector<RigActions> _actions;
+};
+
+}  // namespace quarlo

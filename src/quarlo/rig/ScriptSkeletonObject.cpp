@@ -1,0 +1,209 @@
+#include "quarlo/rig/ScriptSkeletonObject.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/SkeletonFiles.h"
+
+#include <cmath>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(ScriptSkeletonObject::kClassName);
+
+}  // namespace
+
+ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
+                                           RigCallbacks callbacks)
+    : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)) {
+    const auto data = skeletonFiles().load(rig()->file, scale());
+    if (!data) return;
+    _skeleton = std::make_unique<Skeleton>(data, _layer, rig(), scale());
+    _state.emplace(data);
+    _touches = std::make_unique<SlotTouches>(*_skeleton, rig(), this->callbacks().touches);
+    for (const auto& [tag, text] : rig()->strings) followLanguage(tag, text);
+    _skeleton->setPriority(this->description().depth.value_or(rig()->priority.value_or(0)));
+    position({});
+}
+
+std::string ScriptSkeletonObject::getCurrentAnimation() const {
+    return _state && _state->current() ? _state->current()->name : "";
+}
+
+double ScriptSkeletonObject::getAnimationLength() const {
+    return _state && _state->current() ? _state->current()->duration : 0;
+}
+
+void ScriptSkeletonObject::setStartTime(double seconds) {
+    if (_state) _state->setTime(seconds);
+}
+
+void ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+    if (!_state) return;
+    // What the last animation leaves behind counts, also when its last moments were not shown.
+    _state->apply(_skeleton->pose());
+    if (!_state->play(fileAnimation, playing)) {
+        logger.error("Animation not found:", fileAnimation, "in", rig()->file);
+        return;
+    }
+    showPose();
+}
+
+void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
+    if (!_state || !seconds) return;
+    _state->setTime(*seconds);
+    showPose();
+}
+
+void ScriptSkeletonObject::showPose() {
+    _state->apply(_skeleton->pose());
+    _skeleton->update();
+}
+
+void ScriptSkeletonObject::onStart() { setCulling(_isCulled); }
+
+void ScriptSkeletonObject::setCulling(bool cull) {
+    _isCulled = cull;
+    if (cull) return _loop.stop();
+    if (!_loop.isBusy()) _loop = GameLoop([this](double seconds) { update(seconds); });
+}
+
+void ScriptSkeletonObject::update(double seconds) {
+    if (_isHeld || !_state) return;
+    if (rig()->fps <= 0) return step(seconds);
+    _unseenTime += pelk::platform().clock.simStep();
+    if (_unseenTime >= 1 / rig()->fps) step(std::exchange(_unseenTime, 0));
+}
+
+void ScriptSkeletonObject::step(double seconds) {
+    _state->advance(seconds);
+    if (_skeleton->root().isShown()) showPose();
+
+    const pelk::SkeletonAnimation* animation = _state->current();
+    if (!animation) return;
+    const double time = _state->time(), length = animation->duration;
+    const bool hasEnded = !_state->isLooping() && time > length;
+    const double timeInPass =
+        _state->isLooping() && length > 0 ? std::fmod(time, length) : std::min(time, length);
+
+    const std::weak_ptr<void> alive = life();
+    checkTimedCallbacks(animation->name, timeInPass);
+    if (hasEnded && !alive.expired()) completeAnimation();
+}
+
+void ScriptSkeletonObject::setPriority(double priority) {
+    if (_skeleton) _skeleton->setPriority(priority);
+}
+
+void ScriptSkeletonObject::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
+    if (_skeleton) _skeleton->setScissorRect(std::move(rect));
+}
+
+void ScriptSkeletonObject::setFlip(bool x, bool y) {
+    if (_skeleton) _skeleton->pose().setFlip(x, y);
+}
+
+void ScriptSkeletonObject::setToBindPose() {
+    if (_skeleton) _skeleton->pose().setToBindPose();
+}
+
+void ScriptSkeletonObject::setSkin(const std::string& name) {
+    if (!_skeleton) return;
+    _skeleton->setSkin(name);
+    _skeleton->update();
+}
+
+void ScriptSkeletonObject::setShader(std::shared_ptr<pelk::Shader> shader) {
+    if (_skeleton) _skeleton->setShader(shader);
+}
+
+void ScriptSkeletonObject::hide() {
+    if (_skeleton) _skeleton->removeFromLayer();
+}
+
+void ScriptSkeletonObject::show(std::shared_ptr<pelk::Layer> layer) {
+    _layer = std::move(layer);
+    if (!_skeleton) return;
+    _skeleton->addToLayer(_layer);
+    _skeleton->update();
+}
+
+void ScriptSkeletonObject::destroy() {
+    SkeletonObject::destroy();
+    _loop.stop();
+}
+
+bool ScriptSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
+    return _touches && _touches->handleTouch(touch, element);
+}
+
+bool ScriptSkeletonObject::isAtPoint(pelk::Vec2 window) const {
+    return _skeleton && !_skeleton->propsAtPoint(window).empty();
+}
+
+void ScriptSkeletonObject::setString(const std::string& tag, const LocalizedString& text) {
+    rig()->strings[tag] = text;
+    followLanguage(tag, text);
+    if (SlotTextBox* box = getTextBox(tag)) box->setString(text.get());
+}
+
+void ScriptSkeletonObject::followLanguage(const std::string& tag, const LocalizedString& text) {
+    _liveTexts.erase(tag);
+    if (!text.isLive()) return;
+    _liveTexts[tag] = text.setCallback([this, tag](const std::string& changed) {
+        if (SlotTextBox* box = getTextBox(tag)) box->setString(changed);
+    });
+}
+
+void ScriptSkeletonObject::setStringSize(const std::string& tag, double size) {
+    if (SlotTextBox* box = getTextBox(tag)) box->setTextSize(size);
+}
+
+void ScriptSkeletonObject::spool(const std::string& tag, double lettersPerSecond) {
+    if (SlotTextBox* box = getTextBox(tag)) box->spool(box->getString(), lettersPerSecond);
+}
+
+void ScriptSkeletonObject::revealTextBox(const std::string& tag) {
+    if (SlotTextBox* box = getTextBox(tag)) box->revealAll();
+}
+
+bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
+    const SlotTextBox* box = getTextBox(tag);
+    return !box || !box->isSpooling();
+}
+
+SlotTextBox* ScriptSkeletonObject::getTextBox(const std::string& tag) const {
+    return _skeleton ? _skeleton->findTextBox(tag) : nullptr;
+}
+
+pelk::Prop* ScriptSkeletonObject::setAttachment(const std::string& slotName,
+                                                const std::string& attachmentName,
+                                                std::optional<SlotPicture> picture) {
+    if (picture) {
+        rig()->attachmentOverride.insert_or_assign(slotName, *std::move(picture));
+    } else {
+        rig()->attachmentOverride.erase(slotName);
+    }
+    return _skeleton ? _skeleton->renewAttachment(slotName, attachmentName) : nullptr;
+}
+
+pelk::Prop* ScriptSkeletonObject::getPropBySlot(const std::string& slotName) const {
+    SlotProp* prop = _skeleton ? _skeleton->findProp(slotName) : nullptr;
+    return prop ? &prop->prop() : nullptr;
+}
+
+void ScriptSkeletonObject::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {
+    if (SlotProp* prop = _skeleton ? _skeleton->findProp(slotName) : nullptr) prop->setColor(color);
+}
+
+void ScriptSkeletonObject::setSlotShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) {
+    if (_skeleton) _skeleton->setShader(slotName, shader);
+}
+
+void ScriptSkeletonObject::setColor(std::optional<pelk::Color> color) {
+    if (!_skeleton) return;
+    for (const auto& prop : _skeleton->props()) prop->setColor(color);
+}
+
+}  // namespace quarlo

@@ -1,0 +1,164 @@
+#include "quarlo/rig/Skeleton.h"
+
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/RigSettings.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(Skeleton::kClassName);
+
+}  // namespace
+
+Skeleton::Skeleton(std::shared_ptr<const pelk::SkeletonData> data, std::shared_ptr<pelk::Layer> layer,
+                   std::shared_ptr<RigSettings> rig, double scale)
+    : _rig(std::move(rig)), _scale(scale), _layer(std::move(layer)), _pose(data) {
+    _byAttachment.resize(data->attachments.size());
+    _shown.resize(data->slots.size());
+    _pose.setFlip(_rig->flip.x, _rig->flip.y);
+    if (!_rig->skin.empty()) setSkin(_rig->skin);
+    if (_layer) _layer->insert(_root);
+}
+
+Skeleton::~Skeleton() = default;
+
+void Skeleton::update() {
+    _pose.placeBones();
+    // What leaves the screen keeps its props; new ones wait until it is back.
+    if (!_isInLayer) return;
+    for (std::size_t slot = 0; slot < _shown.size(); ++slot) {
+        const pelk::RegionAttachment* attachment = _pose.slots()[slot].attachment;
+        SlotProp* prop = attachment ? &propFor(slot, *attachment) : nullptr;
+        if (_shown[slot] && _shown[slot] != prop) _shown[slot]->prop().setVisible(false);
+        _shown[slot] = prop;
+        if (!prop) continue;
+        prop->follow(_pose);
+        rank(slot, *prop);
+    }
+}
+
+void Skeleton::rank(std::size_t slot, SlotProp& prop) const {
+    const double extra = prop.textBox() ? prop.textBox()->extraPriority : 0;
+    const double priority = 2 * static_cast<double>(slot + 1) + _priority + extra;
+    if (prop.prop().getPriority() != priority) prop.prop().setPriority(priority);
+}
+
+SlotProp& Skeleton::propFor(std::size_t slot, const pelk::RegionAttachment& attachment) {
+    SlotProp* known = _byAttachment[attachment.number];
+    return known ? *known : makeProp(slot, attachment);
+}
+
+SlotProp& Skeleton::makeProp(std::size_t slot, const pelk::RegionAttachment& attachment) {
+    SlotProp& prop = *_props.emplace_back(
+        std::make_unique<SlotProp>(_pose.data(), slot, attachment, *_rig, _scale, _layer));
+    _byAttachment[attachment.number] = &prop;
+    prop.setRoot(_root);
+    if (_layer) _layer->insert(prop.prop());
+    if (const auto shader = _slotShaders.find(prop.slotName()); shader != _slotShaders.end()) {
+        prop.prop().setShader(shader->second);
+    }
+    if (_scissor) prop.setScissorRect(_scissor);
+    linkMasks(prop);
+    return prop;
+}
+
+// The mask may come before or after what it cuts off.
+void Skeleton::linkMasks(SlotProp& added) {
+    for (const auto& prop : _props) {
+        if (!added.maskName().empty() && prop->slotName() == added.maskName()) added.setMask(*prop);
+        if (!prop->maskName().empty() && prop->maskName() == added.slotName()) prop->setMask(added);
+    }
+}
+
+void Skeleton::removeProp(const pelk::RegionAttachment& attachment) {
+    SlotProp* removed = std::exchange(_byAttachment[attachment.number], nullptr);
+    if (!removed) return;
+    std::replace(_shown.begin(), _shown.end(), removed, static_cast<SlotProp*>(nullptr));
+    std::erase_if(_props, [removed](const auto& prop) { return prop.get() == removed; });
+}
+
+void Skeleton::removeFromLayer() {
+    if (!_layer) return;
+    _isInLayer = false;
+    for (const auto& prop : _props) _layer->remove(prop->prop());
+    _layer->remove(_root);
+}
+
+void Skeleton::addToLayer(std::shared_ptr<pelk::Layer> layer) {
+    _layer = std::move(layer);
+    _isInLayer = true;
+    if (!_layer) return;
+    for (const auto& prop : _props) _layer->insert(prop->prop());
+    _layer->insert(_root);
+}
+
+void Skeleton::setPriority(double priority) {
+    _priority = priority;
+    update();
+}
+
+void Skeleton::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
+    _scissor = std::move(rect);
+    for (const auto& prop : _props) prop->setScissorRect(_scissor);
+}
+
+void Skeleton::setSkin(const std::string& name) {
+    if (!_pose.setSkin(name)) logger.error("Skin not found:", name, "in", _rig->file);
+}
+
+void Skeleton::setShader(const std::shared_ptr<pelk::Shader>& shader) {
+    for (const pelk::SlotData& slot : _pose.data().slots) setShader(slot.name, shader);
+}
+
+void Skeleton::setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader) {
+    _slotShaders[slotName] = shader;
+    for (const auto& prop : _props) {
+        if (prop->slotName() == slotName) prop->prop().setShader(shader);
+    }
+}
+
+pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::string& attachmentName) {
+    const auto slot = _pose.data().findSlot(slotName);
+    if (!slot) {
+        logger.error("Slot not found:", slotName, "in", _rig->file);
+        return nullptr;
+    }
+    const pelk::RegionAttachment* attachment =
+        _pose.attachmentOf(_pose.data().findLook(*slot, attachmentName));
+    if (!attachment) return nullptr;
+    removeProp(*attachment);
+    _pose.setAttachment(*slot, attachment);
+    update();
+    SlotProp* renewed = _byAttachment[attachment->number];
+    return renewed ? &renewed->prop() : nullptr;
+}
+
+SlotProp* Skeleton::findProp(const std::string& slotName) const {
+    const auto slot = _pose.data().findSlot(slotName);
+    if (slot && _shown[*slot]) return _shown[*slot];
+    const auto last = std::find_if(_props.rbegin(), _props.rend(),
+                                   [&](const auto& prop) { return prop->slotName() == slotName; });
+    return last == _props.rend() ? nullptr : last->get();
+}
+
+SlotTextBox* Skeleton::findTextBox(const std::string& tag) const {
+    const auto last = std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) {
+        return prop->textBox() && prop->textTag() == tag;
+    });
+    return last == _props.rend() ? nullptr : (*last)->textBox();
+}
+
+std::vector<SlotProp*> Skeleton::propsAtPoint(pelk::Vec2 window) const {
+    std::vector<SlotProp*> found;
+    if (!_layer || !_isInLayer) return found;
+    const std::vector<pelk::Prop*> hit = _layer->propsAt(_layer->wndToWorld(window));
+    for (const auto& prop : _props) {
+        if (std::find(hit.begin(), hit.end(), &prop->prop()) != hit.end()) found.push_back(prop.get());
+    }
+    return found;
+}
+
+}  // namespace quarlo

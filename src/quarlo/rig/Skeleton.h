@@ -1,0 +1,79 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "pelk/skeleton/SkeletonPose.h"
+#include "quarlo/rig/SlotProp.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+struct RigSettings;
+
+/// A skeleton whose slots are props of their own in a layer, so that texts, touches and other things can
+/// stand in them. Each prop is made when its attachment is first seen.
+class Skeleton {
+public:
+    static constexpr const char* kClassName = "quarlo.rig.Skeleton";
+
+    /// Starts in the setup pose, with the settings' skin and flip.
+    Skeleton(std::shared_ptr<const pelk::SkeletonData> data, std::shared_ptr<pelk::Layer> layer,
+             std::shared_ptr<RigSettings> rig, double scale);
+    ~Skeleton();
+
+    /// Shows the pose as it is now.
+    void update();
+    /// What animations change.
+    [[nodiscard]] pelk::SkeletonPose& pose() { return _pose; }
+
+    /// Moves, tints and hides the whole skeleton.
+    [[nodiscard]] pelk::Prop& root() { return _root; }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+    void removeFromLayer();
+    void addToLayer(std::shared_ptr<pelk::Layer> layer);
+    void setPriority(double priority);
+    void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
+
+    void setSkin(const std::string& name);
+    /// For all slots, or for one, whatever it shows later.
+    void setShader(const std::shared_ptr<pelk::Shader>& shader);
+    void setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader);
+    /// Puts the attachment on its slot and makes its prop anew, from the settings as they are now. nullptr
+    /// when the skin has no such attachment, and while the skeleton is in no layer.
+    pelk::Prop* renewAttachment(const std::string& slotName, const std::string& attachmentName);
+
+    /// All that were made, in that order.
+    [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& props() const { return _props; }
+    /// nullptr when the slot has shown nothing yet; else what it showed last.
+    [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
+    /// By its tag.
+    [[nodiscard]] SlotTextBox* findTextBox(const std::string& tag) const;
+    /// Those under a point of the window, the first made first.
+    [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window) const;
+
+private:
+    SlotProp& propFor(std::size_t slot, const pelk::RegionAttachment& attachment);
+    SlotProp& makeProp(std::size_t slot, const pelk::RegionAttachment& attachment);
+    void linkMasks(SlotProp& added);
+    void removeProp(const pelk::RegionAttachment& attachment);
+    void rank(std::size_t slot, SlotProp& prop) const;
+
+    std::shared_ptr<RigSettings> _rig;
+    double _scale;
+    std::shared_ptr<pelk::Layer> _layer;
+    bool _isInLayer = true;
+    double _priority = 0;
+    std::shared_ptr<pelk::ScissorRect> _scissor;
+    std::map<std::string, std::shared_ptr<pelk::Shader>> _slotShaders;
+
+    pelk::SkeletonPose _pose;
+    pelk::Prop _root;
+    std::vector<std::unique_ptr<SlotProp>> _props;
+    std::vector<SlotProp*> _byAttachment;  // by the attachments' numbers
+    std::vector<SlotProp*> _shown;         // by slot
+};
+
+}  // namespace quarlo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "pelk/skeleton/SkeletonModel.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+namespace quarlo {
+
+/// The skeletons of the bundle by their names. Each file is read once.
+class SkeletonFiles {
+public:
+    static constexpr const char* kClassName = "quarlo.rig.SkeletonFiles";
+
+    /// `scale` multiplies its lengths. nullptr, and an error, when the file is missing or has a mistake.
+    [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> load(const std::string& file, double scale);
+
+    /// With the pictures that the text atlas names.
+    [[nodiscard]] std::shared_ptr<const pelk::SkeletonModel> load(const std::string& file,
+                                                                  const std::string& atlas, double scale);
+
+    /// What stands in for skeletons whose atlas is still to be downloaded: bundle names of a skeleton with
+    /// the animation "idle", and of its atlas.
+    struct Placeholder {
+        std::string file, atlas;
+    };
+    void setPlaceholder(Placeholder placeholder) { _placeholder = std::move(placeholder); }
+    [[nodiscard]] const Placeholder& getPlaceholder() const { return _placeholder; }
+
+private:
+    struct Key {
+        std::string path, atlasPath;
+        double scale;
+        friend auto operator<=>(const Key&, const Key&) = default;
+    };
+
+    std::map<Key, std::shared_ptr<const pelk::SkeletonData>> _data;
+    /// Textures may go when nobody shows them.
+    std::map<Key, std::weak_ptr<const pelk::SkeletonModel>> _models;
+    Placeholder _placeholder;
+};
+
+[[nodiscard]] SkeletonFiles& skeletonFiles();
+
+}  // namespace quarlo

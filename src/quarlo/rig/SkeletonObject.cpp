@@ -1,0 +1,134 @@
+#include "quarlo/rig/SkeletonObject.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/rig/PELKSkeletonObject.h"
+#include "quarlo/rig/ScriptSkeletonObject.h"
+#include "quarlo/system/Unpacker.h"
+
+#include <cassert>
+#include <utility>
+
+namespace quarlo {
+
+std::unique_ptr<SkeletonObject> SkeletonObject::create(std::shared_ptr<pelk::Layer> layer,
+                                                       RigDescription description, RigCallbacks callbacks) {
+    assert(description.rig);
+    if (description.rig->runtime == RigRuntime::script) {
+        return std::make_unique<ScriptSkeletonObject>(std::move(layer), std::move(description),
+                                                      std::move(callbacks));
+    }
+    return std::make_unique<PELKSkeletonObject>(std::move(layer), std::move(description),
+                                                std::move(callbacks));
+}
+
+SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
+                               RigCallbacks callbacks)
+    : _layer(std::move(layer)), _description(std::move(description)), _callbacks(std::move(callbacks)) {}
+
+SkeletonObject::~SkeletonObject() = default;
+
+double SkeletonObject::scale() const {
+    return rig()->scale ? *rig()->scale * unpacker().multiplier(_description.method) : 1;
+}
+
+pelk::Vec2 SkeletonObject::scaledOffset() const {
+    return unpacker().unpack(_description.method, _description.offset);
+}
+
+pelk::Move SkeletonObject::animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing) {
+    return getMainProp().seekLoc(place + scaledOffset(), duration, easing);
+}
+
+void SkeletonObject::start() {
+    if (_running) return;
+    _running = true;
+    if (!_assigned) switchAnimation("idle", Playing::inLoop);
+    onStart();
+}
+
+void SkeletonObject::stop() {
+    if (!_running) return;
+    _running = false;
+    _timeMove.stop();
+    onStop();
+}
+
+void SkeletonObject::destroy() {
+    stop();
+    hide();
+    _layer = nullptr;
+}
+
+bool SkeletonObject::hasAnimation(const std::string& name) const { return rig()->animations.contains(name); }
+
+void SkeletonObject::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
+                                     const std::string& idleAnimation) {
+    const auto named = rig()->animations.find(name);
+    play(named == rig()->animations.end() ? name : named->second, playing);
+    if (const auto sound = rig()->sounds.find(name); sound != rig()->sounds.end()) {
+        audioService().playSound(sound->second);
+    }
+
+    _assigned = true;
+    _looping = playing == Playing::inLoop;
+    _isHeld = false;
+    _onEnd = nullptr;
+    if (_looping) {
+        _lastLoop = name;
+    } else {
+        if (!idleAnimation.empty()) _lastLoop = idleAnimation;
+        _onEnd = [owners = _callbacks.animations, name, onEnd = std::move(onEnd)] {
+            if (owners && owners->contains(name)) owners->at(name)();
+            if (onEnd) onEnd();
+        };
+    }
+
+    if (rig()->forceTime.empty()) return;
+    const auto held = rig()->forceTime.find(name);
+    setForceTime(held == rig()->forceTime.end() ? std::nullopt : std::optional(held->second));
+}
+
+void SkeletonObject::completeAnimation() {
+    if (_looping || !_onEnd) return;
+    _assigned = false;
+    const std::weak_ptr<void> alive = _alive;
+    std::exchange(_onEnd, nullptr)();
+    // The callback may have chosen another animation, or ended this skeleton.
+    if (alive.expired() || _assigned || _lastLoop.empty()) return;
+    switchAnimation(std::string(_lastLoop), Playing::inLoop);
+}
+
+void SkeletonObject::setForceTime(std::optional<double> seconds) {
+    _isHeld = seconds.has_value();
+    _heldTime = seconds.value_or(-1);
+    holdAt(seconds);
+}
+
+void SkeletonObject::animateToTime(double endTime, double duration, pelk::Easing easing) {
+    const double startTime = std::max(_heldTime, 0.0);
+    _timeMove.stop();
+    if (!_running || startTime == endTime) return setForceTime(endTime);
+    setForceTime(startTime);
+    _timeMove = pelk::platform().moves.start(
+        duration, easing, _alive,
+        [this, startTime, endTime](double part) { setForceTime(startTime + (endTime - startTime) * part); });
+    _timeMove.onStop([this, endTime] { setForceTime(endTime); });
+}
+
+void SkeletonObject::setAnimationCallback(const std::string& id, const std::string& fileAnimation,
+                                          double seconds, std::function<void()> callback) {
+    _timedCallbacks.try_emplace(id, TimedCallback{fileAnimation, seconds, std::move(callback)});
+}
+
+void SkeletonObject::checkTimedCallbacks(const std::string& fileAnimation, double seconds) {
+    std::vector<std::function<void()>> due;
+    for (auto& [id, timed] : _timedCallbacks) {
+        if (timed.animation != fileAnimation) continue;
+        if (timed.seconds <= seconds && !timed.fired) due.push_back(timed.callback);
+        timed.fired = timed.seconds <= seconds;
+    }
+    for (const auto& callback : due) callback();
+}
+
+}  // namespace quarlo

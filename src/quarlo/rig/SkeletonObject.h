@@ -1,0 +1,193 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "pelk/skeleton/SkeletonAnimation.h"
+#include "pelk/time/Move.h"
+#include "quarlo/rig/RigSettings.h"
+#include "quarlo/rig/TouchActions.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+class SlotTextBox;
+using pelk::Playing;
+
+/// Run when an animation of that name, as the code knows it, has ended after a single pass.
+using AnimationCallbacks = std::map<std::string, std::function<void()>>;
+
+/// What a skeleton is told by its owner. The owner may change the tables while the skeleton lives.
+struct RigCallbacks {
+    std::shared_ptr<const SlotActions> touches{};
+    std::shared_ptr<const AnimationCallbacks> animations{};
+};
+
+/// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
+class SkeletonObject {
+public:
+    static constexpr const char* kClassName = "quarlo.rig.SkeletonObject";
+
+    /// Chooses the runtime that the settings name. The skeleton stands still until it is started.
+    [[nodiscard]] static std::unique_ptr<SkeletonObject> create(std::shared_ptr<pelk::Layer> layer,
+                                                                RigDescription description,
+                                                                RigCallbacks callbacks = {});
+
+    virtual ~SkeletonObject();
+    SkeletonObject(const SkeletonObject&) = delete;
+    SkeletonObject& operator=(const SkeletonObject&) = delete;
+
+    /// Plays "idle" when no animation was chosen yet. Twice is harmless.
+    void start();
+    void stop();
+    [[nodiscard]] bool isRunning() const { return _running; }
+
+    // Animations, by the names that the settings give them.
+
+    /// After a single pass the last loop goes on, or `idleAnimation` when one is given; then `onEnd` runs.
+    void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
+                         const std::string& idleAnimation = {});
+    /// Whether the settings name it; the file may have more.
+    [[nodiscard]] bool hasAnimation(const std::string& name) const;
+    /// Its name in the file; empty before the first one.
+    [[nodiscard]] virtual std::string getCurrentAnimation() const = 0;
+    /// Seconds that the current one takes.
+    [[nodiscard]] virtual double getAnimationLength() const = 0;
+    /// Begins the current animation at this time.
+    virtual void setStartTime(double seconds) = 0;
+    /// Holds it at this time until the next animation; nothing lets it go on.
+    void setForceTime(std::optional<double> seconds);
+    /// Moves the held time there. On a skeleton that doesn't run it is there at once.
+    void animateToTime(double endTime, double duration, pelk::Easing easing = pelk::ease::linear);
+    /// Runs the callback each time that the animation, named as in the file, passes this time. The first one
+    /// of an id counts.
+    void setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
+                              std::function<void()> callback);
+    /// Lets time pass, on top of what passes by itself while it runs.
+    virtual void update(double seconds) = 0;
+    /// Takes the pose of this moment now, for whoever asks where something is.
+    virtual void forceUpdate() = 0;
+
+    // Place and look.
+
+    /// Moves, tints and ranks the whole skeleton; the same one for as long as this lives.
+    [[nodiscard]] virtual pelk::Prop& getMainProp() = 0;
+    /// Places the skeleton's origin, `offset` away from here.
+    void position(pelk::Vec2 place) { getMainProp().setLoc(place + scaledOffset()); }
+    pelk::Move animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing = pelk::ease::smooth);
+    /// Counts from the next `position` on.
+    void setOffset(pelk::Vec2 offset) { _description.offset = offset; }
+    virtual void setPriority(double priority) = 0;
+    virtual void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) = 0;
+    virtual void setFlip(bool x, bool y) = 0;
+    virtual void setToBindPose() = 0;
+    virtual void setSkin(const std::string& name) = 0;
+    virtual void setShader(std::shared_ptr<pelk::Shader> shader) = 0;
+    /// More textures for the shader, in the units behind that of the skeleton's own pictures.
+    virtual void setTextureUnits(std::vector<std::shared_ptr<pelk::TextureSource>> /*textures*/) {}
+    /// Hidden ones keep their layer.
+    void setVisible(bool visible) { getMainProp().setVisible(visible); }
+    [[nodiscard]] bool isVisible() { return getMainProp().getVisible(); }
+
+    /// Out of the layer, and back into it or into another one.
+    virtual void hide() = 0;
+    virtual void show(std::shared_ptr<pelk::Layer> layer) = 0;
+    void show() { show(_layer); }
+    /// Stops and hides it. It may be shown again.
+    virtual void destroy();
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+
+    // Touches.
+
+    virtual bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) = 0;
+    /// Whether something of the skeleton lies under this point of the window.
+    [[nodiscard]] virtual bool isAtPoint(pelk::Vec2 window) const = 0;
+
+    // Texts, by their tags.
+
+    /// A live text goes on changing with the language.
+    virtual void setString(const std::string& /*tag*/, const LocalizedString& /*text*/) {}
+    virtual void setStringSize(const std::string& /*tag*/, double /*size*/) {}
+    /// Shows the text letter by letter, so many a second.
+    virtual void spool(const std::string& /*tag*/, double /*lettersPerSecond*/) {}
+    virtual void revealTextBox(const std::string& /*tag*/) {}
+    [[nodiscard]] virtual bool isTextRevealed(const std::string& /*tag*/) const { return true; }
+    [[nodiscard]] virtual SlotTextBox* getTextBox(const std::string& /*tag*/) const { return nullptr; }
+
+    // Slots.
+
+    /// Puts an attachment on a slot and shows `picture` in its stead; nothing gives its own picture back. The
+    /// prop that shows it, unless the skeleton is hidden or the skin has no such attachment.
+    virtual pelk::Prop* setAttachment(const std::string& /*slotName*/, const std::string& /*attachmentName*/,
+                                      std::optional<SlotPicture> /*picture*/) {
+        return nullptr;
+    }
+    /// What the slot shows, or showed last.
+    [[nodiscard]] virtual pelk::Prop* getPropBySlot(const std::string& /*slotName*/) const { return nullptr; }
+    /// In place of the slot's own colour; nothing gives that back.
+    virtual void setSlotColor(const std::string& /*slotName*/, std::optional<pelk::Color> /*color*/) {}
+    virtual void setSlotShader(const std::string& /*slotName*/, std::shared_ptr<pelk::Shader> /*shader*/) {}
+    /// Of all slots.
+    virtual void setColor(std::optional<pelk::Color> /*color*/) {}
+
+    // Pictures that are still being downloaded.
+
+    /// Whether it shows something else until its pictures are there.
+    [[nodiscard]] virtual bool isPlaceholder() const { return false; }
+    /// Looks for them again. true when they have come; the skeleton is then to be started anew.
+    virtual bool updatePlaceholder() { return false; }
+
+protected:
+    SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description, RigCallbacks callbacks);
+
+    [[nodiscard]] const std::shared_ptr<RigSettings>& rig() const { return _description.rig; }
+    [[nodiscard]] const RigDescription& description() const { return _description; }
+    [[nodiscard]] const RigCallbacks& callbacks() const { return _callbacks; }
+    /// The settings' scale on this screen.
+    [[nodiscard]] double scale() const;
+    [[nodiscard]] pelk::Vec2 scaledOffset() const;
+
+    /// `fileAnimation` is its name in the file.
+    virtual void play(const std::string& fileAnimation, Playing playing) = 0;
+    /// Holds the animation there, or lets it go on.
+    virtual void holdAt(std::optional<double> seconds) = 0;
+    virtual void onStart() = 0;
+    virtual void onStop() = 0;
+
+    /// After a single pass has ended.
+    void completeAnimation();
+    /// After time has passed in the current animation.
+    void checkTimedCallbacks(const std::string& fileAnimation, double seconds);
+
+    /// Expires with this object, which callbacks may end.
+    [[nodiscard]] std::weak_ptr<void> life() const { return _alive; }
+
+    std::shared_ptr<pelk::Layer> _layer;
+    bool _isHeld = false;
+
+private:
+    struct TimedCallback {
+        std::string animation;
+        double seconds;
+        std::function<void()> callback;
+        bool fired = false;
+    };
+
+    RigDescription _description;
+    RigCallbacks _callbacks;
+    bool _running = false;
+    bool _assigned = false;  // whether an animation was chosen
+    bool _looping = false;
+    std::string _lastLoop;
+    std::function<void()> _onEnd;
+    double _heldTime = -1;
+    pelk::Move _timeMove;
+    std::map<std::string, TimedCallback> _timedCallbacks;
+    std::shared_ptr<void> _alive = std::make_shared<char>();
+};
+
+}  // namespace quarlo

@@ -1,0 +1,209 @@
+#include "quarlo/rig/SlotProp.h"
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/RigSettings.h"
+#include "quarlo/rig/TextSlot.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/FontFactory.h"
+#include "quarlo/system/Unpacker.h"
+
+#include <cmath>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger("quarlo.rig.SlotProp");
+
+/// Fonts of slots are loaded at this size, which strokes are measured by.
+constexpr double kTextBaseSize = 32;
+
+template <class Value>
+std::optional<Value> valueOf(const std::map<std::string, Value>& values, const std::string& key) {
+    const auto found = values.find(key);
+    return found == values.end() ? std::nullopt : std::optional<Value>(found->second);
+}
+
+std::string fontFileOf(const RigSettings& rig, const std::string& tag) {
+    const auto& fonts = config().fonts;
+    const auto chosen = fonts.find(valueOf(rig.fonts, tag).value_or("default"));
+    return chosen != fonts.end() ? chosen->second : valueOf(fonts, "default").value_or("");
+}
+
+double awayFromZero(double value) { return value < 0 ? std::floor(value) : std::ceil(value); }
+
+// Moving a node touches everything below it, so what stands still is left alone.
+void moveTo(pelk::Node& node, pelk::Vec2 loc, double rotation, pelk::Vec2 scale) {
+    if (node.getLoc() != loc) node.setLoc(loc);
+    if (node.getRot() != rotation) node.setRot(rotation);
+    if (node.getScl() != scale) node.setScl(scale);
+}
+
+void placeShadow(SlotTextBox& box, const TextSlotShadow& shadow, const std::string& fontFile, double scale) {
+    const double factor = std::max(scale, unpacker().multiplier("shadow_scale"));
+    const pelk::Vec2 offset{awayFromZero(shadow.offset.x * factor), -awayFromZero(shadow.offset.y * factor)};
+    box.setupShadow(fontFactory().getFont(fontFile, kTextBaseSize, shadow.stroke * factor), shadow.color,
+                    offset);
+}
+
+}  // namespace
+
+SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk::RegionAttachment& attachment,
+                   const RigSettings& rig, double scale, const std::shared_ptr<pelk::Layer>& layer)
+    : _slot(slot), _attachment(attachment), _slotName(data.slots[slot].name) {
+    if (const auto rgb = valueOf(rig.colorOverride, _slotName)) {
+        _slotRgb = pelk::Color{rgb->red / 255.0f, rgb->green / 255.0f, rgb->blue / 255.0f};
+    }
+    _place.setParent(&_bone);
+    if (TextSlot::ofScreen(_slotName)) {
+        makeText(rig, scale);
+    } else {
+        makePicture(rig, layer);
+        _prop->setParent(&_place);
+    }
+    if (data.slots[slot].additive) _prop->setBlend(pelk::Blend::add);
+}
+
+SlotProp::~SlotProp() {
+    _glowing.stop();
+    _growing.stop();
+    // Guests live on without this skeleton.
+    _prop->setParent(nullptr);
+    if (pelk::Layer* layer = _prop->getLayer()) layer->remove(*_prop);
+}
+
+void SlotProp::makeText(const RigSettings& rig, double scale) {
+    const TextSlot slot = *TextSlot::ofScreen(_slotName);
+    if (!slot.hasAlignment) logger.warn("Couldnt parse tag or align for:", _slotName);
+    _textTag = slot.tag;
+
+    const std::optional<double> size =
+        rig.textSize.contains(slot.tag) ? valueOf(rig.textSize, slot.tag) : slot.size;
+    const TextSlotBox layout =
+        layOutTextSlot(slot.horizontal, {_attachment.width, _attachment.height}, size, scale,
+                       valueOf(rig.offsets, slot.tag).value_or(pelk::Vec2{}) * scale,
+                       valueOf(rig.textboxscale, slot.tag).value_or(pelk::Vec2{1, 1}));
+
+    const auto box = std::make_shared<SlotTextBox>();
+    const std::string fontFile = fontFileOf(rig, slot.tag);
+    box->setFont(fontFactory().getFont(fontFile, kTextBaseSize));
+    box->setAlignment(slot.horizontal, slot.vertical);
+    box->setRect(layout.rect);
+    box->setTextScale(scale);
+    box->setTextSize(scale != 0 ? layout.textSize / scale : 0);
+    if (const auto spacing = valueOf(rig.lineSpacing, slot.tag)) {
+        box->setLineSpacing(*spacing);
+    } else if (slot.lineSpacing) {
+        box->setLineSpacing(*slot.lineSpacing);
+    }
+    if (slot.shadow) placeShadow(*box, *slot.shadow, fontFile, scale);
+    const auto text = rig.strings.find(slot.tag);
+    box->setString(text == rig.strings.end() ? slot.tag : text->second.get());
+
+    // Letters have the slot's colour, but aren't tinted with the rest of the skeleton.
+    _place.setColorParent(nullptr);
+    box->setColorInheritance(true);
+    box->setParent(&_place);
+    _textBox = box.get();
+    _prop = box;
+}
+
+void SlotProp::makePicture(const RigSettings& rig, const std::shared_ptr<pelk::Layer>& layer) {
+    const SlotPicture picture =
+        valueOf(rig.attachmentOverride, _slotName).value_or(_attachment.name + ".png");
+    if (const auto* guest = std::get_if<std::shared_ptr<SlotGuest>>(&picture)) {
+        // The prop belongs to its guest, which thus lives at least as long.
+        _prop = {*guest, &(*guest)->showInSlot(layer)};
+        return;
+    }
+    if (const auto* prop = std::get_if<std::shared_ptr<pelk::Prop>>(&picture)) {
+        _prop = *prop;
+        return;
+    }
+
+    _prop = std::make_shared<pelk::Prop>();
+    if (const auto* name = std::get_if<std::string>(&picture)) {
+        if (!name->empty()) showDeck(deckService().deckForImage(*name));
+    } else if (const auto* combined = std::get_if<CombinedPictures>(&picture)) {
+        showDeck(deckService().deckForMultiImage(combined->images));
+        _prop->setShader(combined->shader);
+    } else if (const auto* masked = std::get_if<MaskedBy>(&picture)) {
+        showDeck(deckService().deckForImage(_attachment.name + ".png"));
+        _maskName = masked->slot;
+    }
+}
+
+void SlotProp::showDeck(const std::shared_ptr<pelk::QuadDeck>& deck) {
+    const double right = _attachment.width / 2.0, top = _attachment.height / 2.0;
+    deck->setRect({-right, top, right, -top});
+    _prop->setDeck(deck);
+}
+
+void SlotProp::setRoot(pelk::Node& root) { _bone.setParent(&root); }
+
+void SlotProp::follow(const pelk::SkeletonPose& pose) {
+    const pelk::SkeletonPose::PlacedBone& bone = pose.boneOf(_slot);
+    moveTo(_bone, {bone.x, bone.y}, bone.rotation, {bone.scaleX, -bone.scaleY});
+    moveTo(_place, {_attachment.x, -_attachment.y}, -_attachment.rotation,
+           {_attachment.scaleX, _attachment.scaleY});
+    // Guests come with a place of their own, which means nothing here.
+    if (!_textBox) moveTo(*_prop, {}, 0, _prop->getScl());
+
+    if (_colored == Colored::fadingBack && !_glowing.isBusy()) setColor(std::nullopt);
+    if (_colored != Colored::bySlot) return _prop->setVisible(true);
+
+    const pelk::SlotColor color = pose.slots()[_slot].color;
+    const pelk::Color rgb = _slotRgb.value_or(pelk::Color{color.r, color.g, color.b});
+    _prop->setVisible(color.a > 0);
+    _place.setColor(rgb * pelk::Color{color.a, color.a, color.a, color.a});
+}
+
+void SlotProp::setMask(SlotProp& mask) {
+    const double width = mask._attachment.width, height = mask._attachment.height;
+    const auto outer = _mask ? _mask->outer() : _prop->getScissorRect();
+    _mask = std::make_shared<pelk::ScissorRect>(pelk::Rect::centered({width, height}));
+    _mask->setTransformParent(&mask._place);
+    _mask->setOuter(outer);
+    _prop->setScissorRect(_mask);
+}
+
+void SlotProp::setScissorRect(const std::shared_ptr<pelk::ScissorRect>& rect) {
+    if (_mask) {
+        _mask->setOuter(rect);
+    } else {
+        _prop->setScissorRect(rect);
+    }
+}
+
+void SlotProp::setColor(std::optional<pelk::Color> color) {
+    _glowing.stop();
+    _colored = color ? Colored::byOwner : Colored::bySlot;
+    _prop->setColor(color.value_or(pelk::Color{}));
+    if (color) _place.setColor({});
+}
+
+void SlotProp::glow(double opacity, double seconds) {
+    const auto full = static_cast<float>(opacity);
+    setColor(pelk::Color{0, 0, 0, 0});
+    _glowing = _prop->seekColor({full, full, full, full}, seconds, pelk::ease::cubicIn);
+}
+
+void SlotProp::stopGlowing(double opacity, double seconds) {
+    const auto full = static_cast<float>(opacity);
+    setColor(pelk::Color{full, full, full, full});
+    _glowing = _prop->seekColor({0, 0, 0, 0}, seconds, pelk::ease::cubicIn);
+    _colored = Colored::fadingBack;
+}
+
+void SlotProp::grow(double factor, double seconds) {
+    _growing.stop();
+    _growing = _prop->seekScl({factor, factor}, seconds, pelk::ease::cubicIn);
+}
+
+void SlotProp::shrinkBack(double seconds) {
+    _growing.stop();
+    _growing = _prop->seekScl({1, 1}, seconds, pelk::ease::cubicIn);
+}
+
+}  // namespace quarlo

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "pelk/scene/ScissorRect.h"
+#include "pelk/skeleton/SkeletonPose.h"
+#include "pelk/time/Move.h"
+#include "quarlo/rig/SlotTextBox.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace quarlo {
+
+struct RigSettings;
+
+/// What shows one attachment of a slot: a picture, a text or a guest. It hangs below the slot's bone, in a
+/// frame whose y grows downwards.
+class SlotProp {
+public:
+    /// `scale` is the one that the skeleton was read with; a guest is shown on `layer`.
+    SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk::RegionAttachment& attachment,
+             const RigSettings& rig, double scale, const std::shared_ptr<pelk::Layer>& layer);
+    ~SlotProp();
+
+    [[nodiscard]] pelk::Prop& prop() const { return *_prop; }
+    /// nullptr for pictures and guests.
+    [[nodiscard]] SlotTextBox* textBox() const { return _textBox; }
+    [[nodiscard]] const std::string& slotName() const { return _slotName; }
+    [[nodiscard]] const std::string& textTag() const { return _textTag; }
+    [[nodiscard]] const pelk::RegionAttachment& attachment() const { return _attachment; }
+
+    void setRoot(pelk::Node& root);
+    /// Takes place, colour and visibility from the slot.
+    void follow(const pelk::SkeletonPose& pose);
+
+    /// The slot within which it is drawn; empty when it shows itself whole.
+    [[nodiscard]] const std::string& maskName() const { return _maskName; }
+    void setMask(SlotProp& mask);
+    /// What clips the whole skeleton.
+    void setScissorRect(const std::shared_ptr<pelk::ScissorRect>& rect);
+
+    /// Shows this colour, and shows itself, whatever the slot does; nothing gives the slot's colour back.
+    void setColor(std::optional<pelk::Color> color);
+
+    // How buttons answer a finger.
+    void glow(double opacity, double seconds);
+    void stopGlowing(double opacity, double seconds);
+    void grow(double factor, double seconds);
+    void shrinkBack(double seconds);
+
+private:
+    void makeText(const RigSettings& rig, double scale);
+    void makePicture(const RigSettings& rig, const std::shared_ptr<pelk::Layer>& layer);
+    void showDeck(const std::shared_ptr<pelk::QuadDeck>& deck);
+
+    std::size_t _slot;
+    const pelk::RegionAttachment& _attachment;
+    std::string _slotName, _textTag, _maskName;
+    std::optional<pelk::Color> _slotRgb;
+
+    pelk::Node _bone;
+    pelk::Node _place;  // of the attachment on the bone
+    std::shared_ptr<pelk::Prop> _prop;
+    SlotTextBox* _textBox = nullptr;
+
+    std::shared_ptr<pelk::ScissorRect> _mask;
+    enum class Colored { bySlot, byOwner, fadingBack } _colored = Colored::bySlot;
+    pelk::Move _glowing, _growing;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,81 @@
+#include "quarlo/rig/SlotTouches.h"
+
+#include "quarlo/events/Events.h"
+#include "quarlo/rig/Skeleton.h"
+#include "quarlo/touches/TouchInputService.h"
+
+#include <algorithm>
+
+namespace quarlo {
+
+SlotTouches::SlotTouches(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig,
+                         std::shared_ptr<const SlotActions> actions)
+    : _skeleton(skeleton), _rig(rig), _actions(std::move(actions)), _feedback(skeleton, rig) {}
+
+bool SlotTouches::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
+    const std::vector<SlotProp*> hit = _skeleton.propsAtPoint(touch->getScreenPosition());
+    const auto first = std::find_if(hit.begin(), hit.end(),
+                                    [&](const SlotProp* prop) { return takesTouches(prop->slotName()); });
+    if (first != hit.end()) {
+        const std::string slotName = (*first)->slotName();
+        const bool mayTouch = _skeleton.getLayer()->allTouches || touchInputService().canTouchLabel(slotName);
+        if (!mayTouch) return true;
+        if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &(*first)->prop();
+        return touchSlot(slotName, (*first)->prop(), touch, element);
+    }
+    if (hit.empty()) return false;
+    if (actionsOf(kWholeSkeleton)) return touchSlot(kWholeSkeleton, _skeleton.root(), touch, element);
+    return !_rig->propagateTouch;
+}
+
+const TouchActions* SlotTouches::actionsOf(const std::string& slotName) const {
+    if (!_actions) return nullptr;
+    const auto found = _actions->find(slotName);
+    return found == _actions->end() ? nullptr : &found->second;
+}
+
+const TouchAction* SlotTouches::findAction(const std::string& slotName, Touch::Type type) const {
+    const TouchActions* actions = actionsOf(slotName);
+    if (!actions) return nullptr;
+    const auto found = actions->find(type);
+    return found == actions->end() || !found->second ? nullptr : &found->second;
+}
+
+bool SlotTouches::takesTouches(const std::string& slotName) const {
+    return actionsOf(slotName) || _feedback.isTappable(slotName);
+}
+
+bool SlotTouches::touchSlot(const std::string& slotName, const pelk::Prop& prop,
+                            const std::shared_ptr<Touch>& touch, UIElement* element) {
+    const bool startedHere = touch->startedOn == &prop;
+    const bool hasAction = findAction(slotName, touch->getType()) || _feedback.isTappable(slotName);
+    switch (touch->getType()) {
+        case Touch::Type::down:
+            return act(slotName, touch, element);
+        case Touch::Type::move:
+            return findAction(slotName, Touch::Type::move) ? act(slotName, touch, element) : startedHere;
+        case Touch::Type::up:
+            break;
+        case Touch::Type::cancel:
+            return false;
+    }
+    // A finger that comes from elsewhere is swallowed, and taps nothing.
+    const bool isTap = startedHere || (!touch->startedOn && touch->canTouchUI());
+    if (!hasAction || !isTap) return true;
+    if (!touch->canTouchUI() || !act(slotName, touch, element)) return false;
+    events().fire(EVENTS::TouchedSlot, slotName);
+    touch->canSelect = false;
+    return true;
+}
+
+bool SlotTouches::act(const std::string& slotName, const std::shared_ptr<Touch>& touch, UIElement* element) {
+    if (touch->getType() == Touch::Type::down) _feedback.press(slotName);
+    if (touch->getType() == Touch::Type::up) _feedback.release(slotName);
+    // A copy, and the last thing to happen: the action may close the very screen that this skeleton is part
+    // of.
+    const TouchAction* found = findAction(slotName, touch->getType());
+    const TouchAction action = found ? *found : nullptr;
+    return action && action(touch, element);
+}
+
+}  // namespace quarlo

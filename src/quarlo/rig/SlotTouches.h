@@ -1,0 +1,38 @@
+#pragma once
+
+#include "quarlo/rig/TapFeedback.h"
+#include "quarlo/rig/TouchActions.h"
+
+#include <memory>
+
+namespace quarlo {
+
+/// Brings touches to the slots of a skeleton.
+class SlotTouches {
+public:
+    struct EVENTS {
+        /// With the slot's name, after a tap was handled.
+        static constexpr const char* TouchedSlot = "touch_slot";
+    };
+
+    SlotTouches(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig,
+                std::shared_ptr<const SlotActions> actions);
+
+    /// true when nobody else should see the touch.
+    bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element);
+
+private:
+    [[nodiscard]] const TouchActions* actionsOf(const std::string& slotName) const;
+    [[nodiscard]] bool takesTouches(const std::string& slotName) const;
+    [[nodiscard]] const TouchAction* findAction(const std::string& slotName, Touch::Type type) const;
+    bool touchSlot(const std::string& slotName, const pelk::Prop& prop, const std::shared_ptr<Touch>& touch,
+                   UIElement* element);
+    bool act(const std::string& slotName, const std::shared_ptr<Touch>& touch, UIElement* element);
+
+    Skeleton& _skeleton;
+    std::shared_ptr<const RigSettings> _rig;
+    std::shared_ptr<const SlotActions> _actions;
+    TapFeedback _feedback;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,65 @@
+#include "quarlo/rig/TapFeedback.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/rig/Skeleton.h"
+
+#include <algorithm>
+
+namespace quarlo {
+
+TapFeedback::TapFeedback(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig)
+    : _skeleton(skeleton), _rig(std::move(rig)), _pressed(_rig->highlighting.size()) {}
+
+TapFeedback::~TapFeedback() {
+    for (pelk::TimerHandle& timer : _pressed) timer.stop();
+}
+
+std::optional<std::size_t> TapFeedback::findGroup(const std::string& slotName) const {
+    for (std::size_t i = _pressed.size(); i-- > 0;) {
+        const std::vector<std::string>& slots = _rig->highlighting[i].tappable;
+        if (std::find(slots.begin(), slots.end(), slotName) != slots.end()) return i;
+    }
+    return std::nullopt;
+}
+
+void TapFeedback::press(const std::string& slotName) {
+    const auto index = findGroup(slotName);
+    if (!index) return;
+    const RigHighlight& group = _rig->highlighting[*index];
+    const auto& timing = config().game.rigDialogs;
+    for (const std::string& sound : group.sound) audioService().playSound(sound);
+    for (const std::string& name : group.highlight) {
+        if (SlotProp* prop = _skeleton.findProp(name))
+            prop->glow(timing.highlightAlpha, timing.highlightDuration);
+    }
+    for (const std::string& name : group.zoom) {
+        if (SlotProp* prop = _skeleton.findProp(name))
+            prop->grow(timing.zoomFactor, timing.highlightDuration);
+    }
+    _pressed[*index].stop();
+    _pressed[*index] = pelk::after(timing.unhighlightDelay, [this, group = *index] { letGo(group); });
+}
+
+void TapFeedback::release(const std::string& slotName) {
+    const auto group = findGroup(slotName);
+    if (!group || !_pressed[*group].isRunning()) return;
+    _pressed[*group].stop();
+    letGo(*group);
+}
+
+void TapFeedback::letGo(std::size_t index) {
+    const RigHighlight& group = _rig->highlighting[index];
+    const auto& timing = config().game.rigDialogs;
+    for (const std::string& name : group.highlight) {
+        if (SlotProp* prop = _skeleton.findProp(name)) {
+            prop->stopGlowing(timing.highlightAlpha, timing.unhighlightDuration);
+        }
+    }
+    for (const std::string& name : group.zoom) {
+        if (SlotProp* prop = _skeleton.findProp(name)) prop->shrinkBack(timing.highlightDuration);
+    }
+}
+
+}  // namespace quarlo

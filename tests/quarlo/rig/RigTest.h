@@ -1,0 +1,57 @@
+#pragma once
+
+#include "pelk/files/files.h"
+#include "quarlo/startup/Framework.h"
+#include "support/Stage.h"
+#include "support/pixels.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+inline constexpr Pixel kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255},
+    kGreen{0, 255, 0, 255};
+
+/// A small stage, and a bundle that each test fills.
+class RigTest : public testing::Test {
+protected:
+    RigTest() {
+        std::filesystem::create_directories(folder);
+        framework.config.all.defaultTexture = "";
+        framework.config.environments["test"].bundlePath = folder;
+        framework.config.loadConfiguration("test");
+        framework.deckService.initService();
+    }
+    ~RigTest() override { std::filesystem::remove_all(folder); }
+
+    void write(const std::string& name, const std::string& content) {
+        ASSERT_TRUE(pelk::files::write(folder + "/" + name, content));
+    }
+    void writePicture(const std::string& name, const std::vector<std::vector<Pixel>>& rows) {
+        pelk::Image image{static_cast<int>(rows[0].size()), static_cast<int>(rows.size()), {}};
+        for (const auto& row : rows) {
+            for (const Pixel& pixel : row)
+                image.pixels.insert(image.pixels.end(), pixel.begin(), pixel.end());
+        }
+        ASSERT_TRUE(pelk::writePng(image, folder + "/" + name));
+    }
+
+    pelk::Image draw() { return stage.draw({layer.get()}); }
+    void play(double seconds) {
+        for (double t = 0; t < seconds; t += 0.1) stage.platform.step(0.1);
+    }
+
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("puppets" + std::to_string(::getpid()));
+    Stage stage;
+    Framework framework;
+    std::shared_ptr<pelk::Layer> layer = std::make_shared<pelk::Layer>(stage.viewport());
+};
+
+}  // namespace quarlo

@@ -1,0 +1,245 @@
+#include "quarlo/rig/SkeletonObject.h"
+
+#include "quarlo/rig/RigTest.h"
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/rig/SlotTouches.h"
+
+namespace quarlo {
+namespace {
+
+/// A red button at the left with a glow of the same size, a blue bar at the right whose mask covers its left
+/// half, and a text.
+const char* const kPanel = R"({
+    "bones": [{"name": "root"}, {"name": "left", "parent": "root", "x": -25}, {"name": "right", "parent": "root", "x": 25},
+              {"name": "mask", "parent": "right", "x": -5}],
+    "slots": [{"name": "button", "bone": "left", "attachment": "red"},
+              {"name": "glow", "bone": "left", "attachment": "blue", "additive": true, "color": "ffffff00"},
+              {"name": "bar", "bone": "right", "attachment": "blue"},
+              {"name": "mask", "bone": "mask", "attachment": "red"},
+              {"name": "_text-TITLE[fs_8]-c", "bone": "root", "attachment": "text"}],
+    "skins": {"default": {"button": {"red": {"width": 20, "height": 20}, "blue": {"width": 20, "height": 20}},
+                          "glow": {"blue": {"width": 20, "height": 20}}, "bar": {"blue": {"width": 20, "height": 20}},
+                          "mask": {"red": {"width": 10, "height": 20}},
+                          "_text-TITLE[fs_8]-c": {"text": {"width": 30, "height": 8}}}},
+    "animations": {"idle": {"bones": {"root": {"translate": [{"time": 0}, {"time": 1}]}}},
+                   "jump": {"bones": {"root": {"translate": [{"time": 0, "y": 20}, {"time": 0.5, "y": 20}]}}},
+                   "fill": {"bones": {"mask": {"translate": [{"time": 0}, {"time": 1, "x": 5}],
+                                               "scale": [{"time": 0, "x": 1, "y": 1}, {"time": 1, "x": 2, "y": 1}]}}}}
+})";
+
+/// A house of one picture.
+const char* const kHouse = R"({
+    "bones": [{"name": "root"}], "slots": [{"name": "wall", "bone": "root", "attachment": "wall"}],
+    "skins": {"default": {"wall": {"wall": {"width": 40, "height": 40}}},
+              "painted": {"wall": {"wall": {"name": "painted", "width": 40, "height": 40}}}},
+    "animations": {"idle": {}, "open": {}}
+})";
+const char* const kHouseAtlas =
+    "house.png\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n"
+    "wall\n xy: 0, 0\n size: 4, 1\npainted\n xy: 4, 0\n size: 4, 1\n";
+
+class Puppets : public RigTest {
+protected:
+    Puppets() {
+        write("panel.json", kPanel);
+        writePicture("red.png", {{kRed}});
+        writePicture("blue.png", {{kBlue}});
+        writePicture("green.png", {{kGreen}});
+    }
+
+    std::unique_ptr<SkeletonObject> show(RigSettings settings, RigCallbacks callbacks = {}) {
+        auto skeleton =
+            SkeletonObject::create(layer, {.rig = rig(std::move(settings))}, std::move(callbacks));
+        skeleton->start();
+        return skeleton;
+    }
+    std::shared_ptr<Touch> press(SkeletonObject& skeleton, pelk::Vec2 place) {
+        auto touch = std::make_shared<Touch>(0, place);
+        lastAnswer = skeleton.handleTouch(touch, nullptr);
+        return touch;
+    }
+    void lift(SkeletonObject& skeleton, const std::shared_ptr<Touch>& touch, pelk::Vec2 place) {
+        touch->update({.phase = pelk::TouchPhase::up, .finger = 0, .position = place});
+        lastAnswer = skeleton.handleTouch(touch, nullptr);
+    }
+
+    bool lastAnswer = false;
+};
+
+TEST_F(Puppets, ShowTheirSlotsAlsoInAMirror) {
+    const RigSettings panel{.file = "panel.json", .strings = {{"TITLE", ""}}};
+    const auto plain = show(panel);
+    expectPixels(draw(), {{"button", 25, 50, kRed}, {"bar", 80, 50, kBlue}, {"between", 50, 50, kBlack}});
+    plain->setFlip(true, false);
+    stage.platform.step(0.1);
+    expectPixels(draw(), {{"bar", 20, 50, kBlue}, {"button", 75, 50, kRed}});
+
+    plain->switchAnimation("jump", Playing::inLoop);
+    expectPixels(draw(), {{"jumped", 75, 30, kRed}, {"from here", 75, 62, kBlack}});
+    plain->setFlip(false, true);
+    stage.platform.step(0.1);
+    expectPixels(draw(), {{"downwards", 25, 70, kRed}, {"from here", 25, 38, kBlack}});
+}
+
+TEST_F(Puppets, CutABarOffAtItsMask) {
+    const auto panel = show({.file = "panel.json",
+                             .strings = {{"TITLE", ""}},
+                             .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
+    expectPixels(draw(), {{"filled half", 70, 50, kBlue}, {"empty half", 80, 50, kBlack}});
+    panel->switchAnimation("fill", Playing::once);
+    play(1.2);
+    expectPixels(draw(), {{"full", 80, 50, kBlue}});
+    panel->setFlip(true, false);
+    panel->switchAnimation("fill", Playing::once);
+    expectPixels(
+        draw(), {{"filled half in the mirror", 30, 50, kBlue}, {"empty half in the mirror", 20, 50, kBlack}});
+}
+
+TEST_F(Puppets, SwapPicturesForAsLongAsTheirSettingsLive) {
+    const auto panel = show({.file = "panel.json", .strings = {{"TITLE", ""}}});
+    EXPECT_TRUE(panel->setAttachment("button", "red", "green.png"));
+    expectPixels(draw(), {{"another picture", 25, 50, kGreen}});
+    EXPECT_TRUE(panel->setAttachment("button", "blue", std::nullopt));
+    expectPixels(draw(), {{"its own other one", 25, 50, kBlue}});
+    EXPECT_FALSE(panel->setAttachment("button", "purple", std::nullopt));
+    EXPECT_FALSE(panel->setAttachment("nowhere", "red", std::nullopt));
+
+    panel->destroy();
+    EXPECT_FALSE(panel->setAttachment("button", "red", "")) << "nothing to see while hidden";
+    expectPixels(draw(), {{"hidden", 25, 50, kBlack}, {"all of it", 75, 50, kBlack}});
+    panel->show(layer);
+    expectPixels(draw(), {{"still blank", 25, 50, kBlack}, {"back", 75, 50, kBlue}});
+}
+
+TEST_F(Puppets, GlowAndGrowUnderAFinger) {
+    const auto panel =
+        show({.file = "panel.json",
+              .strings = {{"TITLE", ""}},
+              .highlighting = {{.tappable = {"button"}, .highlight = {"glow"}, .zoom = {"button"}}}});
+    const auto touch = press(*panel, {25, 50});
+    play(0.3);
+    expectPixels(draw(), {{"glowing", 25, 50, {255, 0, 128, 255}}, {"grown", 14, 50, kRed}}, 4);
+    lift(*panel, touch, {25, 50});
+    play(0.5);
+    expectPixels(draw(), {{"as before", 25, 50, kRed}, {"shrunk back", 14, 50, kBlack}});
+
+    press(*panel, {25, 50});
+    play(1.5);
+    expectPixels(draw(), {{"a resting finger is forgotten", 25, 50, kRed}});
+}
+
+TEST_F(Puppets, TellWhichSlotWasTapped) {
+    int taps = 0;
+    std::vector<std::string> tapped;
+    framework.events.listen({SlotTouches::EVENTS::TouchedSlot},
+                            [&](const std::string&, const EventValues& values) {
+                                tapped.push_back(values[0].text().value_or(""));
+                                return Events::Then::listenOn;
+                            });
+    const auto actions = std::make_shared<SlotActions>();
+    (*actions)["button"][Touch::Type::up] = [&](const std::shared_ptr<Touch>&, UIElement*) {
+        ++taps;
+        return true;
+    };
+    const auto panel = show({.file = "panel.json", .strings = {{"TITLE", ""}}}, {.touches = actions});
+
+    lift(*panel, press(*panel, {25, 50}), {26, 50});
+    EXPECT_TRUE(lastAnswer);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(tapped, std::vector<std::string>{"button"});
+
+    press(*panel, {75, 50});
+    EXPECT_FALSE(lastAnswer) << "nothing to do there";
+    press(*panel, {50, 90});
+    EXPECT_FALSE(lastAnswer) << "nothing there";
+
+    const auto slipped = press(*panel, {25, 50});
+    for (int i = 0; i < 10; ++i)
+        slipped->update({.phase = pelk::TouchPhase::move, .position = {i % 2 * 90.0, 50}});
+    lift(*panel, slipped, {25, 50});
+    EXPECT_EQ(taps, 1) << "the finger went for a walk";
+
+    framework.touchInputService.setLabelBlacklist(std::make_shared<std::vector<std::string>>(1, "button"));
+    lift(*panel, press(*panel, {25, 50}), {25, 50});
+    EXPECT_TRUE(lastAnswer) << "nobody behind it gets the touch";
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Puppets, GoBackToTheirLoopAfterASinglePass) {
+    std::vector<std::string> ended;
+    const auto callbacks = std::make_shared<AnimationCallbacks>();
+    (*callbacks)["show"] = [&] { ended.push_back("owner"); };
+    const auto panel =
+        show({.file = "panel.json", .animations = {{"show", "jump"}}}, {.animations = callbacks});
+    panel->switchAnimation("show", Playing::once, [&] { ended.push_back("caller"); });
+    EXPECT_EQ(panel->getCurrentAnimation(), "jump");
+    play(1);
+    EXPECT_EQ(ended, (std::vector<std::string>{"owner", "caller"}));
+    EXPECT_EQ(panel->getCurrentAnimation(), "idle");
+
+    panel->switchAnimation("show", Playing::once, [&] { panel->switchAnimation("fill", Playing::once); });
+    play(0.7);
+    EXPECT_EQ(panel->getCurrentAnimation(), "fill") << "the callback has the last word";
+}
+
+TEST_F(Puppets, MoveTheHeldTime) {
+    const auto panel = show({.file = "panel.json",
+                             .animations = {{"idle", "fill"}},
+                             .strings = {{"TITLE", ""}},
+                             .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
+    panel->setForceTime(0);
+    play(3);
+    expectPixels(draw(), {{"held", 80, 50, kBlack}});
+    panel->animateToTime(0.99, 0.5);
+    play(1);
+    expectPixels(draw(), {{"driven", 80, 50, kBlue}});
+}
+
+TEST_F(Puppets, SpeakTheCurrentLanguage) {
+    const auto panel = show({.file = "panel.json", .strings = {{"TITLE", tr("hello", "Hello")}}});
+    EXPECT_EQ(panel->getTextBox("TITLE")->getString(), "Hello");
+    framework.localization.setLanguage({{"hello", "Hallo"}});
+    EXPECT_EQ(panel->getTextBox("TITLE")->getString(), "Hallo");
+    panel->setString("TITLE", 42);
+    framework.localization.setLanguage({{"hello", "Hei"}});
+    EXPECT_EQ(panel->getTextBox("TITLE")->getString(), "42");
+}
+
+TEST_F(Puppets, WithoutAFileDoNothing) {
+    const auto nobody = show({.file = "nobody.json"});
+    nobody->switchAnimation("show", Playing::once);
+    nobody->setString("TITLE", "x");
+    nobody->setSkin("x");
+    play(0.2);
+    EXPECT_FALSE(nobody->getPropBySlot("button"));
+    expectPixels(draw(), {{"nothing", 50, 50, kBlack}});
+}
+
+TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
+    write("house.json", kHouse);
+    write("waiting.json",
+          R"({"bones": [{"name": "b"}], "slots": [{"name": "s", "bone": "b", "attachment": "wall"}],
+        "skins": {"default": {"s": {"wall": {"width": 20, "height": 20}}}}, "animations": {"idle": {}}})");
+    write("waiting.atlas", "waiting.png\nwall\n xy: 0, 0\n size: 1, 1\n");
+    writePicture("waiting.png", {{kGreen}});
+    framework.skeletonFiles.setPlaceholder({"waiting.json", "waiting.atlas"});
+
+    const auto house = show(
+        {.file = "house.json", .atlas = "house.atlas", .runtime = RigRuntime::native, .skin = "painted"});
+    house->switchAnimation("open", Playing::once);
+    EXPECT_TRUE(house->isPlaceholder());
+    EXPECT_EQ(house->getCurrentAnimation(), "open");
+    EXPECT_FALSE(house->updatePlaceholder());
+    expectPixels(draw(), {{"waiting", 50, 50, kGreen}, {"small", 35, 50, kBlack}});
+
+    writePicture("house.png", {{kRed, kRed, kRed, kRed, kBlue, kBlue, kBlue, kBlue}});
+    write("house.atlas", kHouseAtlas);
+    EXPECT_TRUE(house->updatePlaceholder());
+    EXPECT_FALSE(house->isPlaceholder());
+    house->start();
+    expectPixels(draw(), {{"the painted house", 35, 50, kBlue}});
+    EXPECT_EQ(house->getCurrentAnimation(), "open");
+}
+
+}  // namespace
+}  // namespace quarlo
