@@ -10,23 +10,20 @@ Puppet& Puppet::wear(const std::string& slot, const std::string& key, Picture pi
     return *this;
 }
 
-void bakePuppets(BundleWriter& bundle, const std::string& atlas, AtlasFormat format,
-                 std::map<std::string, Puppet> puppets, std::vector<Picture> others) {
-    std::map<std::string, Picture*> byName;
-    std::vector<Picture*> drawings;
-    for (auto& [file, puppet] : puppets) {
-        for (Puppet::Garment& garment : puppet._garments) {
-            if (byName.emplace(garment.picture.name, &garment.picture).second)
-                drawings.push_back(&garment.picture);
+std::vector<Picture> dressPuppets(std::map<std::string, Puppet>& puppets) {
+    std::map<std::string, size_t> places;
+    std::vector<Picture> pictures;
+    for (const auto& [file, puppet] : puppets) {
+        for (const Puppet::Garment& garment : puppet._garments) {
+            if (places.emplace(garment.picture.name, pictures.size()).second)
+                pictures.push_back(garment.picture);
         }
     }
-    inParallel(drawings.size(), [&](size_t i) { *drawings[i] = fitted(*drawings[i], standardPixels); });
+    inParallel(pictures.size(), [&](size_t i) { pictures[i] = fitted(pictures[i], standardPixels); });
 
-    // An attachment names its picture as the player looks it up: regions plainly, frames without ".png".
-    const std::string ending = format == AtlasFormat::frames ? ".png" : "";
     for (auto& [file, puppet] : puppets) {
         for (const Puppet::Garment& garment : puppet._garments) {
-            const Picture& picture = *byName.at(garment.picture.name);
+            const Picture& picture = pictures[places.at(garment.picture.name)];
             const Point centre = picture.room.centre();
             puppet.skeleton.dress(garment.slot, garment.key,
                                   {.width = picture.room.width,
@@ -36,12 +33,18 @@ void bakePuppets(BundleWriter& bundle, const std::string& atlas, AtlasFormat for
                                    .picture = picture.name == garment.key ? "" : picture.name},
                                   garment.skin);
         }
-        bundle.write(file, puppet.skeleton.toJson());
     }
-    for (const Picture* drawing : drawings) {
-        others.push_back(*drawing);
-        others.back().name += ending;
+    return pictures;
+}
+
+void bakePuppets(BundleWriter& bundle, const std::string& atlas, AtlasFormat format,
+                 std::map<std::string, Puppet> puppets, std::vector<Picture> others) {
+    for (Picture& picture : dressPuppets(puppets)) {
+        // An attachment names its picture as the player looks it up: regions plainly, frames without ".png".
+        if (format == AtlasFormat::frames) picture.name += ".png";
+        others.push_back(std::move(picture));
     }
+    for (const auto& [file, puppet] : puppets) bundle.write(file, puppet.skeleton.toJson());
     bakeAtlas(bundle, atlas, format, others);
 }
 

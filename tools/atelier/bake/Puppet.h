@@ -15,14 +15,14 @@ class Puppet {
 public:
     Skeleton skeleton;
 
-    /// Puts a picture on a slot whose bone stands at the given place (y up) and is neither turned nor scaled.
-    /// Pictures of one name are drawn once, also when several puppets of an atlas wear them.
+    /// Puts a picture on a slot. The slot's bone stands at the given place, seen from the picture's own
+    /// origin (y up), and is neither turned nor scaled. Pictures of one name are drawn once, also when
+    /// several puppets of an atlas wear them.
     Puppet& wear(const std::string& slot, const std::string& key, Picture picture, Point bone = {0, 0},
                  const std::string& skin = "default");
 
 private:
-    friend void bakePuppets(BundleWriter&, const std::string&, AtlasFormat, std::map<std::string, Puppet>,
-                            std::vector<Picture>);
+    friend std::vector<Picture> dressPuppets(std::map<std::string, Puppet>&);
 
     struct Garment {
         std::string slot, key, skin;
@@ -31,6 +31,10 @@ private:
     };
     std::vector<Garment> _garments;
 };
+
+/// Cuts the pictures of several puppets to what they fill and dresses the skeletons with them.
+/// Gives back the pictures, each once.
+std::vector<Picture> dressPuppets(std::map<std::string, Puppet>& puppets);
 
 /// Writes the skeleton files and the atlas with all their pictures, and with others that go along.
 void bakePuppets(BundleWriter& bundle, const std::string& atlas, AtlasFormat format,

@@ -135,8 +135,14 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
     std::vector<Placed> result;
     for (const Json& slot : file["slots"]) {
         const std::string name = slot["name"];
-        if (!slot.contains("attachment")) continue;
-        const std::string key = slot["attachment"];
+        Json worn = slot.value("attachment", Json());
+        if (const Json* keys = find(*moves, {"slots", name, "attachment"})) {
+            for (const Json& key : *keys) {
+                if (key["time"] <= time) worn = key["name"];
+            }
+        }
+        if (!worn.is_string()) continue;
+        const std::string key = worn;
         const Json* record = find(file["skins"], {skin, name, key});
         if (!record) record = find(file["skins"], {"default", name, key});
         if (!record) continue;

@@ -102,15 +102,15 @@ Rect roomOf(int cells) {
 Puppet buildingPuppet(const std::string& name, const BuildingRecipe& recipe) {
     Puppet puppet;
     puppet.skeleton.add(Slot{.name = "building", .attachment = "level_1"});
-    Movement movement(puppet, name, recipe);
-    for (int level = 1; level <= bestLevel; ++level) {
-        const std::string look = "level_" + std::to_string(level);
-        puppet.wear("building", look, {name + "/" + look, roomOf(recipe.cells), [=](Pen& pen) {
-                                           drawBuilding(pen, recipe, level);
-                                       }});
-        Animation& animation = puppet.skeleton.animation(look + "_idle");
-        animation.slots["building"].attachment = {{0, look}};
-        movement.animate(animation, level);
+    const Movement movement(puppet, name, recipe);
+    for (int look = firstLook(recipe); look <= bestLevel; ++look) {
+        const std::string level = "level_" + std::to_string(look - firstLook(recipe) + 1);
+        puppet.wear("building", level, {name + "/" + level, roomOf(recipe.cells), [=](Pen& pen) {
+                                            drawBuilding(pen, recipe, look);
+                                        }});
+        Animation& animation = puppet.skeleton.animation(level + "_idle");
+        animation.slots["building"].attachment = {{0, level}};
+        movement.animate(animation, look);
     }
     return puppet;
 }

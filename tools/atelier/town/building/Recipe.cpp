@@ -42,6 +42,7 @@ BuildingRecipe readBuildingRecipe(const Json& json) {
     BuildingRecipe recipe{
         .cells = json.at("cells"),
         .storeys = json.at("storeys"),
+        .levels = json.value("levels", 3),
         .form = oneOf(forms, json.at("form")),
         .roof = oneOf(roofs, json.value("roof", "flat")),
         .windows = oneOf(windows, json.value("windows", "sash")),

@@ -26,6 +26,7 @@ enum class Form {
 struct BuildingRecipe {
     int cells = 2;    // length of its square footprint
     int storeys = 1;  // at the best level
+    int levels = 3;   // a house with fewer begins richer
     Form form = Form::house;
     RoofShape roof = RoofShape::gable;
     WindowShape windows = WindowShape::sash;

@@ -1,32 +1,18 @@
 #include "atelier/town/building/movement.h"
 
+#include "atelier/bake/cycle.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/landmarks/Landmark.h"
 
 #include <cmath>
-#include <functional>
 
 namespace atelier {
 namespace {
 
 constexpr double loopSeconds = 4;
-constexpr int keysPerLoop = 16;
 constexpr size_t puffs = 3;  // follow each other out of one chimney
 
-// Keys for one loop of something periodic; phase runs from 0 to 1.
-template <class Key>
-std::vector<Key> cycle(double start, const std::function<Key(double time, double phase)>& at) {
-    std::vector<Key> keys;
-    for (int i = 0; i <= keysPerLoop; ++i) {
-        const double share = double(i) / keysPerLoop + start;
-        keys.push_back(at(loopSeconds * i / keysPerLoop, share - std::floor(share)));
-    }
-    return keys;
-}
-
-double wave(double phase) { return std::sin(phase * 2 * pi); }
-
-void drawFlag(Pen& pen) {
+void drawFlag(Pen& pen, Colour colour = snow) {
     pen.outlined(1.4, [&] {
         pen.moveTo({0, -9})
             .curveTo({14, -16}, {24, -2}, {44, -8})
@@ -34,7 +20,7 @@ void drawFlag(Pen& pen) {
             .lineTo({42, 11})
             .curveTo({24, 17}, {14, 5}, {0, 12})
             .close()
-            .gradient({0, 0}, {42, 0}, snow, mix(snow, lilac, 0.4));
+            .gradient({0, 0}, {42, 0}, colour, mix(colour, dark(colour), 0.5));
     });
 }
 
@@ -52,7 +38,7 @@ void drawSpark(Pen& pen) {
 Picture pictureOf(MovingPart::Kind kind, const std::string& name, const BuildingRecipe& recipe, double size) {
     switch (kind) {
         case MovingPart::Kind::flag:
-            return {"town/flag", centredRect(120, 80), drawFlag};
+            return {"town/flag", centredRect(120, 80), [](Pen& pen) { drawFlag(pen); }};
         case MovingPart::Kind::smoke:
             return {"town/puff", centredRect(80, 80), drawPuff};
         case MovingPart::Kind::glow:
@@ -96,28 +82,28 @@ struct Moves {
 
 void waveFlag(const Moves& moves, Colour colour) {
     moves.slot.colour = {{0, colour}};
-    moves.bone.rotate = cycle<AngleKey>(moves.start, [](double time, double phase) {
+    moves.bone.rotate = cycle<AngleKey>(loopSeconds, moves.start, [](double time, double phase) {
         return AngleKey{time, 5 * wave(phase * 2) - 2};
     });
-    moves.bone.scale = cycle<PairKey>(moves.start, [](double time, double phase) {
+    moves.bone.scale = cycle<PairKey>(loopSeconds, moves.start, [](double time, double phase) {
         return PairKey{time, 0.92 + 0.08 * wave(phase * 2 + 0.3), 1};
     });
 }
 
 void riseSmoke(const Moves& moves) {
-    moves.bone.translate = cycle<PairKey>(moves.start, [&](double time, double phase) {
+    moves.bone.translate = cycle<PairKey>(loopSeconds, moves.start, [&](double time, double phase) {
         return PairKey{time, moves.x + 14 * phase + 4 * wave(phase), moves.y + 62 * phase};
     });
-    moves.bone.scale = cycle<PairKey>(moves.start, [](double time, double phase) {
+    moves.bone.scale = cycle<PairKey>(loopSeconds, moves.start, [](double time, double phase) {
         return PairKey{time, 0.4 + 0.8 * phase, 0.4 + 0.8 * phase};
     });
-    moves.slot.colour = cycle<ColourKey>(moves.start, [](double time, double phase) {
+    moves.slot.colour = cycle<ColourKey>(loopSeconds, moves.start, [](double time, double phase) {
         return ColourKey{time, {1, 1, 1, 0.8 * std::min(phase * 5, 1.0) * (1 - phase)}};
     });
 }
 
 void twinkle(const Moves& moves) {
-    moves.slot.colour = cycle<ColourKey>(moves.start, [](double time, double phase) {
+    moves.slot.colour = cycle<ColourKey>(loopSeconds, moves.start, [](double time, double phase) {
         return ColourKey{time, {1, 1, 1, std::max(0.0, wave(phase * 2))}};
     });
 }
@@ -126,12 +112,12 @@ void twinkle(const Moves& moves) {
 void moveLandmark(const Moves& moves, Landmark::Motion motion, double size) {
     moves.bone.scale = {{0, size, size}};
     if (motion == Landmark::Motion::nod) {
-        moves.bone.rotate = cycle<AngleKey>(0, [](double time, double phase) {
+        moves.bone.rotate = cycle<AngleKey>(loopSeconds, 0, [](double time, double phase) {
             return AngleKey{time, 2.5 * wave(phase)};
         });
     }
     if (motion == Landmark::Motion::turn) {
-        moves.bone.scale = cycle<PairKey>(0, [=](double time, double phase) {
+        moves.bone.scale = cycle<PairKey>(loopSeconds, 0, [=](double time, double phase) {
             return PairKey{time, size * std::cos(phase * 2 * pi), size};
         });
     }
@@ -154,7 +140,7 @@ double landmarkSize(const std::map<MovingPart::Kind, std::vector<MovingPart>>& p
 
 void drawAtRest(Pen& pen, const MovingPart& part, const BuildingRecipe& recipe) {
     if (part.kind == MovingPart::Kind::flag) {
-        pen.at(part.place, [&] { drawFlag(pen); });
+        pen.at(part.place, [&] { drawFlag(pen, part.colour); });
     } else if (part.kind == MovingPart::Kind::landmark) {
         pen.at(part.place, [&] {
             pen.outlined(2.2, [&] {
@@ -167,7 +153,7 @@ void drawAtRest(Pen& pen, const MovingPart& part, const BuildingRecipe& recipe) 
 }
 
 Movement::Movement(Puppet& puppet, const std::string& name, const BuildingRecipe& recipe) : _recipe(recipe) {
-    for (int level = 1; level <= bestLevel; ++level) {
+    for (int level = firstLook(recipe); level <= bestLevel; ++level) {
         for (const MovingPart& part : findMovingParts(recipe, level))
             _parts[level][part.kind].push_back(part);
         thinOut(_parts[level][Kind::glow], 4);
