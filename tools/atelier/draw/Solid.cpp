@@ -62,11 +62,29 @@ bool facesAway(const Points& corners) {
     return across.x * back.y - across.y * back.x > -0.01;
 }
 
+// How far around the edge the middle of each side lies, from 0 to 1, so that stripes are equally wide.
+std::vector<double> sharesAround(const std::vector<EdgePoint>& edge) {
+    std::vector<double> shares;
+    double length = 0;
+    for (size_t k = 0; k < edge.size(); ++k) {
+        const EdgePoint& next = edge[(k + 1) % edge.size()];
+        const double side = std::hypot(next.x - edge[k].x, next.y - edge[k].y);
+        shares.push_back(length + side / 2);
+        length += side;
+    }
+    for (double& share : shares) share /= length;
+    return shares;
+}
+
 }  // namespace
 
 void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coat, int steps, Top top) {
     double pixel = 1, unused = 0;
     cairo_device_to_user_distance(pen.context(), &pixel, &unused);
+
+    double widest = profile.front().grow;
+    for (const Ring& ring : profile) widest = std::max(widest, ring.grow);
+    const std::vector<double> around = sharesAround(edgeOf(plan, widest, steps));
 
     for (size_t i = 0; i + 1 < profile.size(); ++i) {
         const Ring low = profile[i], high = profile[i + 1];
@@ -82,7 +100,7 @@ void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coa
             const double facingX = lower[k].facingX + lower[next].facingX;
             const double facingY = lower[k].facingY + lower[next].facingY;
             const double flatness = rise / slope / std::hypot(facingX, facingY);
-            const Colour colour = shade(coat.at((k + 0.5) / lower.size(), (i + 0.5) / (profile.size() - 1)),
+            const Colour colour = shade(coat.at(around[k], (i + 0.5) / (profile.size() - 1)),
                                         facingX * flatness, facingY * flatness, -swell / slope);
             // Neighbours overlap by a pixel, or the ground would shine through their seams.
             pen.poly(face).fill(colour).stroke(colour, std::abs(pixel));

@@ -5,32 +5,24 @@
 #include "atelier/town/building/movement.h"
 #include "atelier/town/landmarks/Landmark.h"
 
+#include <map>
+
 namespace atelier {
 namespace {
 
 void build(Masonry& site) {
-    switch (site.recipe.form) {
-        case Form::house:
-            return buildHouse(site);
-        case Form::corner:
-            return buildCorner(site);
-        case Form::hall:
-            return buildHall(site);
-        case Form::tiers:
-            return buildTiers(site);
-        case Form::drum:
-            return buildDrum(site);
-        case Form::twins:
-            return buildTwins(site);
-        case Form::court:
-            return buildCourt(site);
-        case Form::temple:
-            return buildTemple(site);
-        case Form::cubes:
-            return buildCubes(site);
-        case Form::greenhouse:
-            return buildGreenhouse(site);
-    }
+    static const std::map<Form, void (*)(Masonry&)> builders = {{Form::house, buildHouse},
+                                                                {Form::corner, buildCorner},
+                                                                {Form::hall, buildHall},
+                                                                {Form::tiers, buildTiers},
+                                                                {Form::drum, buildDrum},
+                                                                {Form::twins, buildTwins},
+                                                                {Form::court, buildCourt},
+                                                                {Form::temple, buildTemple},
+                                                                {Form::cubes, buildCubes},
+                                                                {Form::townhall, buildTownhall},
+                                                                {Form::greenhouse, buildGreenhouse}};
+    builders.at(site.recipe.form)(site);
 }
 
 // The ground a building stands on: a garden for homes, paving for all else.

@@ -9,6 +9,7 @@ namespace {
 
 Colour trimOf(const BuildingRecipe& recipe, int level) {
     if (recipe.isShell) return mix(drab, snow, 0.35);
+    if (recipe.hasNeon && level > 1) return level == 2 ? pink : mix(sky, snow, 0.35);
     if (level == 1) return mix(cream, sand, 0.4);
     return level == 2 ? snow : mix(sun, snow, 0.25);
 }
@@ -109,11 +110,14 @@ void Masonry::tower(const Tower& tower) {
     const double peak = roof(tower.roof, plan, tower.top, tower.roofHeight, wall);
     if (tower.roof == RoofShape::flat) return;
     drawFinial(pen, tower.x, tower.y, peak, 0.06, recipe.isShell ? drab : sun);
-    if (isSplendid() && tower.hasFlag) {
-        const Point foot = project(tower.x, tower.y, peak + 0.08);
-        pen.rect(foot.x - 1.6, foot.y - 38, 3.2, 38, 1).fill(snow);
-        _moving.push_back({MovingPart::Kind::flag, {foot.x, foot.y - 36}, 1, recipe.accent});
-    }
+    if (isSplendid() && tower.hasFlag) flag(tower.x, tower.y, peak + 0.08, 38);
+}
+
+void Masonry::flag(double x, double y, double z, double height) {
+    const Point foot = project(x, y, z);
+    pen.rect(foot.x - 1.6, foot.y - height, 3.2, height, 1).fill(snow);
+    pen.disc(foot.x, foot.y - height, 4).fill(sun);
+    _moving.push_back({MovingPart::Kind::flag, {foot.x, foot.y - height + 12}, 1, recipe.accent});
 }
 
 double Masonry::roof(RoofShape shape, Plan plan, double z, double height, Colour wall) {

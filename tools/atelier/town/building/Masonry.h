@@ -66,6 +66,8 @@ public:
     /// What a shop hangs out: a round sign at first, awnings later. The cut keeps the street corner free.
     void shopFront(Plan plan, double cut);
     void landmark(double x, double y, double z, double size);
+    /// A pole with a waving flag in the colour of the awnings.
+    void flag(double x, double y, double z, double height);
     void shrubs(double fromX, double toX, double y, double z, double size);
     /// Party lights along the edges that face the street.
     void partyLights(Plan plan, double z);

@@ -21,9 +21,10 @@ Value oneOf(const std::map<std::string, Value>& words, const std::string& word) 
 }
 
 const std::map<std::string, Form> forms = {
-    {"house", Form::house}, {"corner", Form::corner},        {"hall", Form::hall},   {"tiers", Form::tiers},
-    {"drum", Form::drum},   {"twins", Form::twins},          {"court", Form::court}, {"temple", Form::temple},
-    {"cubes", Form::cubes}, {"greenhouse", Form::greenhouse}};
+    {"house", Form::house},           {"corner", Form::corner},    {"hall", Form::hall},
+    {"tiers", Form::tiers},           {"drum", Form::drum},        {"twins", Form::twins},
+    {"court", Form::court},           {"temple", Form::temple},    {"cubes", Form::cubes},
+    {"greenhouse", Form::greenhouse}, {"townhall", Form::townhall}};
 const std::map<std::string, RoofShape> roofs = {{"flat", RoofShape::flat},       {"hip", RoofShape::hip},
                                                 {"gable", RoofShape::gable},     {"vault", RoofShape::vault},
                                                 {"dome", RoofShape::dome},       {"cone", RoofShape::cone},
@@ -33,7 +34,8 @@ const std::map<std::string, WindowShape> windows = {{"sash", WindowShape::sash},
                                                     {"shop", WindowShape::shop},
                                                     {"porthole", WindowShape::porthole}};
 const std::map<std::string, bool BuildingRecipe::*> extras = {{"shop", &BuildingRecipe::isShop},
-                                                              {"tables", &BuildingRecipe::hasTables}};
+                                                              {"tables", &BuildingRecipe::hasTables},
+                                                              {"neon", &BuildingRecipe::hasNeon}};
 
 }  // namespace
 

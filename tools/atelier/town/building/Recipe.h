@@ -20,6 +20,7 @@ enum class Form {
     temple,      // columns under a dome
     cubes,       // boxes thrown on a heap
     greenhouse,  // glass all over
+    townhall,    // symmetrical, with a clock tower
 };
 
 /// One line of data for a family of buildings; its three levels follow from it.
@@ -33,7 +34,7 @@ struct BuildingRecipe {
     Colour wall, second, top, accent;  // main walls; ground floor or wing; roof; door and awnings
     std::string landmark;              // may be empty
     Colour landmarkFirst, landmarkSecond;
-    bool isShop = false, hasTables = false;
+    bool isShop = false, hasTables = false, hasNeon = false;
     bool isShell = false;  // empty, grey and run down
 };
 

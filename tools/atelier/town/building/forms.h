@@ -15,5 +15,6 @@ void buildTemple(Masonry& site);
 void buildCourt(Masonry& site);
 void buildCubes(Masonry& site);
 void buildGreenhouse(Masonry& site);
+void buildTownhall(Masonry& site);
 
 }  // namespace atelier

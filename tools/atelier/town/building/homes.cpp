@@ -95,33 +95,37 @@ void buildHouse(Masonry& site) {
 
 void buildTwins(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, width = n * 0.36;
-    const Plan far{0.35, n - 0.4 - width, 0.35 + width, n - 0.4, 0.35};
-    const Plan near{n - 0.35 - width, 0.6, n - 0.35, 0.6 + width, 0.35};
-    const Plan link{far.x0 + 0.3, near.y0 + 0.5, near.x1 - 0.3, far.y1 - 0.3, 0.1};
-
-    const double farTop =
-        site.block({.plan = far, .z = plotHeight, .storeys = site.storeys, .wall = recipe.second});
-    const double farPeak = site.roof(recipe.roof, far, farTop, 0.9, recipe.second);
-    if (!recipe.isShell) drawFinial(site.pen, far.centre().x, far.centre().y, farPeak, 0.07, sun);
+    const double n = site.cells, width = n * 0.34;
+    // One tower at the left corner and one at the right, so that neither hides the other.
+    const Plan right{n - 0.35 - width, n - 0.35 - width, n - 0.35, n - 0.35, 0.35};
+    const Plan left{0.35, 0.45, 0.35 + width, 0.45 + width, 0.35};
+    const Plan link{n * 0.3, n * 0.3, n - 0.5, n - 0.5, 0.15};
+    const auto tower = [&](Plan plan, Colour wall) {
+        const double top =
+            site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = wall, .doorAt = 1});
+        const double peak = site.roof(recipe.roof, plan, top, 0.95, wall);
+        if (!recipe.isShell) drawFinial(site.pen, plan.centre().x, plan.centre().y, peak, 0.07, sun);
+        if (site.isSplendid()) site.flag(plan.centre().x, plan.centre().y, peak + 0.08, 38);
+        return top;
+    };
 
     const double deck = site.terrace(
-        link, site.block({.plan = link, .z = plotHeight, .storeys = 1, .wall = recipe.wall, .doorAt = 1}));
-    site.shrubs(link.x0 + 0.2, link.x1 - width, link.y0 + 0.1, deck, 0.4);
-    if (site.isSplendid()) {
-        site.partyLights(grown(link, 0.05), deck - 0.05);
-        site.parasol(link.x0 + 0.75, link.y0 + 0.65, deck, recipe.accent);
-    }
-
-    const double nearTop = site.block(
-        {.plan = near, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall, .doorAt = 1});
-    const double nearPeak = site.roof(near, nearTop, 0.9);
-    if (!recipe.isShell) drawFinial(site.pen, near.centre().x, near.centre().y, nearPeak, 0.07, sun);
+        link,
+        site.block(
+            {.plan = link, .z = plotHeight, .storeys = site.isCheerful() ? 2 : 1, .wall = recipe.wall}));
+    const double rightTop = tower(right, recipe.second);
     if (site.isCheerful()) {
-        drawWashingLine(site, project(far.x1 - 0.1, far.y0, farTop - 0.5),
-                        project(near.x0, near.y0 + 0.2, nearTop - 0.5));
+        site.shrubs(link.x0 + 0.5, link.x1 - 0.2, link.y0 + 0.12, deck, 0.42);
+        site.parasol(link.x1 - 0.45, link.y0 + 0.55, deck, recipe.accent);
     }
-    site.shrubs(0.5, n * 0.55, 0.5, plotHeight, 0.55);
+    if (site.isSplendid()) site.partyLights(grown(link, 0.05), deck - 0.05);
+    const double leftTop = tower(left, recipe.second);
+    if (site.isCheerful()) {
+        const double height = std::min(leftTop, rightTop) - 0.45;
+        drawWashingLine(site, project(left.x1, left.y0 + width * 0.4, height),
+                        project(right.x0 + width * 0.4, right.y0, height));
+    }
+    site.shrubs(n * 0.55, n - 0.3, 0.45, plotHeight, 0.6);
 }
 
 }  // namespace atelier

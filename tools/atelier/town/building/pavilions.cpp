@@ -7,26 +7,26 @@ namespace atelier {
 
 void buildDrum(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, centre = n / 2 + 0.1, radius = n > 2 ? n / 2 - 0.75 : 0.58;
-    const double arcade = site.isCheerful() && n > 2 ? 0.4 : 0;  // a lower ring around it
+    const double n = site.cells, centre = n / 2 + 0.08;
+    const bool isHome = recipe.landmark.empty(), isFlat = recipe.roof == RoofShape::flat;
+    const double arcade = n > 2 && site.isCheerful() ? 0.36 : 0;  // a lower ring around it
+    const double radius = n > 2 ? n / 2 - (site.isCheerful() ? 0.78 : 0.6) : 0.62;
     if (arcade > 0) {
         site.tower({.x = centre,
-                    .y = centre + 0.1,
+                    .y = centre,
                     .radius = radius + arcade,
                     .z = plotHeight,
                     .top = plotHeight + storeyHeight,
                     .wall = recipe.second,
                     .roof = RoofShape::flat});
         if (site.isSplendid()) {
-            site.partyLights(circle(centre, centre + 0.1, radius + arcade + 0.05),
-                             plotHeight + storeyHeight + 0.1);
+            site.partyLights(circle(centre, centre, radius + arcade + 0.05), plotHeight + storeyHeight + 0.1);
         }
     }
-    const bool isHome = recipe.landmark.empty();
-    const double top = plotHeight + site.storeys * storeyHeight,
-                 roofHeight = isHome ? 0.55 + radius * 0.6 : radius * 0.8;
+    const double top = plotHeight + site.storeys * storeyHeight;
+    const double roofHeight = isHome ? 0.55 + radius * 0.6 : radius * 0.8;
     site.tower({.x = centre,
-                .y = centre + 0.1,
+                .y = centre,
                 .radius = radius,
                 .z = arcade > 0 ? plotHeight + storeyHeight + 0.05 : plotHeight,
                 .top = top,
@@ -36,21 +36,26 @@ void buildDrum(Masonry& site) {
     if (isHome)
         site.chimney(centre + radius * 0.3, centre + 0.1, top + roofHeight * 0.35, top + roofHeight * 0.85);
 
-    const double angle = -pi / 4, reach = radius + arcade;
+    // The door looks to the left where a landmark stands in front.
+    const double turn = isHome || isFlat ? 0.5 : 0.24, angle = (turn - 1) * pi / 2, reach = radius + arcade;
     {
-        Wall wall(site.pen, 0.5, centre + reach * std::cos(angle), centre + 0.1 + reach * std::sin(angle),
+        Wall wall(site.pen, turn, centre + reach * std::cos(angle), centre + reach * std::sin(angle),
                   plotHeight);
         drawDoor(wall, {-0.17, 0.34, 0.62, recipe.accent, site.trim, site.isCheerful()});
     }
     if (isHome) return site.shrubs(0.5, n * 0.6, 0.3, plotHeight, 0.5);
-    if (site.isCheerful()) site.pool({0.3, 0.25, n * 0.45, 0.8, 0.25}, plotHeight);
-    if (site.isSplendid()) site.pool({n - 0.85, n * 0.6, n - 0.25, n - 0.3, 0.25}, plotHeight);
-    site.landmark(n * 0.72, 0.42, plotHeight, 0.3 + 0.05 * site.level);
+    if (isFlat) {
+        if (site.isSplendid()) site.partyLights(circle(centre, centre, radius + 0.08), top + 0.05);
+        return site.landmark(centre, centre, top + 0.15, radius * (0.42 + 0.05 * site.level));
+    }
+    if (site.isSplendid()) site.pool({n - 0.95, n * 0.62, n - 0.22, n - 0.25, 0.25}, plotHeight);
+    site.shrubs(0.3, n * 0.3, 0.3, plotHeight, 0.5);
+    site.landmark(n - 0.6, 0.6, plotHeight, 0.26 + 0.06 * site.level + 0.02 * n);
 }
 
 void buildTemple(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, steps = 0.3, height = storeyHeight * 1.5;
+    const double n = site.cells, steps = 0.3, height = storeyHeight * 1.9;
     const Plan base{0.3, 0.45, n - 0.35, n - 0.25, 0.1};
     for (int i = 0; i < 3; ++i) {
         slab(site.pen, grown(base, -0.1 * i), plotHeight + steps / 3 * i, plotHeight + steps / 3 * (i + 1),
@@ -73,7 +78,7 @@ void buildTemple(Masonry& site) {
     const double eaves = site.terrace(grown(porch, 0.16), floor + height);
     if (site.isSplendid()) site.partyLights(grown(porch, 0.2), eaves - 0.05);
     const Point middle = porch.centre();
-    const double radius = porch.width() * 0.33;
+    const double radius = porch.width() * 0.36;
     site.tower({.x = middle.x,
                 .y = middle.y,
                 .radius = radius,
@@ -89,7 +94,10 @@ void buildTemple(Masonry& site) {
                         [&] { drawBush(site.pen, 0.5, leaf, 3, recipe.accent); });
         }
     }
-    site.landmark(n * 0.5, 0.62, floor + 0.02, 0.24 + 0.05 * site.level);
+    for (const double x : {0.42, n - 0.42}) {
+        if (site.isSplendid()) site.flag(x, 0.25, plotHeight, 90);
+    }
+    site.landmark(n * 0.5, 0.5, plotHeight + steps * 0.4, 0.36 + 0.06 * site.level);
 }
 
 void buildCourt(Masonry& site) {
@@ -222,6 +230,56 @@ void buildGreenhouse(Masonry& site) {
     site.landmark(plan.centre().x, plan.centre().y - 0.1, sill + height + peak - 0.12,
                   0.22 + 0.05 * n + 0.04 * site.level);
     site.shrubs(n * 0.65, n - 0.2, 0.35, plotHeight, 0.45);
+}
+
+void buildTownhall(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, middle = n / 2;
+    const Plan hall{0.6, 1.5, n - 0.5, n - 0.35, 0.12};
+    site.roof(hall, site.block({.plan = hall, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall}),
+              0.62);
+
+    // Two wings reach to the street, the way a host opens his arms, and the clock tower stands between them.
+    const auto wing = [&](double x) {
+        const Plan plan{x, 1.1, x + 0.85, 2.5, 0.12};
+        const double top =
+            site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.second});
+        const double peak = site.roof(RoofShape::hip, plan, top, 0.55, recipe.second);
+        drawFinial(site.pen, plan.centre().x, plan.centre().y, peak, 0.07, sun);
+    };
+    wing(0.28);
+
+    const Plan tower{middle - 0.52, 0.95, middle + 0.52, 1.99, 0.1};
+    const double eaves = site.block({.plan = tower,
+                                     .z = plotHeight,
+                                     .storeys = site.storeys + 1,
+                                     .wall = mix(recipe.wall, snow, 0.4),
+                                     .doorAt = 0});
+    const double clockTop = eaves + 0.72;
+    loft(site.pen, tower, {{eaves, 0}, {clockTop, 0}}, recipe.top);
+    for (const Side side : bothSides) {
+        const bool isLeft = side == Side::left;
+        Wall wall(site.pen, side, isLeft ? middle : tower.x1, isLeft ? tower.y0 : tower.centre().y,
+                  eaves + 0.34);
+        wall.oval(0, 0, 0.31, 0.31, sun);
+        wall.oval(0, 0, 0.25, 0.25, snow);
+        site.pen.lines({{0, 0.16}, {0, 0}, {0.11, -0.05}}).stroke(ink, 0.04);
+    }
+    const double roofTop = site.terrace(tower, clockTop);
+    if (site.isSplendid()) site.partyLights(grown(tower, 0.05), clockTop + 0.04);
+
+    for (int i = 0; i < 3; ++i) {
+        const double inwards = 0.06 * i;
+        slab(site.pen,
+             {tower.x0 + inwards, tower.y0 - 0.36 + 2 * inwards, tower.x1 - inwards, tower.y0, 0.04},
+             plotHeight + 0.05 * i, plotHeight + 0.05 * (i + 1), snow);
+    }
+    flat(site.pen, {middle - 0.2, 0.1, middle + 0.2, 0.58, 0.02}, plotHeight).fill(cherry);
+    wing(n - 1.13);
+    for (const double side : {-1.0, 1.0}) site.flag(middle + side * 0.75, 0.3, plotHeight, 100);
+    site.shrubs(0.35, middle - 0.95, 0.55, plotHeight, 0.5);
+    site.shrubs(middle + 1.0, n - 0.3, 0.55, plotHeight, 0.5);
+    site.landmark(tower.centre().x, tower.centre().y, roofTop, 0.62);
 }
 
 }  // namespace atelier

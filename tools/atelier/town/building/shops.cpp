@@ -11,7 +11,7 @@ void buildCorner(Masonry& site) {
                                                        .storeys = 1,
                                                        .wall = recipe.second,
                                                        .doorAt = 1,
-                                                       .isShopFloor = true}));
+                                                       .isShopFloor = recipe.isShop}));
     const double eaves =
         site.block({.plan = house, .z = deck, .storeys = std::max(1, site.storeys - 1), .wall = recipe.wall});
     const double peak = site.roof(house, eaves, 0.7);
@@ -38,7 +38,10 @@ void buildCorner(Masonry& site) {
         site.shrubs(site.isSplendid() ? 0.95 : 0.45, n - 1.6, 0.62, deck, 0.4);
         tower(shop.x1 - 0.42, shop.y0 + 0.42, radius, plotHeight, towerTop);
     }
-    site.shopFront(shop, site.isCheerful() ? 0.62 : 0);
+    if (recipe.isShop)
+        site.shopFront(shop, site.isCheerful() ? 0.62 : 0);
+    else
+        site.shrubs(0.6, n - 0.9, 0.22, plotHeight, 0.55);
     if (site.isSplendid()) site.partyLights(grown(shop, 0.05), deck - 0.06);
 }
 
@@ -65,7 +68,7 @@ void buildHall(Masonry& site) {
     const bool isFlat = recipe.roof == RoofShape::flat || recipe.roof == RoofShape::mansard;
     // On a barrel it stands a little towards the street and sinks in, or it would float.
     site.landmark(plan.centre().x, plan.centre().y - (isFlat ? 0 : 0.3), isFlat ? peak : peak - 0.2,
-                  0.16 + 0.07 * n + 0.04 * site.level);
+                  0.14 + 0.11 * n + 0.04 * site.level);
 }
 
 void buildTiers(Masonry& site) {
@@ -87,7 +90,14 @@ void buildTiers(Masonry& site) {
         plan = {plan.x0 + width * 0.07, plan.y0 + depth * 0.2, plan.x1 - width * 0.17, plan.y1 - depth * 0.05,
                 0.3};
     }
-    if (site.isSplendid()) site.partyLights(grown(plan, 0.05), z - 0.04);
+    if (site.isSplendid()) {
+        site.partyLights(grown(plan, 0.05), z - 0.04);
+        const double deck = plotHeight + storeyHeight + 0.09;
+        for (const Point corner :
+             {Point{ground.x0 + 0.22, ground.y0 + 0.22}, Point{ground.x1 - 0.22, ground.y1 - 0.3}}) {
+            site.flag(corner.x, corner.y, deck, 70);
+        }
+    }
     const double peak = site.roof(grown(plan, -0.15), z - 0.09, 0.75);
     if (recipe.isShop) site.shopFront(ground, 0.2);
     site.landmark(plan.centre().x, plan.centre().y, peak - 0.05, 0.24 + 0.05 * n + 0.05 * site.level);

@@ -124,7 +124,7 @@ void drawStall(Pen& pen, const StandRecipe& recipe) {
                    [](double t) {
                        return Ring{0.98 + 0.36 * t, 0.1 - 0.5 * std::pow(t, 0.7)};
                    }),
-             stripes(recipe.canopy, snow, 16), 5);
+             stripes(recipe.canopy, snow, 16), 9);
     });
 }
 

@@ -98,6 +98,42 @@ void drawBooks(Pen& pen, Colour first, Colour second) {
     }
 }
 
+void drawDancer(Pen& pen, Colour dress, Colour hair) {
+    // A music-box dancer on one toe; seen from the front, so that she can spin.
+    pile(pen, {{0.6, 0, 0.16, 0.04, sun}, {0.5, 0.16, 0.26, 0.05, dress}});
+    const Colour skin = peach, shoe = dark(dress);
+    const auto limb = [&](const Points& joints, Colour colour) { pen.lines(joints).stroke(colour, 13); };
+    pen.at(project(0, 0, 0.26), [&] {
+        limb({{0, -4}, {0, -76}}, skin);
+        limb({{0, -78}, {34, -60}, {6, -42}}, skin);
+        pen.poly({{-7, -20}, {7, -20}, {3, 2}, {-3, 2}}, 3).fill(shoe);
+        pen.disc(8, -43, 8).fill(shoe);
+        for (const double side : {-1.0, 1.0}) {
+            pen.curve({side * 12, -136}, {side * 62, -150}, {side * 52, -218}, {side * 8, -226})
+                .stroke(skin, 11);
+        }
+        for (int i = 0; i < 3; ++i) {  // the tutu's layers
+            const Colour tulle = mix(dress, snow, 0.2 + 0.25 * i);
+            for (int k = -4; k <= 4; ++k) pen.disc(k * (17 - i * 2), -84 - i * 9 + std::abs(k) * 2, 15 - i);
+            pen.fill(tulle);
+        }
+        pen.poly({{-19, -142}, {19, -142}, {13, -100}, {-13, -100}}, 6).solid(dress, 0, 4);
+        limb({{0, -142}, {0, -156}}, skin);
+        pen.disc(0, -204, 14).fill(hair);
+        pen.disc(0, -178, 27).fill(hair);
+        pen.disc(0, -174, 24).fill(skin);
+        pen.moveTo({-25, -176})
+            .curveTo({-18, -206}, {18, -206}, {25, -176})
+            .curveTo({10, -192}, {-10, -192}, {-25, -176})
+            .fill(hair);
+        for (const double side : {-1.0, 1.0}) {
+            pen.oval(side * 9, -172, 3, 4).fill(ink);
+            pen.oval(side * 15, -164, 5, 3.4).fill(fade(coral, 0.5));
+        }
+        pen.arc(0, -167, 6, 20, 160).stroke(cherry, 2.6);
+    });
+}
+
 void drawDice(Pen& pen, Colour first, Colour second) {
     drawDie(pen, -0.15, 0.05, 0, 0.95, first, 5, 3);
     drawDie(pen, -0.95, -0.85, 0, 0.95, second, 4, 2);
@@ -144,28 +180,6 @@ void drawFlowerpot(Pen& pen, Colour pot, Colour bloom) {
 
 void drawGiantTree(Pen& pen, Colour crown, Colour) {
     pen.scaled(2.1, 2.1, [&] { drawTreeBody(pen, crown, 5, Fruit::blossoms); });
-}
-
-void drawHand(Pen& pen, Colour skin, Colour nails) {
-    struct Finger {
-        double x, length, lean;
-    };
-    const Finger fingers[] = {{-44, 74, -14}, {-16, 96, -4}, {14, 92, 5}, {42, 70, 15}};
-    const auto shape = [&]() -> Pen& {
-        pen.rect(-52, -112, 104, 112, 34);
-        for (const Finger& finger : fingers) {
-            const Point tip{finger.x + finger.lean, -96 - finger.length};
-            pen.poly({{finger.x - 13, -80}, {tip.x - 13, tip.y}, {tip.x + 13, tip.y}, {finger.x + 13, -80}},
-                     13);
-        }
-        return pen.poly({{-46, -30}, {-96, -82}, {-80, -104}, {-40, -72}}, 13);
-    };
-    cutOut(pen, {0, 0}, 0, 0.24, skin, shape, [&] {
-        for (const Finger& finger : fingers) {
-            pen.oval(finger.x + finger.lean, -92 - finger.length + 12, 9, 14).solid(nails, 0, 2);
-        }
-        pen.at(-84, -88, 1, -45, [&] { pen.oval(0, 0, 9, 13).solid(nails, 0, 2); });
-    });
 }
 
 void drawHat(Pen& pen, Colour felt, Colour band) {
@@ -255,6 +269,15 @@ void drawMoustache(Pen& pen, Colour hair, Colour plate) {
     });
 }
 
+void drawPolish(Pen& pen, Colour polish, Colour cap) {
+    plump(pen, {-0.85, -0.85, 0.85, 0.85, 0.5}, -0.1, 0.72, polish);
+    const Point shine = project(-0.5, -0.62, 0.86);
+    pen.at(shine.x, shine.y, 1, 24, [&] { pen.oval(0, 0, 12, 30).fill(fade(snow, 0.6)); });
+    pile(pen, {{0.46, 1.18, 1.36, 0, sun}, {0.42, 1.36, 2.5, 0.08, cap}});
+    const Point glint = project(-0.28, -0.28, 1.95);
+    pen.rect(glint.x - 7, glint.y - 34, 9, 68, 4).fill(fade(snow, 0.35));
+}
+
 void drawPencil(Pen& pen, Colour paint, Colour trim) {
     const Plan body{-0.42, -0.42, 0.42, 0.42, 0.2};
     loft(pen, body, {{0, -0.02}, {0.35, 0}}, pink);
@@ -312,32 +335,6 @@ void drawRings(Pen& pen, Colour gold, Colour gem) {
     upright(pen, -0.42, -0.1, 1.32, [&] {
         pen.poly({{-34, -30}, {-18, -54}, {18, -54}, {34, -30}, {0, 12}}, 4).solid(gem, 5, 7);
         pen.poly({{-14, -30}, {0, -50}, {14, -30}}, 2).fill(fade(snow, 0.6));
-    });
-}
-
-void drawShoe(Pen& pen, Colour satin, Colour ribbon) {
-    upright(pen, 0.1, 0.12, 0, [&] {
-        pen.curve({34, -96}, {110, -170}, {-6, -170}, {44, -236}).tube(ribbon, 16, 5);
-        pen.curve({60, -96}, {0, -160}, {104, -170}, {14, -236}).tube(ribbon, 16, 5);
-        pen.at(28, -236, 1, 0, [&] {
-            for (const double side : {-1.0, 1.0}) pen.oval(side * 24, -6, 24, 13).solid(ribbon, 3, 3);
-            pen.disc(0, -4, 10).solid(ribbon, 3, 3);
-        });
-    });
-    // On tiptoe would not be seen from above, so the shoe rests: a long toe, a low throat, a round heel.
-    const auto shape = [&]() -> Pen& {
-        return pen.moveTo({-136, -16})
-            .curveTo({-140, -44}, {-104, -52}, {-66, -58})
-            .curveTo({-34, -64}, {-22, -34}, {8, -36})
-            .curveTo({34, -38}, {44, -92}, {72, -96})
-            .curveTo({108, -96}, {110, -50}, {100, -18})
-            .curveTo({94, 4}, {-120, 6}, {-136, -16})
-            .close();
-    };
-    cutOut(pen, {0, 0}, 0, 0.34, satin, shape, [&] {
-        pen.curve({-66, -54}, {-34, -60}, {-22, -30}, {8, -32}).stroke(lit(lit(satin)), 7);
-        pen.curve({-128, -14}, {-90, 2}, {60, 2}, {92, -16}).stroke(dark(satin), 8);
-        pen.curve({-104, -44}, {-92, -34}, {-92, -18}, {-100, -8}).stroke(dark(satin), 5);
     });
 }
 
