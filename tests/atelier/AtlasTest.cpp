@@ -28,7 +28,7 @@ TEST_F(AtlasTest, TrimmedFramesKeepTheirPlaceInTheWholePicture) {
     EXPECT_EQ(frame["trimmed"], true);
     EXPECT_EQ(frame["spriteSourceSize"], nlohmann::json({{"x", 6}, {"y", 8}, {"w", 10}, {"h", 20}}));
     EXPECT_EQ(frame["sourceSize"], nlohmann::json({{"w", 40}, {"h", 50}}));
-    EXPECT_EQ(file["meta"]["image"], "ui/ui.png");
+    EXPECT_EQ(file["meta"]["image"], "ui/ui_page.png");
 
     const auto large = nlohmann::json::parse(readWhole(_bundle / "ui/ui--large.atlas"));
     EXPECT_EQ(large["frames"]["block.png"]["sourceSize"], nlohmann::json({{"w", 80}, {"h", 100}}));

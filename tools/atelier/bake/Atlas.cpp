@@ -102,7 +102,9 @@ void bakeAtlas(BundleWriter& bundle, const std::string& name, AtlasFormat format
         for (size_t i = 0; i < sprites.size(); ++i) {
             page.paste(sprites[i].image, packing->places[i].x, packing->places[i].y);
         }
-        const std::string pageName = name.substr(0, name.rfind('.')) + ".png";
+        // A frame may be called like its atlas: loading.png lies in loading.atlas.
+        const char* ending = format == AtlasFormat::frames ? "_page.png" : ".png";
+        const std::string pageName = name.substr(0, name.rfind('.')) + ending;
         const std::string pageFile = withSuffix(pageName, resolution.suffix);
         bundle.write(pageFile, encodePng(page));
         // Frames name their page without the suffix, which the game adds by itself; regions name the very

@@ -51,5 +51,6 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& festivePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& shoppingPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& moodPieces();
+[[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
 
 }  // namespace atelier

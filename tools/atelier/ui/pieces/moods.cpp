@@ -3,6 +3,7 @@
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -123,7 +124,8 @@ void drawMouth(Pen& p, Mouth mouth) {
 
 void mood(Pen& p, const Rect& box, const PieceWords& words) {
     const Face& face = moods.at(static_cast<size_t>(words.number(1, 1)) - 1);
-    p.rect(box.x, box.y, box.width, box.height).blend(lit(face.colour), face.colour);
+    p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2)
+        .blend(lit(face.colour), face.colour);
     p.at(box.centre().x, box.centre().y, std::min(box.width, box.height) / 100, 0, [&] {
         const bool wearsSomething = *face.extra != 0;
         p.at(0, wearsSomething ? 12 : 0, wearsSomething ? 0.86 : 1, 0, [&] {

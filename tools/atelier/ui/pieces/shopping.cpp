@@ -31,7 +31,7 @@ void pile(Pen& p, const Rect& box, const PieceWords& words) {
 void letters(Pen& p, const Rect& box, const PieceWords& words) {
     std::string font = words.word(1);
     std::replace(font.begin(), font.end(), '_', ' ');
-    p.font(font);
+    p.font(font + ":bold");
     p.text("Fun", box.centre().x, box.centre().y, box.height * 0.46, words.colour(2, grape));
     p.font("Dosis:extrabold");
 }
