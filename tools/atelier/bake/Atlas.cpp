@@ -118,8 +118,9 @@ void bakeAtlas(BundleWriter& bundle, const std::string& name, AtlasFormat format
 
 void bakePicture(BundleWriter& bundle, const Picture& picture, double pixelsPerUnit) {
     for (const ResolutionClass& resolution : bundle.classes()) {
+        const Image image = render(picture, pixelsPerUnit * resolution.scale);
         bundle.write(withSuffix(picture.name, resolution.suffix),
-                     encodePng(render(picture, pixelsPerUnit * resolution.scale)));
+                     picture.name.ends_with(".jpg") ? encodeJpeg(image) : encodePng(image));
     }
 }
 

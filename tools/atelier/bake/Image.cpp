@@ -1,10 +1,14 @@
 #include "atelier/bake/Image.h"
 
+#include <cstdio>  // jpeglib.h needs its types
+
 #include <cairo.h>
+#include <jpeglib.h>
 #include <png.h>
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 
 namespace atelier {
@@ -97,6 +101,39 @@ std::string encodePng(const Image& image) {
         throw std::runtime_error(std::string("cannot write a PNG file: ") + header.message);
     }
     file.resize(size);
+    return file;
+}
+
+std::string encodeJpeg(const Image& image) {
+    jpeg_compress_struct encoder{};
+    jpeg_error_mgr errors{};
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    unsigned char* memory = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&encoder, &memory, &size);
+
+    encoder.image_width = static_cast<JDIMENSION>(image.width());
+    encoder.image_height = static_cast<JDIMENSION>(image.height());
+    encoder.input_components = 3;
+    encoder.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&encoder);
+    jpeg_set_quality(&encoder, 92, TRUE);
+    jpeg_start_compress(&encoder, TRUE);
+    std::vector<unsigned char> row(size_t(image.width()) * 3);
+    for (int y = 0; y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
+            for (int i = 0; i < 3; ++i)
+                row[size_t(x) * 3 + i] = static_cast<unsigned char>(image.at(x, y) >> (16 - 8 * i));
+        }
+        JSAMPROW rows[] = {row.data()};
+        jpeg_write_scanlines(&encoder, rows, 1);
+    }
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+
+    std::string file(reinterpret_cast<const char*>(memory), size);
+    std::free(memory);
     return file;
 }
 

@@ -51,5 +51,7 @@ struct PixelRect {
 
 /// A PNG file with straight alpha.
 [[nodiscard]] std::string encodePng(const Image& image);
+/// A JPEG file; what is transparent becomes black.
+[[nodiscard]] std::string encodeJpeg(const Image& image);
 
 }  // namespace atelier

@@ -43,6 +43,9 @@ std::string pageFor(const Layout& layout, const PieceOrder& order) {
     return isFor("ui/popups/") || isFor("ui/friends/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
 }
 
+// The chapters' pictures share three pages.
+constexpr int chapterCount = 40;
+
 PagePictures picturesByPage(const ScreenCollection& screens) {
     PagePictures pages;
     std::map<std::string, std::pair<std::string, PieceOrder>>
@@ -64,8 +67,13 @@ PagePictures picturesByPage(const ScreenCollection& screens) {
         }
     }
     for (const auto& [name, frame] : frames) pages.frames[frame.first].emplace(name, frame.second);
+    int chapters = 0;
     for (const ListedPicture& picture : screens.listed()) {
-        const char* page = picture.name.starts_with("ui/market/") ? "ui/ui_shop.atlas" : "ui/ui_1.atlas";
+        std::string page = picture.name.starts_with("ui/market/") ? "ui/ui_shop.atlas" : "ui/ui_1.atlas";
+        if (picture.name.starts_with("ui/magazine/pages/")) {
+            page = "ui/magazine/pages/magazine_pages_0" + std::to_string(chapters++ * 3 / chapterCount + 1) +
+                   ".atlas";
+        }
         (picture.isAlone ? pages.alone : pages.frames[page]).emplace(picture.name, picture.order);
     }
     return pages;

@@ -327,10 +327,14 @@ private:
 
     // --- animations
 
-    // anim NAME PRESET [TARGET:PRESET...] [hide=TARGET,...] [length=S]
+    // anim NAME,... PRESET [TARGET:PRESET...] [hide=TARGET,...] [length=S]
     void animation(const LayoutLine& line) {
+        for (const std::string& name : splitWords(line.word(1), ',')) addAnimation(name, line);
+    }
+
+    void addAnimation(const std::string& name, const LayoutLine& line) {
         LayoutAnimation animation{
-            .name = line.word(1), .motions = {{"", line.word(2)}}, .length = line.numberOption("length", 0)};
+            .name = name, .motions = {{"", line.word(2)}}, .length = line.numberOption("length", 0)};
         for (const std::string& word : line.wordsFrom(3)) {
             const size_t colon = word.find(':');
             if (colon == std::string::npos) throw std::runtime_error("\"" + word + "\" names no motion");

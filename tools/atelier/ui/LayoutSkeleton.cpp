@@ -187,17 +187,17 @@ private:
                 for (const std::string& slot : fadingSlotsOf(motion.target)) fades[slot] = keys.fade;
             }
         }
-        for (const LayoutTrack& track : source.tracks) addTrack(animation, fades, track);
         for (const std::string& hidden : source.hidden) {
             for (const std::string& slot : fadingSlotsOf(hidden)) fades[slot] = {{0, 0}};
         }
+        for (const LayoutTrack& track : source.tracks) addTrack(animation, fades, track);
         for (const auto& [slot, keys] : fades) {
             for (const Motion::Opacity& key : keys) {
                 animation.slots[slot].colour.push_back({key.time, fade(_slots.at(slot).colour, key.share)});
             }
         }
         if (source.length > 0) animation.bones[body].translate.push_back({source.length, 0, 0});
-        _animations.push_back(source.name);
+        if (source.motions.front().preset != "hold") _animations.push_back(source.name);
     }
 
     static Motion delayed(Motion motion, double delay) {
@@ -276,7 +276,8 @@ private:
         return slots;
     }
 
-    // An animation begins with whatever the last one left, so each sets all that any other changes.
+    // An animation begins with whatever the last one left, so each sets all that any other changes, unless it
+    // is there to hold a pose.
     void restoreWhatOthersMove() {
         std::set<std::string> shifted, scaled, turned, coloured;
         for (const std::string& name : _animations) {

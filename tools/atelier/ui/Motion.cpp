@@ -43,7 +43,7 @@ Motion motionNamed(const std::string& preset) {
     const auto number = [&](double usual) { return words.size() > 1 ? numberIn(words[1]) : usual; };
     const std::string& name = words.front();
 
-    if (name == "rest") return {};
+    if (name == "rest" || name == "hold") return {};
     if (name == "pop") return pop;
     if (name == "leave") return leave;
     if (name == "bob") return {.move = {{0, 0, 0, easeInOut}, {0.8, 0, number(8), easeInOut}, {1.6, 0, 0}}};

@@ -52,5 +52,6 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& shoppingPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& moodPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
+[[nodiscard]] const std::vector<PieceRecipe>& storyPieces();
 
 }  // namespace atelier
