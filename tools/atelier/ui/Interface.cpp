@@ -4,6 +4,7 @@
 #include "atelier/ui/Fonts.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
+#include "atelier/ui/avatar/Avatar.h"
 
 #include <algorithm>
 #include <utility>
@@ -31,13 +32,20 @@ struct PagePictures {
     Orders alone;                                   // files of their own
 };
 
-// Windows are large and seldom shown: each is loaded with its popup and leaves memory with it.
-bool liesAlone(const PieceOrder& order) { return order.recipe.starts_with("window"); }
+double areaOf(const PieceOrder& order) {
+    return order.width * order.height * standardPixels * standardPixels;
+}
+
+// Windows and the magazine's pages are large and seldom shown: each is loaded with its screen and leaves
+// memory with it.
+bool liesAlone(const PieceOrder& order) {
+    return order.recipe.starts_with("window") || areaOf(order) > 200000;
+}
 
 // The page that the game loads with a screen. What several screens show goes to the first of these pages.
 std::string pageFor(const Layout& layout, const PieceOrder& order) {
     if (!layout.page.empty()) return layout.page;
-    if (order.width * order.height * standardPixels * standardPixels > 60000) return "ui/ui_large.atlas";
+    if (areaOf(order) > 60000) return "ui/ui_large.atlas";
     const auto isFor = [&](const char* folder) { return layout.bundleName.starts_with(folder); };
     if (isFor("ui/market/") || isFor("ui/parade/")) return "ui/ui_shop.atlas";
     return isFor("ui/popups/") || isFor("ui/friends/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
@@ -102,7 +110,7 @@ Job pictureJob(const Art& art) {
 
 std::vector<Job> interfaceJobs(const Art& art) {
     const ScreenCollection screens(screensOf(art));
-    std::vector<Job> jobs{pictureJob(art), fontJob(art)};
+    std::vector<Job> jobs{pictureJob(art), fontJob(art), avatarJob(art)};
     for (const fs::path& file : screens.files()) jobs.push_back(skeletonJob(screens, file));
     return jobs;
 }

@@ -53,5 +53,6 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& moodPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& storyPieces();
+[[nodiscard]] const std::vector<PieceRecipe>& wardrobePieces();
 
 }  // namespace atelier

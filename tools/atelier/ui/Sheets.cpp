@@ -4,6 +4,7 @@
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
 #include "atelier/ui/SkeletonView.h"
+#include "atelier/ui/avatar/Avatar.h"
 
 #include <algorithm>
 
@@ -156,7 +157,8 @@ Sheet listedSheet(const ScreenCollection& screens) {
 
 std::vector<Sheet> interfaceSheets(const Art& art) {
     const ScreenCollection screens(art.recipes / "ui");
-    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), overview("ui", screens, "")};
+    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), avatarSheet(art),
+                              overview("ui", screens, "")};
     std::vector<std::string> folders;
     for (const std::filesystem::path& file : screens.files()) {
         const std::string name = screens.bundleNameOf(file), folder = name.substr(0, name.rfind('/'));

@@ -39,7 +39,7 @@ void drawHouses(Pen& p, const Rect& box, double ground, unsigned seed) {
 
 void drawHero(Pen& p, Point at, const std::string& hero, unsigned seed) {
     if (hero == "float") {
-        p.at(at.x, at.y - 58, 0.92, 0, [&] { drawSnailFloat(p); });
+        p.at(at.x, at.y - 84, 0.92, 0, [&] { drawSnailFloat(p); });
         return;
     }
     for (const double side : {-1.0, 1.0}) {
