@@ -81,25 +81,16 @@ private:
 
     void follow(const LayoutLine& line) {
         static const std::map<std::string, void (LayoutReader::*)(const LayoutLine&)> statements{
-            {"method", &LayoutReader::method},
-            {"page", &LayoutReader::page},
-            {"regions", &LayoutReader::regions},
-            {"pic", &LayoutReader::picture},
-            {"tap", &LayoutReader::touchArea},
-            {"text", &LayoutReader::text},
-            {"button", &LayoutReader::button},
-            {"window", &LayoutReader::window},
-            {"close", &LayoutReader::close},
-            {"group", &LayoutReader::group},
-            {"skin", &LayoutReader::skin},
-            {"anim", &LayoutReader::animation},
-            {"move", &LayoutReader::track},
-            {"scale", &LayoutReader::track},
-            {"turn", &LayoutReader::track},
-            {"fade", &LayoutReader::track},
-            {"repeat", &LayoutReader::repeat},
-            {"end", &LayoutReader::end},
-            {"popup", &LayoutReader::popupAnimations},
+            {"method", &LayoutReader::method},   {"page", &LayoutReader::page},
+            {"regions", &LayoutReader::regions}, {"texts", &LayoutReader::texts},
+            {"pic", &LayoutReader::picture},     {"tap", &LayoutReader::touchArea},
+            {"text", &LayoutReader::text},       {"button", &LayoutReader::button},
+            {"window", &LayoutReader::window},   {"close", &LayoutReader::close},
+            {"group", &LayoutReader::group},     {"skin", &LayoutReader::skin},
+            {"anim", &LayoutReader::animation},  {"move", &LayoutReader::track},
+            {"scale", &LayoutReader::track},     {"turn", &LayoutReader::track},
+            {"fade", &LayoutReader::track},      {"repeat", &LayoutReader::repeat},
+            {"end", &LayoutReader::end},         {"popup", &LayoutReader::popupAnimations},
         };
         const auto found = statements.find(line.word(0));
         if (found == statements.end()) throw std::runtime_error("\"" + line.word(0) + "\" is no statement");
@@ -108,6 +99,8 @@ private:
 
     void page(const LayoutLine& line) { _layout.page = line.word(1); }
     void regions(const LayoutLine& line) { _layout.regions = line.word(1); }
+    // texts prop: the engine's own player shows them.
+    void texts(const LayoutLine& line) { _hasPropTexts = line.word(1) == "prop"; }
     void method(const LayoutLine& line) { _layout.pixels = pixelsOf(line.word(1)); }
 
     // --- items
@@ -160,6 +153,7 @@ private:
         style.boxScaleX = box.x;
         style.boxScaleY = box.y;
         style.offset = line.pointOption("off", {0, 0});
+        style.isForProp = _hasPropTexts;
         item.isTintedByCode = line.has("tinted");
         item.text = std::move(style);
         put(std::move(item));
@@ -376,6 +370,7 @@ private:
 
     Layout _layout;
     std::string _group;
+    bool _hasPropTexts = false;
     std::vector<std::string> _skins;
     std::optional<Repeat> _repeating;
     Point _shift{0, 0}, _groupShift{0, 0};

@@ -22,7 +22,8 @@ struct TextStyle {
     std::optional<Colour> edge{};
     Side horizontal = Side::middle, vertical = Side::middle;
     double boxScaleX = 1, boxScaleY = 1;
-    Point offset{0, 0};  // y down, as the code gives it
+    Point offset{0, 0};      // y down, as the code gives it
+    bool isForProp = false;  // in a skeleton that the engine's own player draws
     std::string example{};
 };
 

@@ -164,7 +164,7 @@ private:
             for (const std::string& skin : _layout.skins) {
                 if (record.skins.contains(skin)) continue;
                 Attachment nothing{.width = 2, .height = 2, .picture = emptyPicture};
-                if (slot.starts_with("_text-")) nothing.colour = Colour{1, 1, 1, 0};
+                if (slot.starts_with("_text")) nothing.colour = Colour{1, 1, 1, 0};
                 _result.skeleton.dress(slot, record.key, nothing, skin);
             }
         }

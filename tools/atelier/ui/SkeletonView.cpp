@@ -166,7 +166,7 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
 Rect SkeletonView::extent(const std::string& animation, const std::string& skin, double time) const {
     double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
     for (const Placed& placed : pose(animation, skin, time)) {
-        if (placed.slot.starts_with("_text-") || placed.picture == "general/empty") continue;
+        if (placed.slot.starts_with("_text") || placed.picture == "general/empty") continue;
         const double width = placed.width * placed.scaleX / 2, height = placed.height * placed.scaleY / 2;
         left = std::min(left, placed.x - width);
         right = std::max(right, placed.x + width);
@@ -179,7 +179,7 @@ Rect SkeletonView::extent(const std::string& animation, const std::string& skin,
 
 void SkeletonView::draw(Pen& pen, const std::string& animation, const std::string& skin, double time) const {
     for (const Placed& placed : pose(animation, skin, time)) {
-        if (placed.slot.starts_with("_text-")) {
+        if (placed.slot.starts_with("_text")) {
             drawText(pen, placed);
             continue;
         }
@@ -215,7 +215,7 @@ SlotWords readSlotName(const std::string& name) {
     words.tag = name.substr(6, tagEnd - 6);
     words.alignment = name.substr(name.rfind('-') + 1);
     if (const size_t at = name.find("[fs_"); at != std::string::npos)
-        words.size = std::stod(name.substr(at + 4));
+        words.size = std::stod(name.substr(at + 4)) / (name.starts_with("_text_") ? 2 : 1);
     if (const size_t at = name.find("[s_"); at != std::string::npos) {
         std::istringstream fields(name.substr(at + 3));
         std::string stroke, x, y, colour;

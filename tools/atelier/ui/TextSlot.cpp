@@ -26,19 +26,26 @@ std::string edgeColour(Colour c) {
 }  // namespace
 
 std::string textSlotName(const TextStyle& style) {
-    std::string name = "_text-" + style.tag + "[fs_" + std::to_string(style.size) + "]";
+    std::string details, alignment;
     if (style.edge)
-        name += "[s_" + std::to_string(edgeStroke(style.size)) + "_0_0_" + edgeColour(*style.edge) + "]";
-    name += "-";
-    if (style.horizontal == Side::start) name += "l";
-    if (style.horizontal == Side::end) name += "r";
-    if (style.vertical == Side::start) name += "t";
-    if (style.vertical == Side::end) name += "d";
-    return name.ends_with('-') ? name + "c" : name;
+        details = "[s_" + std::to_string(edgeStroke(style.size)) + "_0_0_" + edgeColour(*style.edge) + "]";
+    if (style.horizontal == Side::start) alignment += "l";
+    if (style.horizontal == Side::end) alignment += "r";
+    if (style.isForProp) {
+        if (style.vertical == Side::start) alignment += "t";
+        if (style.vertical == Side::end) alignment += "b";
+        if (!alignment.empty()) details += "[a_" + alignment + "]";
+        return "_text_" + style.tag + "[fs_" + std::to_string(2 * style.size) + "]" + details;
+    }
+    if (style.vertical == Side::start) alignment += "t";
+    if (style.vertical == Side::end) alignment += "d";
+    return "_text-" + style.tag + "[fs_" + std::to_string(style.size) + "]" + details + "-" +
+           (alignment.empty() ? "c" : alignment);
 }
 
 Rect textRegion(const LayoutItem& item) {
     const TextStyle& style = *item.text;
+    if (style.isForProp) return {item.place.x, item.place.y, item.width, item.height};
     const double letters = 2.0 * style.size;
     // A region of almost no height keeps the box where its text is; only boxes for more lines need one.
     const double height = std::max(2.0, item.height / style.boxScaleY - letters);

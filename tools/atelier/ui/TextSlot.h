@@ -6,7 +6,8 @@
 
 namespace atelier {
 
-/// The name of a text slot carries its style: "_text-TITLE[fs_34][s_5_0_0_701152]-c".
+/// The name of a text slot carries its style: "_text-TITLE[fs_34][s_5_0_0_701152]-c", or
+/// "_text_TITLE[fs_68]" where the engine's own player shows it.
 [[nodiscard]] std::string textSlotName(const TextStyle& style);
 
 /// The region that makes the game lay out its text box exactly in the item's box; y up, like the item's own
