@@ -58,8 +58,8 @@ struct Attachment {
     double width, height;
     double x = 0, y = 0;
     double rotation = 0;
-    std::string picture{};           // its name in the atlas, where that differs from the attachment's
-    std::optional<Colour> colour{};  // what the slot becomes while it wears this
+    std::string picture{};  // its name in the atlas, where that differs from the attachment's
+    double scale = 1;       // of what it shows; text boxes keep their size otherwise
 };
 
 struct BoneMoves {

@@ -90,7 +90,6 @@ private:
         Attachment attachment = attachmentOf(item);
         attachment.x -= record.boneShift.x;
         attachment.y -= record.boneShift.y;
-        if (!item.skins.empty() && item.text) attachment.colour = item.colour;
 
         const std::vector<std::string> skins = skinsOf(item);
         for (const std::string& skin : skins) _result.skeleton.dress(slot, key, attachment, skin);
@@ -103,7 +102,7 @@ private:
                           .boneShift = {0, 0},
                           .colour = item.colour,
                           .isGlow = item.isGlow,
-                          .isFaded = !item.isTintedByCode && !(item.text && !item.skins.empty()),
+                          .isFaded = !item.isTintedByCode,
                           .skins = {},
                           .key = key};
         if (movesByItself(item)) {
@@ -163,8 +162,8 @@ private:
             if (record.skins.empty()) continue;
             for (const std::string& skin : _layout.skins) {
                 if (record.skins.contains(skin)) continue;
-                Attachment nothing{.width = 2, .height = 2, .picture = emptyPicture};
-                if (slot.starts_with("_text")) nothing.colour = Colour{1, 1, 1, 0};
+                // A text slot always shows a text, but it may be too small to be seen.
+                const Attachment nothing{.width = 2, .height = 2, .picture = emptyPicture, .scale = 0.001};
                 _result.skeleton.dress(slot, record.key, nothing, skin);
             }
         }

@@ -19,14 +19,20 @@ struct Scene {
 
 SkeletonView viewOf(const ScreenCollection& screens, const Layout& layout) {
     const LayoutSkeleton built = buildSkeleton(layout);
-    SkeletonView view(built.skeleton.toJson(), [screens, pictures = built.pictures](const std::string& name) {
-        const auto found = pictures.find(name);
-        return found == pictures.end() ? screens.findListed(name) : drawPiece(name, found->second);
-    });
+    return {built.skeleton.toJson(), [screens, pictures = built.pictures](const std::string& name) {
+                const auto found = pictures.find(name);
+                return found == pictures.end() ? screens.findListed(name) : drawPiece(name, found->second);
+            }};
+}
+
+// The words of one look, in boxes as the code sets them.
+SkeletonView withExamples(SkeletonView view, const Layout& layout, const std::string& skin) {
     std::map<std::string, std::string> texts;
     std::map<std::string, SkeletonView::BoxChange> changes;
     for (const LayoutItem& item : layout.items) {
-        if (!item.text) continue;
+        const bool isWorn =
+            item.skins.empty() || std::find(item.skins.begin(), item.skins.end(), skin) != item.skins.end();
+        if (!item.text || !isWorn) continue;
         const TextStyle& style = *item.text;
         if (!style.example.empty()) texts[style.tag] = style.example;
         changes[style.tag] = {style.boxScaleX, style.boxScaleY, style.offset};
@@ -106,13 +112,14 @@ Sheet overview(const std::string& name, const ScreenCollection& screens, const s
     return sheetOf(name, std::move(cells), 480, 340, 4);
 }
 
-Sheet detail(const std::string& name, const SkeletonView& view) {
+Sheet detail(const std::string& name, const ScreenCollection& screens, const Layout& layout) {
+    const SkeletonView view = viewOf(screens, layout);
     std::vector<Cell> cells;
     Rect widest{0, 0, 1, 1};
     for (const Scene& scene : scenesOf(view)) {
         const Rect extent = view.extent(scene.animation, scene.skin, scene.time);
         if (extent.width * extent.height > widest.width * widest.height) widest = extent;
-        cells.push_back({scene.caption, view, scene, extent});
+        cells.push_back({scene.caption, withExamples(view, layout, scene.skin), scene, extent});
     }
     for (Cell& cell : cells) cell.extent = widest;
     const int columns = cells.size() > 2 ? 3 : static_cast<int>(cells.size());
@@ -166,7 +173,7 @@ std::vector<Sheet> interfaceSheets(const Art& art) {
             folders.push_back(folder);
             sheets.push_back(overview(folder, screens, folder + "/"));
         }
-        sheets.push_back(detail(name.substr(0, name.rfind('.')), viewOf(screens, screens.read(file))));
+        sheets.push_back(detail(name.substr(0, name.rfind('.')), screens, screens.read(file)));
     }
     return sheets;
 }

@@ -148,12 +148,12 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
         if (!record) continue;
 
         Colour colour = colourOf(slot.value("color", "ffffffff"));
-        if (record->contains("color")) colour = colourOf((*record)["color"]);
         if (const Json* keys = find(*moves, {"slots", name, "color"})) {
             const auto [from, to, share] = keysAround(*keys, time);
             colour = mix(colourOf((*from)["color"]), colourOf((*to)["color"]), share);
         }
-        if (colour.a <= 0) continue;
+        const double scale = record->value("scaleX", 1.0);
+        if (colour.a <= 0 || scale < 0.01) continue;
         const Frame& bone = bones.at(slot["bone"]);
         const Point place = bone.apply({record->value("x", 0.0), record->value("y", 0.0)});
         result.push_back({name, record->value("name", key), place.x, -place.y,
