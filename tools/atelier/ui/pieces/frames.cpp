@@ -19,7 +19,7 @@ void window(Pen& p, const Rect& box, const PieceWords& words) {
         p.rect(x + 12, y + h - 70, w - 24, 60).blend(fade(sand, 0), fade(sand, 0.45));
         if (words.has("rays")) {
             drawRays(p, {x + w * words.number(3, 0.25), y + h / 2}, w * 1.2, 16, fade(sun, 0.35));
-            drawConfetti(p, {x + 14, y + 30, w - 28, h - 70}, static_cast<int>(w * h / 5200), 8);
+            drawConfetti(p, {x + 14, y + 30, w * 0.4, h - 70}, static_cast<int>(w * h / 11000), 8);
         }
     });
     p.rect(x + 12, y + 12, w - 24, h - 31, 20).stroke(outlineOf(frame), 3);

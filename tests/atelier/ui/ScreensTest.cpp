@@ -1,0 +1,29 @@
+#include "atelier/ui/LayoutSkeleton.h"
+#include "atelier/ui/ScreenCollection.h"
+
+#include <gtest/gtest.h>
+
+using namespace atelier;
+
+TEST(Screens, EveryLayoutCanBeBaked) {
+    const ScreenCollection screens(SOURCE_DIR "/art/ui");
+    EXPECT_GT(screens.files().size(), 100u);
+    for (const auto& file : screens.files()) {
+        EXPECT_NO_THROW((void)buildSkeleton(screens.read(file)).skeleton.toJson()) << file;
+    }
+}
+
+// Phones show popups one and a half times as large: 853 units fill their height.
+TEST(Screens, PopupsFitAPhone) {
+    const ScreenCollection screens(SOURCE_DIR "/art/ui");
+    for (const auto& file : screens.files()) {
+        const Layout layout = screens.read(file);
+        const bool isShownSmaller = layout.bundleName.ends_with("manage_club.json");
+        if (!layout.bundleName.starts_with("ui/popups/") || isShownSmaller) continue;
+        for (const LayoutItem& item : layout.items) {
+            if (!item.recipe.starts_with("window")) continue;
+            EXPECT_LE(std::abs(item.place.y) + item.height / 2, 427) << layout.bundleName;
+            EXPECT_LE(item.width, 1500) << layout.bundleName;
+        }
+    }
+}
