@@ -3,6 +3,7 @@
 #include "atelier/ui/Interface.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
+#include "atelier/ui/ScreenSheets.h"
 #include "atelier/ui/SkeletonView.h"
 #include "atelier/ui/avatar/Avatar.h"
 
@@ -106,8 +107,8 @@ Sheet overview(const std::string& name, const ScreenCollection& screens, const s
         if (!layout.bundleName.starts_with(folder)) continue;
         const SkeletonView view = viewOf(screens, layout);
         const Scene scene = scenesOf(view).front();
-        cells.push_back(
-            {file.stem().string(), view, scene, view.extent(scene.animation, scene.skin, scene.time)});
+        cells.push_back({file.stem().string(), withExamples(view, layout, scene.skin), scene,
+                         view.extent(scene.animation, scene.skin, scene.time)});
     }
     return sheetOf(name, std::move(cells), 480, 340, 4);
 }
@@ -166,6 +167,10 @@ std::vector<Sheet> interfaceSheets(const Art& art) {
     const ScreenCollection screens(art.recipes / "ui");
     std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), avatarSheet(art),
                               overview("ui", screens, "")};
+    const auto viewLayout = [&](const Layout& layout, const std::string& skin) {
+        return withExamples(viewOf(screens, layout), layout, skin);
+    };
+    for (Sheet& screen : screenSheets(screens, viewLayout)) sheets.push_back(std::move(screen));
     std::vector<std::string> folders;
     for (const std::filesystem::path& file : screens.files()) {
         const std::string name = screens.bundleNameOf(file), folder = name.substr(0, name.rfind('/'));

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "atelier/bake/Job.h"
+#include "atelier/ui/ScreenCollection.h"
+#include "atelier/ui/SkeletonView.h"
+
+#include <functional>
+
+namespace atelier {
+
+/// Makes a view of a layout with its example texts.
+using ViewLayout = std::function<SkeletonView(const Layout&, const std::string& skin)>;
+
+/// Whole screens of 1136 by 640, put together from their skeletons as the game does, to see how neighbours
+/// get along.
+[[nodiscard]] std::vector<Sheet> screenSheets(const ScreenCollection& screens, const ViewLayout& viewLayout);
+
+}  // namespace atelier
