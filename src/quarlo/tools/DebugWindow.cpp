@@ -2,7 +2,10 @@
 
 #include "pelk/Platform.h"
 #include "pelk/render/Painter.h"
+#include "quarlo/config/Config.h"
 #include "quarlo/startup/Host.h"
+#include "quarlo/system/FontFactory.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/system/System.h"
 
 #include <malloc.h>
@@ -14,15 +17,16 @@ namespace quarlo {
 namespace {
 
 constexpr double kMegabyte = 1048576;
+constexpr double kFontSize = 20;
 constexpr double kTextSize = 15;
 
 }  // namespace
 
-DebugWindow::DebugWindow(pelk::Layer& layer, std::shared_ptr<pelk::Font> font) {
+DebugWindow::DebugWindow() {
     if (!host().debug) return;
 
     const pelk::Size screen = system().getScreenSize();
-    _text.setFont(std::move(font));
+    _text.setFont(fontFactory().getFont(config().fonts["quarlo"], kFontSize));
     _text.setTextSize(kTextSize);
     _text.setRect(pelk::Rect::centered({screen.width / 2, screen.height / 2}));
     _text.setAlignment(pelk::HAlign::left, pelk::VAlign::center);
@@ -34,8 +38,9 @@ DebugWindow::DebugWindow(pelk::Layer& layer, std::shared_ptr<pelk::Font> font) {
         if (const auto letters = _text.bounds()) painter.fillRect(*letters, {0.25f, 0, 0, 0.25f});
     }));
     _backdrop.setParent(&_text);
-    layer.insert(_backdrop);
-    layer.insert(_text);
+    for (pelk::Prop* prop : {&_backdrop, static_cast<pelk::Prop*>(&_text)}) {
+        renderService().getSystemLayer()->insert(*prop);
+    }
 
     _frameCounter = GameLoop([this](double) { ++_frames; });
     _refresh = GameLoop(

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "pelk/scene/Layer.h"
 #include "pelk/text/TextBox.h"
 #include "quarlo/tools/GameLoop.h"
 
-#include <memory>
 #include <string>
 
 namespace quarlo {
@@ -13,7 +11,8 @@ namespace quarlo {
 /// builds show nothing.
 class DebugWindow {
 public:
-    DebugWindow(pelk::Layer& layer, std::shared_ptr<pelk::Font> font);
+    /// Once the window exists.
+    DebugWindow();
 
     /// A line of your own, from the next refresh on.
     void setCustomString(std::string text) { _custom = std::move(text); }

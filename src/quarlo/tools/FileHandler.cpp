@@ -5,6 +5,7 @@
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/system/DeckService.h"
 #include "quarlo/tools/SafeFile.h"
 
 #include <filesystem>
@@ -71,17 +72,18 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
 }
 
 void FileHandler::writeFileLater(const std::string& name, const std::string& data, PathType type,
-                                 FileOptions options, std::function<void(bool)> done) {
+                                 FileOptions options, std::function<void(std::optional<std::string>)> done) {
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return;
 
+    const auto stored = std::make_shared<std::string>(storedText(data, options));
     pelk::platform().fileWriter.run(
-        [path = *path, text = storedText(data, options), withSideFile = hasSideFile(type, options)] {
-            return write(path, text, withSideFile);
+        [path = *path, stored, withSideFile = hasSideFile(type, options)] {
+            return write(path, *stored, withSideFile);
         },
-        [name, done = std::move(done)](bool written) {
+        [name, stored, done = std::move(done)](bool written) {
             if (!written) logger.error("Could not write file", name);
-            if (done) done(written);
+            if (done) done(written ? std::optional(std::move(*stored)) : std::nullopt);
         });
 }
 
@@ -128,7 +130,7 @@ bool FileHandler::dirExists(const std::string& name, PathType type) const {
 std::optional<std::string> FileHandler::getFullPath(const std::string& name, PathType type) const {
     switch (type) {
         case PathType::bundle:
-            return config().getBundlePath() + name;
+            return deckService().pathForBundleFile(name);
         case PathType::documents:
             return config().getDocumentsPath() + name;
         case PathType::cache:

@@ -41,9 +41,10 @@ public:
     /// complete the old one stays, so that whenever the app is killed one of the two can be read.
     [[nodiscard]] std::optional<std::string> writeFile(const std::string& name, const std::string& data,
                                                        PathType type, FileOptions options = {});
-    /// The same on a worker, so that the frame does not wait for the disk. `done` comes in a later frame.
+    /// The same on a worker, so that the frame does not wait for the disk. `done` gets the
+    /// same answer in a later frame.
     void writeFileLater(const std::string& name, const std::string& data, PathType type, FileOptions options,
-                        std::function<void(bool written)> done = {});
+                        std::function<void(std::optional<std::string> stored)> done = {});
     /// With its side file.
     void deleteFile(const std::string& name, PathType type);
 

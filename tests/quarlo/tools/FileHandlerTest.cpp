@@ -52,9 +52,9 @@ TEST_F(FileHandlerTest, AFailedWriteIsToldAndKeepsTheOldFile) {
 TEST_F(FileHandlerTest, WorkersWriteInOrder) {
     std::string order;
     fileHandler().writeFileLater("save", "1", documents, {},
-                                 [&](bool written) { order += written ? "1" : "-"; });
+                                 [&](const auto& stored) { order += stored.value_or("-"); });
     fileHandler().writeFileLater("save", "2", documents, {},
-                                 [&](bool written) { order += written ? "2" : "-"; });
+                                 [&](const auto& stored) { order += stored.value_or("-"); });
     EXPECT_EQ(fileHandler().readFile("save", documents), "2");
     EXPECT_EQ(order, "") << "callbacks come between frames";
     runFrames(1);
