@@ -102,9 +102,11 @@ Shader::Shader(std::shared_ptr<const ShaderProgram> program) : _program(std::mov
     for (const ShaderProgram::Uniform& uniform : _program->uniforms()) _values.push_back(uniform.initial);
 }
 
-void Shader::set(std::size_t uniform, float value) { _values.at(uniform) = value; }
-
-void Shader::set(std::size_t uniform, int value) { _values.at(uniform) = value; }
+void Shader::set(std::size_t uniform, double value) {
+    auto& place = _values.at(uniform);
+    if (float* number = std::get_if<float>(&place)) *number = static_cast<float>(value);
+    if (int* number = std::get_if<int>(&place)) *number = static_cast<int>(value);
+}
 
 bool Shader::use() const {
     if (!_program->use()) return false;

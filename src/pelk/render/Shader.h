@@ -45,9 +45,8 @@ class Shader {
 public:
     explicit Shader(std::shared_ptr<const ShaderProgram> program);
 
-    /// `uniform` is its place in the program's list, from 0.
-    void set(std::size_t uniform, float value);
-    void set(std::size_t uniform, int value);
+    /// `uniform` is its place in the program's list, from 0. The value takes the type declared there.
+    void set(std::size_t uniform, double value);
 
     /// Draws with this program and these values from now on. false when it does not compile.
     [[nodiscard]] bool use() const;

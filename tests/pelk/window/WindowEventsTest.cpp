@@ -1,0 +1,95 @@
+#include "pelk/window/WindowEvents.h"
+
+#include "pelk/Platform.h"
+
+#include <gtest/gtest.h>
+
+#include <SDL.h>
+
+#include <sstream>
+
+using namespace pelk;
+
+namespace {
+
+SDL_Event mouseMove(int x, int y) {
+    SDL_Event event{.type = SDL_MOUSEMOTION};
+    event.motion.x = x;
+    event.motion.y = y;
+    return event;
+}
+
+SDL_Event mouseButton(Uint32 type, Uint8 button) {
+    SDL_Event event{.type = type};
+    event.button.button = button;
+    return event;
+}
+
+SDL_Event finger(Uint32 type, float x, float y) {
+    SDL_Event event{.type = type};
+    event.tfinger.fingerId = 3;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    return event;
+}
+
+SDL_Event key(Uint32 type, SDL_Keycode code) {
+    SDL_Event event{.type = type};
+    event.key.keysym.sym = code;
+    return event;
+}
+
+SDL_Event app(Uint32 type) { return {.type = type}; }
+
+}  // namespace
+
+TEST(WindowEvents, ReachTheGameAsItKnowsThem) {
+    struct Case {
+        const char* name;
+        bool isPhone;
+        std::vector<SDL_Event> events;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"a click",
+         false,
+         {mouseMove(3, 4), mouseButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT),
+          mouseButton(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT)},
+         "at 3,4 pressed lifted "},
+        {"other buttons do nothing", false, {mouseButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT)}, ""},
+        {"fingers come as parts of the window",
+         true,
+         {finger(SDL_FINGERDOWN, 0.5f, 0.25f), finger(SDL_FINGERMOTION, 1, 1), finger(SDL_FINGERUP, 1, 1)},
+         "finger3:0 100,25 finger3:1 200,100 finger3:2 200,100 "},
+        {"fingers on a desktop also come as a mouse", false, {finger(SDL_FINGERDOWN, 0.5f, 0.5f)}, ""},
+        {"a held key repeats",
+         false,
+         {key(SDL_KEYDOWN, SDLK_z), key(SDL_KEYDOWN, SDLK_z), key(SDL_KEYUP, SDLK_z)},
+         "+z -z "},
+        {"named keys", false, {key(SDL_KEYDOWN, SDLK_TAB), key(SDL_KEYDOWN, SDLK_AC_BACK)}, "+tab +back "},
+        {"the phone's life",
+         true,
+         {app(SDL_APP_WILLENTERBACKGROUND), app(SDL_APP_DIDENTERFOREGROUND), app(SDL_APP_LOWMEMORY)},
+         "pause resume memory "},
+    };
+    for (const Case& c : cases) {
+        Platform platform;
+        platform.device.screen = {200, 100};
+        platform.input.setHasPointer(!c.isPhone);
+        std::ostringstream heard;
+        platform.input.onPointerMove = [&](Vec2 p) { heard << "at " << p.x << ',' << p.y << ' '; };
+        platform.input.onPointerButton = [&](bool down) { heard << (down ? "pressed " : "lifted "); };
+        platform.input.onTouch = [&](const TouchEvent& touch) {
+            heard << "finger" << touch.finger << ':' << static_cast<int>(touch.phase) << ' '
+                  << touch.position.x << ',' << touch.position.y << ' ';
+        };
+        platform.input.onKey = [&](const std::string& name, bool down) {
+            heard << (down ? '+' : '-') << name << ' ';
+        };
+        platform.device.onPause = [&] { heard << "pause "; };
+        platform.device.onResume = [&] { heard << "resume "; };
+        platform.device.onMemoryWarning = [&] { heard << "memory "; };
+        for (const SDL_Event& event : c.events) report(event);
+        EXPECT_EQ(heard.str(), c.heard) << c.name;
+    }
+}
