@@ -88,7 +88,13 @@ void drawBody(Pen& pen, Colour skin, const Pose& pose) {
     if (pose.isAway) return;
     for (const double x : {-6.8, 2.8}) pen.oval(x, y + 2, 1.8, 2.5).fill(ink);
     for (const double x : {-9.4, 5.8}) pen.oval(x, y + 6, 2.7, 1.8).fill(fade(coral, 0.5));
-    pen.arc(-2, y + 4.6, 3.4, 20, 160).stroke(cherry, 1.6);
+    if (pose.mood == Pose::Mood::happy) {
+        pen.arc(-2, y + 4.6, 3.4, 20, 160).stroke(cherry, 1.6);
+        return;
+    }
+    pen.arc(-2, y + 9.4, 3.2, 205, 335).stroke(outlineOf(cherry), 1.7);
+    pen.lines({{-9.5, y - 3.4}, {-5, y - 1.4}}).stroke(ink, 1.7);
+    pen.lines({{0.6, y - 1.4}, {5.4, y - 3.4}}).stroke(ink, 1.7);
 }
 
 void drawPants(Pen& pen, int kind, Colour colour, const Pose& pose) {

@@ -9,6 +9,7 @@ struct Pose {
     bool isAway = false;
     double stride = 0;  // 0 to 1 through two steps; standing still at 0
     enum class Arms { swinging, up, waving } arms = Arms::swinging;
+    enum class Mood { happy, cross } mood = Mood::happy;
 };
 
 /// What somebody wears; kinds count from 1, as the residents' parts do. No hat is 0.

@@ -2,7 +2,7 @@
 
 #include "atelier/bake/Atlas.h"
 #include "atelier/draw/City.h"
-#include "atelier/draw/Solid.h"
+#include "atelier/map/Overlays.h"
 #include "atelier/map/StartCity.h"
 
 #include <nlohmann/json.hpp>
@@ -43,20 +43,6 @@ Json tilesetOf(const char* name, const char* image, int firstId, int columns, in
             {"tileheight", cellHeight},
             {"imagewidth", columns * cellWidth},
             {"imageheight", rows * cellHeight}};
-}
-
-/// One tile for each code, shown while a building is being placed: where it may stand glows, the rest warns.
-Picture overlayPicture(const std::string& name) {
-    const Colour colours[kCodes] = {lime,   sun,    cherry, tangerine,      tangerine,
-                                    cherry, cherry, cherry, fade(drab, 0.8)};
-    return {name, {0, -cellHeight / 2, kCodes * cellWidth, cellHeight}, [=](Pen& pen) {
-                for (int i = 0; i < kCodes; ++i) {
-                    pen.at({i * cellWidth, 0}, [&] {
-                        flat(pen, {0.04, 0.04, 0.96, 0.96, 0.12}).fill(fade(colours[i], 0.35));
-                        flat(pen, {0.07, 0.07, 0.93, 0.93, 0.1}).stroke(fade(colours[i], 0.85), 4);
-                    });
-                }
-            }};
 }
 
 }  // namespace
@@ -114,14 +100,17 @@ std::vector<Job> mapJobs(const Art& art) {
         const std::string folder = kMapFolder;
         bundle.write(folder + "temp_map_extended_fixed_turn.json", map.toJson());
         bakePicture(bundle, map.groundPicture(folder + "roads/ground.png"));
-        bakePicture(bundle, overlayPicture(folder + "roads/zone_building_grid_bg.png"));
     };
     const auto bakeCity = [art](BundleWriter& bundle) {
         bundle.write(
             "default/user_data.json",
             startCityJson(nlohmann::json::parse(readWhole(art.recipes / "map" / "start_city.json"))));
     };
-    return {{"map/town", {art.recipes / "map" / "town.json"}, bakeMap},
+    const auto bakeOverlays = [](BundleWriter& bundle) {
+        for (const Picture& picture : mapOverlays()) bakePicture(bundle, picture);
+    };
+    return {{"map/overlays", {}, bakeOverlays},
+            {"map/town", {art.recipes / "map" / "town.json"}, bakeMap},
             {"map/start_city", {art.recipes / "map" / "start_city.json"}, bakeCity}};
 }
 

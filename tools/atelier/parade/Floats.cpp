@@ -2,7 +2,7 @@
 
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
-#include "atelier/parade/Toy.h"
+#include "atelier/draw/Toy.h"
 
 #include <nlohmann/json.hpp>
 

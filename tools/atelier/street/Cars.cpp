@@ -1,6 +1,5 @@
 #include "atelier/street/Cars.h"
 
-#include "atelier/bake/Atlas.h"
 #include "atelier/draw/Person.h"
 #include "atelier/draw/Solid.h"
 #include "atelier/street/FrameAnimations.h"
@@ -278,7 +277,7 @@ std::string driveCycles(int frames, double secondsPerFrame) {
 
 }  // namespace
 
-void bakeCars(BundleWriter& bundle, const Art& art) {
+std::vector<Picture> carPictures(const Art& art) {
     const json cars = json::parse(readWhole(art.data / "cars.json"));
     std::vector<Picture> pictures;
     for (const bool showsNose : {true, false}) {
@@ -296,8 +295,10 @@ void bakeCars(BundleWriter& bundle, const Art& art) {
             }
         }
     }
-    // The game loads this atlas at its start, and cars belong to the roads.
-    bakeAtlas(bundle, "map/temp_map/roads.atlas", AtlasFormat::frames, pictures);
+    return pictures;
+}
+
+void bakeCarAnimations(BundleWriter& bundle) {
     bundle.write("cars/cars.json", driveCycles(1, 1));
     bundle.write("cars/wheels.json", driveCycles(kTurns, 0.06));
 }

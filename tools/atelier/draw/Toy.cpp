@@ -1,4 +1,4 @@
-#include "atelier/parade/Toy.h"
+#include "atelier/draw/Toy.h"
 
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Solid.h"

@@ -1,0 +1,227 @@
+#include "atelier/street/StreetObjects.h"
+
+#include "atelier/draw/City.h"
+#include "atelier/draw/Toy.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+
+namespace atelier {
+namespace {
+
+using nlohmann::json;
+
+constexpr const char* kFolder = "map/temp_map/objects/";
+constexpr double kBlockAbove =
+    62;  // the middle of a two by two block lies so far above the centre of its lowest cell
+
+json readObjects(const Art& art) { return json::parse(readWhole(art.recipes / "street" / "objects.json")); }
+
+Picture toyPicture(const std::string& name, const json& parts) {
+    return {kFolder + name, {-260, -260, 520, 440}, [parts](Pen& pen) {
+                pen.outlined(
+                    2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 260);
+            }};
+}
+
+// A barrier covers the near half of its block: the game lifts it to the block's middle, this moves it back.
+constexpr Point kBarrierPlace{cellWidth / 4, -cellHeight / 4};
+
+Puppet roadblock(const json& objects) {
+    Puppet puppet;
+    puppet.skeleton.add(Bone{.name = "barrier", .x = kBarrierPlace.x, .y = kBarrierPlace.y});
+    puppet.skeleton.add(Slot{.name = "barrier", .bone = "barrier", .attachment = "barrier"});
+    puppet.skeleton.add(Slot{.name = "lamps", .bone = "barrier", .attachment = "lamps"});
+    puppet.wear("barrier", "barrier", toyPicture("roadblock", objects.at("roadblock")));
+    puppet.wear("lamps", "lamps", toyPicture("roadblock_lamps", objects.at("roadblock_lamps")));
+    puppet.skeleton.animation("idle").slots["lamps"].colour = {
+        {0, {1, 1, 1, 1}, stepped}, {0.5, {1, 1, 1, 0}, stepped}, {1, {1, 1, 1, 1}}};
+    return puppet;
+}
+
+Puppet colourGate(const json& objects) {
+    Puppet puppet;
+    puppet.skeleton.add(Bone{.name = "posts", .x = kBarrierPlace.x, .y = kBarrierPlace.y});
+    puppet.skeleton.add(Bone{.name = "gate", .parent = "posts"});
+    puppet.skeleton.add(Slot{.name = "gate", .bone = "gate", .attachment = "gate"});
+    puppet.skeleton.add(Slot{.name = "posts", .bone = "posts", .attachment = "posts"});
+    puppet.wear("gate", "gate", toyPicture("colour_gate", objects.at("colour_gate")));
+    puppet.wear("posts", "posts", toyPicture("colour_gate_posts", objects.at("colour_gate_posts")));
+    puppet.skeleton.animation("idle").bones["gate"].translate = {
+        {0, 0, 0, easeInOut}, {0.8, 0, 3, easeInOut}, {1.6, 0, 0}};
+
+    Animation& opening = puppet.skeleton.animation("opening");
+    opening.bones["gate"].translate = {{0, 0, 0, easeIn}, {0.6, 0, 90}};
+    opening.slots["gate"].colour = {{0, {1, 1, 1, 1}}, {0.35, {1, 1, 1, 1}}, {0.6, {1, 1, 1, 0}}};
+    puppet.skeleton.animation("idle_empty").slots["gate"].attachment = {{0, std::nullopt}};
+    return puppet;
+}
+
+enum class Cause { protest, peace };
+constexpr std::pair<Cause, const char*> kCauses[] = {{Cause::protest, "protest"}, {Cause::peace, "peace"}};
+
+/// Somebody with a sign: grey and cross, until peace makes them cheerful.
+void drawProtester(Pen& pen, int number, Cause cause, Pose pose) {
+    Outfit outfit = passerBy(static_cast<unsigned>(number * 4 + 1));
+    if (cause == Cause::protest) {
+        const Colour greys[] = {road, mix(drab, ink, 0.35), drab};
+        outfit.shirt = greys[number % 3];
+        outfit.pants = mix(ink, drab, 0.35);
+        pose.mood = Pose::Mood::cross;
+    }
+    pose.arms = Pose::Arms::waving;
+    drawPerson(pen, outfit, pose);
+
+    const Colour board =
+        cause == Cause::protest ? snow : confetti[static_cast<size_t>(number) % std::size(confetti)];
+    pen.outlined(
+        1.5,
+        [&] {
+            pen.rect(-20, -92, 3.6, 44, 1.5).fill(wood);
+            pen.rect(-40, -116, 44, 32, 5).fill(board);
+            const Point middle{-18, -100};
+            if (cause == Cause::peace) {
+                pen.disc(middle.x - 5, middle.y - 3, 6).disc(middle.x + 5, middle.y - 3, 6).fill(snow);
+                pen.poly(
+                       {{middle.x - 10.4, middle.y}, {middle.x + 10.4, middle.y}, {middle.x, middle.y + 11}},
+                       1)
+                    .fill(snow);
+            } else if (number % 2) {
+                for (const double side : {-1.0, 1.0})
+                    pen.lines({middle + Point{-9 * side, -9}, middle + Point{9 * side, 9}}).stroke(cherry, 5);
+            } else {  // a face without fun
+                pen.disc(middle.x, middle.y, 11).fill(drab);
+                pen.disc(middle.x - 4, middle.y - 2, 1.8).disc(middle.x + 4, middle.y - 2, 1.8).fill(ink);
+                pen.arc(middle.x, middle.y + 8, 5, 215, 325).stroke(ink, 2);
+            }
+        },
+        fade(ink, 0.75), 130);
+}
+
+Picture protesterPicture(int number, Cause cause, const char* causeName, const Pose& pose,
+                         const std::string& step) {
+    const std::string name = kFolder + std::string(causeName) + "_" + std::to_string(number) + step;
+    return {name, {-60, -130, 110, 145}, [=](Pen& pen) { drawProtester(pen, number, cause, pose); }};
+}
+
+/// Where a standing group spreads over its block, in cells from the middle, from back to front.
+constexpr Point kCrowd[] = {{-0.62, 0.6}, {0.05, 0.66},   {-0.5, 0.02}, {0.2, 0.12},
+                            {0.66, 0.3},  {-0.12, -0.56}, {0.56, -0.5}};
+
+Puppet standingProtesters() {
+    Puppet puppet;
+    const std::pair<const char*, int> crowds[] = {
+        {"idle", 7}, {"idle_health_00", 2}, {"idle_health_20", 4}, {"idle_health_40", 7}};
+    for (int i = 0; i < static_cast<int>(std::size(kCrowd)); ++i) {
+        const std::string slot = "protester_" + std::to_string(i);
+        const Point foot = project(kCrowd[i].x, kCrowd[i].y);
+        puppet.skeleton.add(Bone{.name = slot, .x = foot.x, .y = -foot.y});
+        puppet.skeleton.add(Slot{.name = slot, .bone = slot, .attachment = slot});
+        for (const auto& [cause, causeName] : kCauses)
+            puppet.wear(slot, slot, protesterPicture(i, cause, causeName, {}, ""), {0, 0}, causeName);
+        for (const auto& [name, count] : crowds) {
+            Animation& animation = puppet.skeleton.animation(name);
+            // The ones in the middle stay to the last.
+            const bool isThere = (i + 4) % 7 < count;
+            animation.slots[slot].attachment = {{0, isThere ? std::optional(slot) : std::nullopt}};
+            const double start = 0.13 * (i * 3 % 7);
+            animation.bones[slot].translate = {{0, 0, 0},
+                                               {start, 0, 0, easeOut},
+                                               {start + 0.16, 0, 9, easeIn},
+                                               {start + 0.32, 0, 0},
+                                               {1.2, 0, 0}};
+        }
+    }
+    return puppet;
+}
+
+Puppet walkingProtesters() {
+    constexpr int steps = 4;
+    constexpr double stepTime = 0.14;
+    constexpr Point places[] = {{-0.35, 0.35}, {-0.3, -0.35}, {0.4, 0.1}};
+    struct Way {
+        const char* name;
+        bool isAway, isMirrored;
+    };
+    constexpr Way ways[] = {{"idle", true, false},
+                            {"idle_135", false, false},
+                            {"idle_225", false, true},
+                            {"idle_315", true, true},
+                            {"death", false, false}};
+
+    Puppet puppet;
+    puppet.skeleton.add(Bone{.name = "group", .y = kBlockAbove});
+    for (int i = 0; i < static_cast<int>(std::size(places)); ++i) {
+        const std::string slot = "protester_" + std::to_string(i);
+        const Point foot = project(places[i].x, places[i].y);
+        puppet.skeleton.add(Bone{.name = slot, .parent = "group", .x = foot.x, .y = -foot.y});
+        puppet.skeleton.add(Slot{.name = slot, .bone = slot, .attachment = "front_0"});
+        for (const bool isAway : {false, true}) {
+            for (int step = 0; step < steps; ++step) {
+                const std::string key = (isAway ? "away_" : "front_") + std::to_string(step);
+                const Pose pose{.isAway = isAway, .stride = (step + 0.5) / steps};
+                for (const auto& [cause, causeName] : kCauses) {
+                    puppet.wear(slot, key, protesterPicture(i, cause, causeName, pose, "_" + key), {0, 0},
+                                causeName);
+                }
+            }
+        }
+        for (const Way& way : ways) {
+            Animation& animation = puppet.skeleton.animation(way.name);
+            for (int step = 0; step <= steps; ++step) {
+                animation.slots[slot].attachment.push_back(
+                    {step * stepTime,
+                     (way.isAway ? "away_" : "front_") + std::to_string((step + i) % steps)});
+            }
+        }
+        Animation& death = puppet.skeleton.animation("death");
+        death.slots[slot].colour = {{0, {1, 1, 1, 1}}, {0.3, {1, 1, 1, 1}}, {0.7, {1, 1, 1, 0}}};
+        death.bones[slot].translate = {
+            {0, 0, 0, easeOut}, {0.3, (i - 1) * 40.0, 60, easeIn}, {0.7, (i - 1) * 90.0, 0}};
+        death.bones[slot].rotate = {{0, 0}, {0.7, (1 - i) * 160.0 + 40}};
+    }
+    for (const Way& way : ways)
+        puppet.skeleton.animation(way.name).bones["group"].scale = {{0, way.isMirrored ? -1.0 : 1.0, 1}};
+    return puppet;
+}
+
+}  // namespace
+
+std::map<std::string, Puppet> streetObjects(const Art& art) {
+    const json objects = readObjects(art);
+    return {{"parade/missions/roadblock.json", roadblock(objects)},
+            {"parade/missions/color_block.json", colourGate(objects)},
+            {"parade/protesters/protesters.json", standingProtesters()},
+            {"parade/protesters/moving_protesters.json", walkingProtesters()}};
+}
+
+void drawStreetObjectsSheet(Pen& pen, const Art& art) {
+    pen.rect(0, 0, 1600, 700).fill(road);
+    const json objects = readObjects(art);
+    double x = 220;
+    for (const auto& [first, second] :
+         {std::pair{"roadblock", "roadblock_lamps"}, {"colour_gate", "colour_gate_posts"}}) {
+        pen.at({x, 200}, [&] {
+            toyPicture(first, objects.at(first)).draw(pen);
+            toyPicture(second, objects.at(second)).draw(pen);
+        });
+        x += 380;
+    }
+    for (const auto& [cause, name] : kCauses) {
+        pen.at({x, 200}, [&, cause = cause] {
+            for (int i = 0; i < static_cast<int>(std::size(kCrowd)); ++i) {
+                pen.at(project(kCrowd[i].x, kCrowd[i].y), [&] { drawProtester(pen, i, cause, {}); });
+            }
+        });
+        for (int i = 0; i < 8; ++i) {
+            const Pose pose{.isAway = i > 3, .stride = (i % 4 + 0.5) / 4};
+            pen.at({x - 740 + i * 90, cause == Cause::protest ? 500.0 : 650.0},
+                   [&, cause = cause] { drawProtester(pen, i % 3, cause, pose); });
+        }
+        x += 380;
+    }
+}
+
+}  // namespace atelier
