@@ -20,6 +20,8 @@ build() {
 bake_bundle() {
     echo "Baking the bundle."
     build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle
+    rm -rf build/run/resources/Bundle/data
+    cp -r data build/run/resources/Bundle/data
 }
 
 mkdir -p build/run/script build/run/userdata

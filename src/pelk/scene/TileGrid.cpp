@@ -52,8 +52,15 @@ Rect TileGrid::bounds() const {
 }
 
 void TileGrid::draw(Painter& painter, const Deck& deck) const {
-    for (int y = _height - 1; y >= 0; --y) {
-        for (int x = 0; x < _width; ++x) {
+    // Tiles may reach a little beyond their cells; one cell more on each side covers that.
+    const Rect area = painter.visibleArea();
+    const auto within = [](double value, int count) { return std::clamp(static_cast<int>(value), 0, count); };
+    const int firstX = within(area.xMin / _cell.width - 2, _width),
+              lastX = within(area.xMax / _cell.width + 2, _width);
+    const int firstY = within(area.yMin / _cell.height * 2 - 3, _height);
+    const int lastY = within(area.yMax / _cell.height * 2 + 3, _height);
+    for (int y = lastY - 1; y >= firstY; --y) {
+        for (int x = firstX; x < lastX; ++x) {
             const int value = _values[placeOf(x, y)];
             if (value == 0) continue;
             const Vec2 loc = tileLoc(x, y);

@@ -108,6 +108,12 @@ public:
     };
     std::vector<Atlas> atlases;
 
+    /// Skeletons that stand on the ground, by their tile in the map's file.
+    struct MapObjectRig {
+        std::string file, atlas;
+    };
+    std::map<int, MapObjectRig> mapObjects;
+
     struct Camera {
         // How far the camera may pass its bounds before it swings back.
         double positionVariation = 500;

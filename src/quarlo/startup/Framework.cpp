@@ -40,6 +40,7 @@ RenderService& renderService() { return framework().renderService; }
 Unpacker& unpacker() { return framework().unpacker; }
 TouchInputService& touchInputService() { return framework().touchInputService; }
 ColorShaders& colorShaders() { return framework().colorShaders; }
+CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }
 ProTimer& proTimer() { return framework().proTimer; }
 FileHandler& fileHandler() { return framework().fileHandler; }

@@ -6,6 +6,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
@@ -62,6 +63,7 @@ public:
     Unpacker unpacker;
     TouchInputService touchInputService;
     ColorShaders colorShaders;
+    CameraController cameraController;
     YieldHelper yieldHelper;
     CrashHandler crashHandler;
 };

@@ -21,7 +21,7 @@ LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size wind
     if (!spinner) return;
 
     const auto spinnerDeck = deckService().deckForImage(spinner->texture, {.keep = Keep::forever});
-    const double side = 2 * spinner->size * cover;
+    const double side = spinner->size * cover;
     spinnerDeck->setRect(pelk::Rect::centered({side, side}));
     _spinner.setDeck(spinnerDeck);
     _spinner.setLoc(spinner->offset * cover);

@@ -75,4 +75,6 @@ private:
     GameLoop _zoomWatch;
 };
 
+[[nodiscard]] CameraController& cameraController();
+
 }  // namespace quarlo

@@ -1,0 +1,104 @@
+#include "quarlo/map/GameObject.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/map/camera/CameraController.h"
+
+#include <algorithm>
+
+namespace quarlo {
+
+GameObject::~GameObject() {
+    for (pelk::TimerHandle& timer : _timers) timer.stop();
+}
+
+void GameObject::loadConfig(std::string id, const DrawableDescription& look) {
+    _id = std::move(id);
+    _layer->insert(_prop);
+    for (const LayerDescription& description : look.layers) {
+        _layers.push_back(makeDrawnLayer(_layer, description, partsOf(description.id)));
+        DrawnLayer& layer = *_layers.back();
+        layer.node().setParent(&layerParent());
+        if (const auto* particles = std::get_if<ParticleLayer>(&description.kind))
+            scheduleEnd(*particles, layer);
+    }
+    _prop.setScl(look.scale);
+}
+
+void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) {
+    if (particles.stopEmitTime) {
+        _timers.push_back(
+            pelk::after(*particles.stopEmitTime, [effect = layer.particle()] { effect->stopEmitting(); }));
+    }
+    if (particles.destroyTime) _timers.push_back(pelk::after(*particles.destroyTime, [this] { destroy(); }));
+}
+
+void GameObject::update(double seconds) {
+    if (isDestroyed()) return;
+    _inView = cameraController().isVisible(_prop.worldLoc());
+    if (!_inView) return;
+    for (const auto& layer : _layers) layer->update(seconds);
+}
+
+void GameObject::setPriority(double priority) {
+    _prop.setPriority(priority + _priorityOffset);
+    for (const auto& layer : _layers) layer->setPriority(priority + _priorityOffset);
+}
+
+void GameObject::setVisible(bool visible) {
+    if (visible == _visible || isDestroyed()) return;
+    _visible = visible;
+    _prop.setVisible(visible);
+    for (const auto& layer : _layers) layer->setVisible(visible);
+    // What was shown anew may have been ranked while it was out of sight.
+    if (visible) setPriority(_prop.getPriority() - _priorityOffset);
+}
+
+void GameObject::setSkin(const std::string& name) {
+    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setSkin(name);
+}
+
+void GameObject::setFlip(bool x, bool y) {
+    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setFlip(x, y);
+}
+
+void GameObject::setShader(const std::shared_ptr<pelk::Shader>& shader) {
+    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setShader(shader);
+}
+
+bool GameObject::intersects(pelk::Vec2 world, double margin) const {
+    return std::any_of(_layers.begin(), _layers.end(),
+                       [&](const auto& layer) { return layer->contains(world, margin); });
+}
+
+DrawnLayer* GameObject::findLayer(const std::string& id) const {
+    const auto found =
+        std::find_if(_layers.begin(), _layers.end(), [&](const auto& layer) { return layer->id() == id; });
+    return found != _layers.end() ? found->get() : nullptr;
+}
+
+std::vector<SkeletonObject*> GameObject::getSkeletons() const {
+    std::vector<SkeletonObject*> skeletons;
+    for (const auto& layer : _layers) {
+        if (SkeletonObject* skeleton = layer->skeleton()) skeletons.push_back(skeleton);
+    }
+    return skeletons;
+}
+
+bool GameObject::updatePlaceholder() {
+    bool stoodIn = false;
+    for (SkeletonObject* skeleton : getSkeletons()) {
+        if (!skeleton->isPlaceholder()) continue;
+        stoodIn = true;
+        if (skeleton->updatePlaceholder() && _visible) skeleton->start();
+    }
+    return stoodIn;
+}
+
+void GameObject::destroy() {
+    if (isDestroyed()) return;
+    _layers.clear();
+    _layer->remove(_prop);
+    _layer = nullptr;
+}
+
+}  // namespace quarlo

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "pelk/time/Timer.h"
+#include "quarlo/map/DrawnLayer.h"
+#include "quarlo/tools/Object.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// Whatever is drawn on the map: a root that its owner places, with pictures, skeletons, figures and
+/// particles on it that share one priority and one switch.
+class GameObject : public Object {
+public:
+    static constexpr const char* kClassName = "quarlo.map.GameObject";
+
+    explicit GameObject(std::shared_ptr<pelk::Layer> layer) : _layer(std::move(layer)) {}
+    ~GameObject() override;
+
+    /// Once. `id` says what it shows, for example the structure's.
+    void loadConfig(std::string id, const DrawableDescription& look);
+    [[nodiscard]] const std::string& getId() const { return _id; }
+
+    /// The root: its place is the object's.
+    [[nodiscard]] pelk::Prop& prop() { return _prop; }
+    [[nodiscard]] const pelk::Prop& prop() const { return _prop; }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+
+    /// Lets its animations go on while it is near enough to the screen.
+    virtual void update(double seconds);
+    /// As the last update found it.
+    [[nodiscard]] bool isInView() const { return _inView; }
+
+    /// What all priorities it is given are raised by.
+    void setPriorityOffset(double offset) { _priorityOffset = offset; }
+    [[nodiscard]] double getPriorityOffset() const { return _priorityOffset; }
+    virtual void setPriority(double priority);
+    /// With the offset.
+    [[nodiscard]] double getPriority() const { return _prop.getPriority(); }
+    virtual void setVisible(bool visible);
+    [[nodiscard]] bool isVisible() const { return _visible; }
+    virtual void setSkin(const std::string& name);
+    void setFlip(bool x, bool y);
+    void setShader(const std::shared_ptr<pelk::Shader>& shader);
+
+    /// Whether one of its pictures lies on the point.
+    [[nodiscard]] bool intersects(pelk::Vec2 world, double margin = 0) const;
+
+    [[nodiscard]] const std::vector<std::unique_ptr<DrawnLayer>>& layers() const { return _layers; }
+    /// nullptr when no layer has the id.
+    [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
+    [[nodiscard]] std::vector<SkeletonObject*> getSkeletons() const;
+
+    /// Looks again for pictures that had not been downloaded. true when something stood in for them.
+    virtual bool updatePlaceholder();
+
+    /// Takes it off the screen, for good.
+    virtual void destroy();
+    [[nodiscard]] bool isDestroyed() const { return !_layer; }
+
+protected:
+    /// What the layers hang on; by default the root.
+    [[nodiscard]] virtual pelk::Node& layerParent() { return _prop; }
+    /// Dresses the figure of a layer.
+    [[nodiscard]] virtual std::vector<AnimationPart> partsOf(const std::string& /*layerId*/) const {
+        return {AnimationPart{.name = "1"}};
+    }
+
+private:
+    void scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer);
+
+    std::shared_ptr<pelk::Layer> _layer;
+    std::string _id;
+    pelk::Prop _prop;
+    std::vector<std::unique_ptr<DrawnLayer>> _layers;
+    std::vector<pelk::TimerHandle> _timers;
+    double _priorityOffset = 0;
+    bool _visible = true;
+    bool _inView = false;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,282 @@
+#include "quarlo/map/Map.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/map/DrawOrder.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/tools/FileHandler.h"
+
+#include <algorithm>
+#include <array>
+#include <cassert>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(Map::kClassName);
+
+constexpr double overlayPriority = 999;
+constexpr double overlayFade = 0.5;
+
+// Steps leave room between two neighbours for what moves past them.
+constexpr double priorityStep = 64;
+constexpr double firstPriorityAboveGround = 264;
+
+constexpr std::array<Cell, 8> sidesAndCorners = {
+    {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
+
+}  // namespace
+
+Map::Map(int columns, int rows, pelk::Size cell, int fill)
+    : _geometry(columns, rows, cell),
+      _layer(renderService().createLayer()),
+      _background(_layer),
+      _shownValues(std::make_shared<pelk::TileGrid>(columns, rows, cell)),
+      _values(static_cast<std::size_t>(_geometry.cellCount()), fill),
+      _groundValues(_values),
+      _objectOn(_values.size()),
+      _cellPriorities(_values.size()) {
+    _shownValues->fill(fill);
+    _overlay.setGrid(_shownValues);
+    _overlay.setParent(&_origin);
+    _overlay.setColor(0, 0, 0, 0);
+    _overlay.setPriority(overlayPriority);
+    _layer->insert(_overlay);
+}
+
+Map::~Map() { _ordering.stop(); }
+
+void Map::initBackground(const std::string& file) {
+    const auto json = fileHandler().readJsonFile(file, PathType::bundle);
+    std::optional<TiledMap> map = json ? readTiledMap(*json) : std::nullopt;
+    if (!map) {
+        logger.error("The map has no ground:", file);
+        return;
+    }
+    _background.load(_origin, std::move(*map), file.substr(0, file.find_last_of('/') + 1));
+    _overlay.setPriority(_background.getOrder() + 1);
+}
+
+// Tile values
+
+int Map::getShownValue(Cell cell) const {
+    const auto tile = MapGeometry::tileOf(cell);
+    return _shownValues->get(tile.x, tile.y);
+}
+
+std::optional<int> Map::getObjectGridValue(Cell cell) const {
+    const auto index = _geometry.indexOf(cell);
+    return index ? std::optional(_values[static_cast<std::size_t>(*index)]) : std::nullopt;
+}
+
+int Map::getOriginalObjectGridValue(Cell cell) const {
+    const auto index = _geometry.indexOf(cell);
+    return index ? _groundValues[static_cast<std::size_t>(*index)] : 0;
+}
+
+void Map::showObjectGridValue(Cell cell, int value) {
+    const auto tile = MapGeometry::tileOf(cell);
+    _shownValues->set(tile.x, tile.y, value);
+}
+
+void Map::setObjectGridValue(Cell cell, int value, Lasting lasting) {
+    const auto index = _geometry.indexOf(cell);
+    if (!index) return;
+    showObjectGridValue(cell, value);
+    _values[static_cast<std::size_t>(*index)] = value;
+    if (lasting == Lasting::forever) _groundValues[static_cast<std::size_t>(*index)] = value;
+}
+
+void Map::initGrid() {
+    for (int index = 0; index < _geometry.cellCount(); ++index) {
+        _values[static_cast<std::size_t>(index)] = getShownValue(_geometry.cellAt(index));
+    }
+}
+
+std::vector<Cell> Map::getNeighbors(Cell cell, Corners corners) {
+    std::vector<Cell> neighbors;
+    const std::size_t count = corners == Corners::with ? 8 : 4;
+    for (std::size_t i = 0; i < count; ++i) neighbors.push_back(cell + sidesAndCorners[i]);
+    return neighbors;
+}
+
+void Map::initGridTexture(const std::string& texture, int tiles) {
+    auto deck = std::make_shared<pelk::QuadListDeck>();
+    deck->setTexture(deckService().getTextureData(texture, Keep::forever).texture);
+    for (int i = 0; i < tiles; ++i) {
+        const double left = static_cast<double>(i) / tiles, right = static_cast<double>(i + 1) / tiles;
+        deck->items.push_back(
+            {pelk::Rect::centered(_geometry.cellSize()), {{{left, 0}, {right, 0}, {right, 1}, {left, 1}}}});
+    }
+    _overlay.setDeck(std::move(deck));
+}
+
+void Map::fadeInGrid() { _overlay.seekColor({1, 1, 1, 1}, overlayFade, pelk::ease::linear); }
+void Map::fadeOutGrid() { _overlay.seekColor({0, 0, 0, 0}, overlayFade, pelk::ease::linear); }
+
+// Objects
+
+std::shared_ptr<MapObject> Map::getObjectOnCell(Cell cell) const {
+    const auto index = _geometry.indexOf(cell);
+    return index ? _objectOn[static_cast<std::size_t>(*index)] : nullptr;
+}
+
+bool Map::isCellFree(Cell cell) const { return _geometry.contains(cell) && !getObjectOnCell(cell); }
+
+bool Map::areCellsFree(Cell anchor, Footprint footprint) const {
+    bool free = true;
+    forEachCell(anchor, footprint, [&](Cell cell) { free = free && isCellFree(cell); });
+    return free;
+}
+
+bool Map::canPlaceObject(const MapObject& object, Cell anchor) const {
+    return areCellsFree(anchor, object.getCellSize());
+}
+
+void Map::setObjectCellPos(MapObject& object, Cell anchor) const {
+    object.prop().setLoc(_geometry.originOf(anchor));
+    object.setCellPos(anchor);
+}
+
+void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles) {
+    if (!canPlaceObject(*object, anchor)) {
+        const auto there = getObjectOnCell(anchor);
+        logger.warn("Placed on taken ground:", object->getId(), anchor.x, anchor.y,
+                    there ? there->getId() : "[no object]");
+    }
+    setObjectCellPos(*object, anchor);
+    forEachCell(anchor, object->getCellSize(), [&](Cell cell) {
+        if (const auto index = _geometry.indexOf(cell)) _objectOn[static_cast<std::size_t>(*index)] = object;
+    });
+    setObjectGrid(*object, std::nullopt, tiles);
+    _nearby.insert(anchor, object);
+    _objects.push_back(object);
+    object->setMap(this);
+    object->onMapAdd();
+    const auto callbacks = _onAdd;
+    for (const auto& [owner, callback] : callbacks) callback(object);
+}
+
+void Map::removeMapObject(const std::shared_ptr<MapObject>& object) {
+    _layer->remove(object->prop());
+    std::erase(_objects, object);
+    _nearby.remove(object->getCellPos(), object);
+    forEachCell(object->getCellPos(), object->getCellSize(), [&](Cell cell) {
+        const auto index = _geometry.indexOf(cell);
+        // Another one may have been placed over a part of its ground.
+        if (!index || _objectOn[static_cast<std::size_t>(*index)] != object) return;
+        _objectOn[static_cast<std::size_t>(*index)] = nullptr;
+        setObjectGridValue(cell, getOriginalObjectGridValue(cell));
+    });
+    const auto callbacks = _onRemoval;
+    for (const auto& [owner, callback] : callbacks) callback(object);
+    object->onMapRemoval();
+    object->setMap(nullptr);
+}
+
+void Map::setObjectGrid(const MapObject& object, std::optional<int> value, Tiles tiles) {
+    std::size_t place = 0;
+    const std::vector<int>& own = object.getCells();
+    forEachCell(object.getCellPos(), object.getCellSize(), [&](Cell cell) {
+        const int tile = value.value_or(place < own.size() ? own[place] : 0);
+        ++place;
+        if (tiles == Tiles::settle) {
+            setObjectGridValue(cell, tile);
+        } else {
+            showObjectGridValue(cell, tile);
+        }
+    });
+}
+
+void Map::setMapObjectAddCallback(const void* owner, ObjectCallback callback) {
+    _onAdd.erase(owner);
+    if (callback) _onAdd[owner] = std::move(callback);
+}
+
+void Map::setMapObjectRemovalCallback(const void* owner, ObjectCallback callback) {
+    _onRemoval.erase(owner);
+    if (callback) _onRemoval[owner] = std::move(callback);
+}
+
+std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footprint half) const {
+    std::vector<std::shared_ptr<MapObject>> found;
+    _nearby.visit({center.x - half.width, center.y - half.height},
+                  {center.x + half.width, center.y + half.height},
+                  [&](const std::shared_ptr<MapObject>& object) { found.push_back(object); });
+    return found;
+}
+
+std::vector<std::shared_ptr<MapObject>> Map::getObjectsBelowCell(Cell cell, int distance, int width) const {
+    std::vector<std::shared_ptr<MapObject>> found;
+    for (int side = 0; side < width; ++side) {
+        const int shift = side - width / 2;
+        for (int down = 0; down < distance; ++down) {
+            const auto object = getObjectOnCell({cell.x + shift + down, cell.y + shift - down});
+            if (object && std::find(found.begin(), found.end(), object) == found.end())
+                found.push_back(object);
+        }
+    }
+    return found;
+}
+
+// Draw order
+
+void Map::recalculateZOrder(Slicing slicing) {
+    if (_ordering.isRunning()) {
+        _orderAgain = true;
+        return;
+    }
+    _ordering = pelk::start(keepOrder(slicing));
+}
+
+pelk::Task Map::keepOrder(Slicing slicing) {
+    do {
+        _orderAgain = false;
+        co_await orderObjects(slicing);
+        if (_orderAgain) co_await pelk::nextFrame();
+    } while (_orderAgain);
+}
+
+pelk::Task Map::orderObjects(Slicing slicing) {
+    yieldHelper().start(slicing);
+    DrawOrder order(_geometry);
+    // Objects may come, go and be destroyed between the frames.
+    const std::vector<std::shared_ptr<MapObject>> objects = _objects;
+    for (const auto& object : objects) {
+        order.addObject({object->getCellPos(), object->getCellSize(), object->getVerticalSize()});
+    }
+    std::vector<Cell> cells;
+    for (int index = 0; index < _geometry.cellCount(); ++index) {
+        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) {
+            order.addCell(cell);
+            cells.push_back(cell);
+        }
+    }
+    for (int node = 0; node < order.nodeCount(); ++node) {
+        if (node % 256 == 0) co_await yieldHelper().yield(slicing);
+        order.addEdgesOf(node);
+    }
+    co_await yieldHelper().yield(slicing);
+
+    double priority = _background.getOrder() + firstPriorityAboveGround;
+    for (const int node : order.sort()) {
+        const auto place = static_cast<std::size_t>(node);
+        if (place >= objects.size()) {
+            _cellPriorities[static_cast<std::size_t>(*_geometry.indexOf(cells[place - objects.size()]))] =
+                priority;
+        } else if (!objects[place]->isDestroyed()) {
+            objects[place]->setPriority(priority);
+        }
+        priority += priorityStep;
+    }
+    _highestPriority = priority;
+}
+
+std::optional<double> Map::getCellPriority(Cell cell) const {
+    const auto index = _geometry.indexOf(cell);
+    const double priority = index ? _cellPriorities[static_cast<std::size_t>(*index)] : 0;
+    return priority > 0 ? std::optional(priority) : std::nullopt;
+}
+
+}  // namespace quarlo

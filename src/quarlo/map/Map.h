@@ -1,0 +1,127 @@
+#pragma once
+
+#include "pelk/scene/TileGrid.h"
+#include "pelk/time/Task.h"
+#include "quarlo/map/CellIndex.h"
+#include "quarlo/map/MapGeometry.h"
+#include "quarlo/map/MapObject.h"
+#include "quarlo/map/TileGrid.h"
+#include "quarlo/tools/YieldHelper.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// The isometric map: its ground, what each cell holds, the objects that stand on it, and who is drawn before
+/// whom. The game says what the tile values mean.
+class Map {
+public:
+    static constexpr const char* kClassName = "quarlo.map.Map";
+
+    /// Every cell begins with the value `fill`.
+    Map(int columns, int rows, pelk::Size cell, int fill = 1);
+    virtual ~Map();
+
+    [[nodiscard]] const MapGeometry& geometry() const { return _geometry; }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getObjectLayer() const { return _layer; }
+    [[nodiscard]] pelk::Node& getOrigin() { return _origin; }
+    /// Draws the ground from a tile map's file.
+    void initBackground(const std::string& file);
+    [[nodiscard]] TileGrid& getBackground() { return _background; }
+
+    // Tile values. The overlay shows them as they are; the game asks for them as they were when they last
+    // settled, so that a structure which is being placed disturbs nobody.
+
+    [[nodiscard]] int getShownValue(Cell cell) const;
+    /// Nothing outside of the map.
+    [[nodiscard]] std::optional<int> getObjectGridValue(Cell cell) const;
+    /// The ground's own, whatever stands on it. 0 outside of the map.
+    [[nodiscard]] int getOriginalObjectGridValue(Cell cell) const;
+    enum class Lasting { untilObjectLeaves, forever };
+    void setObjectGridValue(Cell cell, int value, Lasting lasting = Lasting::untilObjectLeaves);
+    /// Only shown; `initGrid` makes it count.
+    void showObjectGridValue(Cell cell, int value);
+    /// Makes what is shown count.
+    virtual void initGrid();
+    /// Cells next to this one, those outside of the map included.
+    enum class Corners { without, with };
+    [[nodiscard]] static std::vector<Cell> getNeighbors(Cell cell, Corners corners);
+
+    /// Draws each value as that tile of a strip, counted from 1.
+    void initGridTexture(const std::string& texture, int tiles = 3);
+    virtual void fadeInGrid();
+    void fadeOutGrid();
+
+    // Objects.
+
+    [[nodiscard]] std::shared_ptr<MapObject> getObjectOnCell(Cell cell) const;
+    [[nodiscard]] bool isCellFree(Cell cell) const;
+    [[nodiscard]] bool areCellsFree(Cell anchor, Footprint footprint) const;
+    [[nodiscard]] virtual bool canPlaceObject(const MapObject& object, Cell anchor) const;
+
+    enum class Tiles { settle, onlyShow };
+    /// The spot must be free: see `canPlaceObject`.
+    void addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles = Tiles::settle);
+    /// The ground gets its own values back. The object is its callers' to destroy.
+    void removeMapObject(const std::shared_ptr<MapObject>& object);
+    /// Places its picture there, also before it is on the map.
+    void setObjectCellPos(MapObject& object, Cell anchor) const;
+    /// Writes one value, or without one the object's own, over the cells that it covers.
+    void setObjectGrid(const MapObject& object, std::optional<int> value, Tiles tiles = Tiles::settle);
+
+    using ObjectCallback = std::function<void(const std::shared_ptr<MapObject>&)>;
+    /// One for each owner; nullptr takes it back.
+    void setMapObjectAddCallback(const void* owner, ObjectCallback callback);
+    void setMapObjectRemovalCallback(const void* owner, ObjectCallback callback);
+
+    /// Those whose anchors lie less than `halfSize` cells away on both axes.
+    [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getCloseObjects(Cell center,
+                                                                          Footprint halfSize) const;
+    /// Those in front of a cell, seen on the screen: `width` cells side by side and `distance` cells down.
+    [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getObjectsBelowCell(Cell cell, int distance = 1,
+                                                                              int width = 3) const;
+    [[nodiscard]] const std::vector<std::shared_ptr<MapObject>>& getMapObjects() const { return _objects; }
+
+    // Draw order.
+
+    /// Ranks everything anew, spread over frames. Calls during a run lead to one further run.
+    void recalculateZOrder(Slicing slicing = Slicing::on);
+    /// For whoever moves across the cell. Nothing before the first run, and where nobody walks or drives.
+    [[nodiscard]] std::optional<double> getCellPriority(Cell cell) const;
+    /// Above everything that stands on the map.
+    [[nodiscard]] double getHighestPriority() const { return _highestPriority; }
+
+protected:
+    /// Whether something moves across the cell, so that it needs a priority of its own.
+    [[nodiscard]] virtual bool hasCellPriority(Cell /*cell*/) const { return true; }
+
+private:
+    pelk::Task keepOrder(Slicing slicing);
+    pelk::Task orderObjects(Slicing slicing);
+
+    MapGeometry _geometry;
+    std::shared_ptr<pelk::Layer> _layer;
+    pelk::Node _origin;
+    TileGrid _background;
+    pelk::Prop _overlay;
+
+    std::shared_ptr<pelk::TileGrid> _shownValues;
+    std::vector<int> _values, _groundValues;
+
+    std::vector<std::shared_ptr<MapObject>> _objects;
+    std::vector<std::shared_ptr<MapObject>> _objectOn;  // for every cell
+    CellIndex<std::shared_ptr<MapObject>> _nearby;
+    std::map<const void*, ObjectCallback> _onAdd, _onRemoval;
+
+    pelk::TaskHandle _ordering;
+    bool _orderAgain = false;
+    std::vector<double> _cellPriorities;  // for every cell; 0 where none was given
+    double _highestPriority = 0;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,20 @@
+#include "quarlo/system/ImageProp.h"
+
+#include "quarlo/system/DeckService.h"
+
+namespace quarlo {
+
+void showImage(pelk::Prop& prop, const ImageDescription& image) {
+    std::shared_ptr<pelk::QuadDeck> deck;
+    if (image.textures.size() == 1) {
+        deck = deckService().deckForImage(image.textures.front(), {.wrap = image.wrap});
+    } else {
+        deck = deckService().deckForMultiImage(image.textures, image.wrap);
+    }
+    deck->setRect(pelk::Rect::centered({image.size.width * image.scale, image.size.height * image.scale}));
+    prop.setDeck(std::move(deck));
+    prop.setLoc(image.offset);
+    prop.setPiv(image.pivot);
+}
+
+}  // namespace quarlo

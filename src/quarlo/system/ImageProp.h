@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pelk/scene/Prop.h"
+
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+struct ImageDescription {
+    /// One picture; or several, one for each texture unit of a shader.
+    std::vector<std::string> textures;
+    /// Before scaling.
+    pelk::Size size;
+    double scale = 1;
+    pelk::Vec2 offset, pivot;
+    bool wrap = false;
+};
+
+/// Makes the prop show the picture, centred on its place.
+void showImage(pelk::Prop& prop, const ImageDescription& image);
+
+}  // namespace quarlo

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "pelk/time/Task.h"
+#include "vandrel/config/GameTables.h"
+#include "vandrel/game/TownShow.h"
+
+#include <optional>
+
+namespace vandrel {
+
+/// The running game: brings the player from an empty window to the town. Needs the framework and an open
+/// window.
+class Game {
+public:
+    Game();
+    ~Game();
+
+private:
+    void configure();
+    pelk::Task load();
+
+    GameTables _tables;
+    std::optional<TownShow> _town;
+    pelk::TaskHandle _loading;
+};
+
+}  // namespace vandrel

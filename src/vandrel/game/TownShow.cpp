@@ -1,0 +1,77 @@
+#include "vandrel/game/TownShow.h"
+
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/tools/YieldHelper.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell;
+using quarlo::Footprint;
+
+double distance(Cell a, Cell b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+/// Its ground and a cell on every side, so that each house can be seen.
+bool hasRoom(const StructureMap& map, Cell anchor, Footprint size) {
+    bool free = true;
+    quarlo::forEachCell({anchor.x + 1, anchor.y - 1}, {size.width + 2, size.height + 2}, [&](Cell cell) {
+        free = free && map.isCellFree(cell) && map.getObjectGridValue(cell) != StructureMap::TILE::None;
+    });
+    quarlo::forEachCell(anchor, size, [&](Cell cell) {
+        free = free && map.getObjectGridValue(cell) == StructureMap::TILE::Open;
+    });
+    return free;
+}
+
+}  // namespace
+
+TownShow::TownShow(const GameTables& tables) : _tables(tables), _map(tables.map) {
+    const quarlo::MapGeometry& geometry = _map.geometry();
+    for (int index = 0; index < geometry.cellCount(); ++index) {
+        const Cell cell = geometry.cellAt(index);
+        if (_map.getObjectGridValue(cell) == StructureMap::TILE::Open) _ground.push_back(cell);
+    }
+    const Cell center = tables.misc.centerOfMap;
+    std::sort(_ground.begin(), _ground.end(),
+              [center](Cell a, Cell b) { return distance(a, center) < distance(b, center); });
+}
+
+TownShow::~TownShow() {
+    _life.stop();
+    while (!_map.getMapObjects().empty()) {
+        const auto object = _map.getMapObjects().back();
+        _map.removeMapObject(object);
+        object->destroy();
+    }
+}
+
+void TownShow::place(const StructureRecord& record) {
+    const auto object = std::make_shared<quarlo::MapObject>(_map.getObjectLayer());
+    object->loadConfig(record.id, record);
+    const auto spot = std::find_if(_ground.begin(), _ground.end(), [&](Cell cell) {
+        return hasRoom(_map, cell, object->getCellSize()) && _map.canPlaceObject(*object, cell);
+    });
+    if (spot == _ground.end()) {
+        object->destroy();
+        return;
+    }
+    _map.addMapObject(object, *spot);
+}
+
+pelk::Task TownShow::build() {
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    for (const StructureRecord& record : _tables.structures) {
+        if (record.type == "plot" || record.variations.empty()) continue;
+        co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
+        place(record);
+    }
+    _map.recalculateZOrder(quarlo::Slicing::off);
+    _life = quarlo::GameLoop([this](double seconds) {
+        for (const auto& object : _map.getMapObjects()) object->update(seconds);
+    });
+}
+
+}  // namespace vandrel

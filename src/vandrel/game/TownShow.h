@@ -1,0 +1,33 @@
+#pragma once
+
+#include "pelk/time/Task.h"
+#include "quarlo/tools/GameLoop.h"
+#include "vandrel/config/GameTables.h"
+#include "vandrel/game/map/StructureMap.h"
+
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+/// The start city's streets with one of every structure along them, to walk the camera through.
+class TownShow {
+public:
+    explicit TownShow(const GameTables& tables);
+    ~TownShow();
+
+    /// Builds it up, spread over frames.
+    [[nodiscard]] pelk::Task build();
+    [[nodiscard]] StructureMap& map() { return _map; }
+
+private:
+    void place(const StructureRecord& record);
+
+    const GameTables& _tables;
+    StructureMap _map;
+    /// Building ground, the nearest to the middle of the town first.
+    std::vector<quarlo::Cell> _ground;
+    quarlo::GameLoop _life;
+};
+
+}  // namespace vandrel
