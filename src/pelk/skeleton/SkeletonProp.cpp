@@ -83,9 +83,11 @@ SkeletonProp::Track& SkeletonProp::makeTrack(std::size_t track) {
 
 void SkeletonProp::setStartTime(double seconds, std::size_t track) {
     Track* started = findTrack(track);
-    if (!started) return;
+    if (!started || !started->state.current()) return;
     passTime();
     started->state.setTime(seconds);
+    const double length = started->state.current()->duration;
+    started->passes = started->state.isLooping() && length > 0 ? static_cast<int>(seconds / length) : 0;
     _posed = false;
     awaitPassEnd(track);
 }
@@ -203,22 +205,21 @@ void SkeletonProp::awaitPassEnd(std::size_t track) {
     const SkeletonAnimation* animation = awaited.state.current();
     if (!_onComplete || !isRunning() || !animation || awaited.forcedTime) return;
 
+    const bool isOver = awaited.state.isLooping() ? animation->duration <= 0 : awaited.passes > 0;
+    if (isOver) return;
+
     passTime();
-    double left = animation->duration - awaited.state.time();
-    if (awaited.state.isLooping()) {
-        if (animation->duration <= 0) return;
-        left = animation->duration - std::fmod(awaited.state.time(), animation->duration);
-    } else if (awaited.passes > 0) {
-        return;
-    }
-    awaited.passEnd = after(std::max(left, 0.0), [this, track] { completePass(track); });
+    // Counted from the begin: timers may be a frame early, and no pass must end twice.
+    const double end = animation->duration * (awaited.passes + 1);
+    awaited.passEnd =
+        after(std::max(end - awaited.state.time(), 0.0), [this, track] { completePass(track); });
 }
 
 void SkeletonProp::completePass(std::size_t track) {
     Track& completed = _tracks[track];
     ++completed.passes;
     if (!completed.state.isLooping()) {
-        // A timer may be a frame early; the last keys must not be missed for that.
+        // The last keys must not be missed because the timer was early.
         completed.state.setTime(std::max(completed.state.time(), completed.state.current()->duration));
         _posed = false;
     } else {

@@ -48,7 +48,8 @@ public:
 
     // Animations, by the names that the settings give them.
 
-    /// After a single pass the last loop goes on, or `idleAnimation` when one is given; then `onEnd` runs.
+    /// After a single pass `onEnd` runs. Unless that chooses another animation, `idleAnimation` follows, or
+    /// else the last loop.
     void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
                          const std::string& idleAnimation = {});
     /// Whether the settings name it; the file may have more.
@@ -67,7 +68,7 @@ public:
     /// of an id counts.
     void setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
                               std::function<void()> callback);
-    /// Lets time pass, on top of what passes by itself while it runs.
+    /// Lets time pass for one that nobody has started. A running one would only play faster.
     virtual void update(double seconds) = 0;
     /// Takes the pose of this moment now, for whoever asks where something is.
     virtual void forceUpdate() = 0;

@@ -68,7 +68,8 @@ SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk:
 SlotProp::~SlotProp() {
     _glowing.stop();
     _growing.stop();
-    // Guests live on without this skeleton.
+    // Guests live on without this skeleton, perhaps in another slot.
+    if (_prop->getParent() != &_place) return;
     _prop->setParent(nullptr);
     if (pelk::Layer* layer = _prop->getLayer()) layer->remove(*_prop);
 }

@@ -121,7 +121,8 @@ TEST(SkeletonProp, TellsTheEndOfEachPass) {
     for (int i = 0; i < 5; ++i) theatre.stage.platform.step(0.45);
     EXPECT_EQ(passes, std::vector{1});
 
-    theatre.skeleton.setAnimation("wave", Playing::inLoop);
-    for (int i = 0; i < 5; ++i) theatre.stage.platform.step(0.45);
+    // Begun within a frame, its timer runs ahead of the clock by that frame.
+    after(0, [&] { theatre.skeleton.setAnimation("wave", Playing::inLoop); });
+    for (int i = 0; i < 6; ++i) theatre.stage.platform.step(0.45);
     EXPECT_EQ(passes, (std::vector{1, 1, 2}));
 }
