@@ -9,6 +9,7 @@
 
 namespace pelk {
 
+class BlurLayer;
 class Camera2D;
 
 /// What a layer is drawn through: `units` of its world fill `pixels`. The origin is the middle of the window
@@ -52,8 +53,8 @@ public:
 
     /// Layers without a name belong to the world, named ones to the interface.
     std::string name;
-    /// How strongly what lies behind this layer is blurred; unset where it is not.
-    std::optional<double> blur;
+    /// Takes those props of this layer that blur what lies behind them; nullptr where nothing can.
+    std::shared_ptr<BlurLayer> blur;
     /// Whatever stands here may be touched whatever the tutorial allows.
     bool allTouches = false;
 
@@ -68,6 +69,14 @@ private:
     mutable std::vector<Prop*> _moved, _merged;
     mutable bool _arranged = true;
     std::uint64_t _lastOrder = 0;
+};
+
+/// Isn't seen itself: the more opaque it is, the more the picture behind is blurred.
+class BlurLayer : public Layer {
+public:
+    using Layer::Layer;
+    /// Blurs for as long as the answer is kept.
+    [[nodiscard]] virtual std::shared_ptr<void> start() = 0;
 };
 
 }  // namespace pelk

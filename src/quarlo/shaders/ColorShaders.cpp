@@ -1,5 +1,6 @@
 #include "quarlo/shaders/ColorShaders.h"
 
+#include "quarlo/shaders/pictureShader.h"
 #include "quarlo/tools/strings.h"
 
 #include <algorithm>
@@ -10,12 +11,6 @@ namespace quarlo {
 namespace {
 
 using pelk::ShaderProgram;
-
-const std::string header = R"(
-precision highp float;
-varying vec2 uvVarying;
-varying vec4 colorVarying;
-)";
 
 const char* const grayscaleSource = R"(
 uniform sampler2D sampler;
@@ -65,15 +60,17 @@ void main() {
     gl_FragColor = vec4(toRgb(mapped), 1.0) * texel.a * colorVarying;
 })";
 
-std::shared_ptr<pelk::Shader> makeShader(const std::string& fragment,
-                                         std::vector<ShaderProgram::Uniform> samplers) {
-    return std::make_shared<pelk::Shader>(std::make_shared<const ShaderProgram>(
-        pelk::plainVertexSource(), header + hsvShaderSource() + fragment, std::move(samplers)));
-}
+const char* const maskSource = R"(
+uniform sampler2D image;
+uniform sampler2D mask;
+void main() {
+    gl_FragColor = texture2D(image, uvVarying) * texture2D(mask, uvVarying).a * colorVarying.a;
+})";
 
 std::shared_ptr<pelk::Shader> makePaletteShader(const std::string& lookup, const std::string& kept) {
-    return makeShader(replaceAll(replaceAll(paletteSource, "LOOKUP", lookup), "KEPT", kept),
-                      {{"source", ShaderProgram::Sampler{0}}, {"map", ShaderProgram::Sampler{1}}});
+    return pictureShader(
+        hsvShaderSource() + replaceAll(replaceAll(paletteSource, "LOOKUP", lookup), "KEPT", kept),
+        {{"source", ShaderProgram::Sampler{0}}, {"map", ShaderProgram::Sampler{1}}});
 }
 
 }  // namespace
@@ -94,11 +91,14 @@ vec3 toRgb(vec3 c) {
 }
 
 ColorShaders::ColorShaders()
-    : _grayscale(makeShader(grayscaleSource, {{"sampler", ShaderProgram::Sampler{0}}})),
-      _hsv(makeShader(hsvSource, {{"sampler", ShaderProgram::Sampler{0}}})),
+    : _grayscale(pictureShader(grayscaleSource, {{"sampler", ShaderProgram::Sampler{0}}})),
+      _hsv(pictureShader(hsvShaderSource() + std::string(hsvSource),
+                         {{"sampler", ShaderProgram::Sampler{0}}})),
       _lightness(makePaletteShader("y", "z")),
-      _saturation(makePaletteShader("z", "y")) {
-    _grayscale->text = makeShader(grayscaleTextSource, {{"sampler", ShaderProgram::Sampler{0}}});
+      _saturation(makePaletteShader("z", "y")),
+      _mask(pictureShader(maskSource,
+                          {{"image", ShaderProgram::Sampler{0}}, {"mask", ShaderProgram::Sampler{1}}})) {
+    _grayscale->text = pictureShader(grayscaleTextSource, {{"sampler", ShaderProgram::Sampler{0}}});
 }
 
 pelk::Color hsvColor(double hue, double saturation, double value, double alpha) {

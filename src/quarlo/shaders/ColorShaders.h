@@ -7,8 +7,8 @@
 
 namespace quarlo {
 
-/// The shaders that recolour pictures. One of each serves all props; they are compiled when they are first
-/// drawn with.
+/// The shaders that recolour pictures or cut them out. One of each serves all props; they are compiled when
+/// they are first drawn with.
 class ColorShaders {
 public:
     ColorShaders();
@@ -21,9 +21,11 @@ public:
     // the other how strong its colour is.
     [[nodiscard]] const std::shared_ptr<pelk::Shader>& lightness() const { return _lightness; }
     [[nodiscard]] const std::shared_ptr<pelk::Shader>& saturation() const { return _saturation; }
+    /// Shows a picture only where the one in the second texture unit is opaque: faces in round frames.
+    [[nodiscard]] const std::shared_ptr<pelk::Shader>& mask() const { return _mask; }
 
 private:
-    std::shared_ptr<pelk::Shader> _grayscale, _hsv, _lightness, _saturation;
+    std::shared_ptr<pelk::Shader> _grayscale, _hsv, _lightness, _saturation, _mask;
 };
 
 [[nodiscard]] ColorShaders& colorShaders();

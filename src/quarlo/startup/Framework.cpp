@@ -39,6 +39,7 @@ FontFactory& fontFactory() { return framework().fontFactory; }
 RenderService& renderService() { return framework().renderService; }
 Unpacker& unpacker() { return framework().unpacker; }
 TouchInputService& touchInputService() { return framework().touchInputService; }
+ElementRegistry& elementRegistry() { return framework().elementRegistry; }
 ColorShaders& colorShaders() { return framework().colorShaders; }
 CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }

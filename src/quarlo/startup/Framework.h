@@ -22,6 +22,7 @@
 #include "quarlo/tools/Random.h"
 #include "quarlo/tools/YieldHelper.h"
 #include "quarlo/touches/TouchInputService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
 
 namespace quarlo {
 
@@ -62,6 +63,7 @@ public:
     RenderService renderService;
     Unpacker unpacker;
     TouchInputService touchInputService;
+    ElementRegistry elementRegistry;
     ColorShaders colorShaders;
     CameraController cameraController;
     YieldHelper yieldHelper;

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "quarlo/ui/UIDescription.h"
+#include "quarlo/ui/elements/UIElement.h"
+
+#include <memory>
+
+namespace quarlo {
+
+/// Builds screens from their descriptions.
+class UIFactory {
+public:
+    static constexpr const char* kClassName = "quarlo.ui.UIFactory";
+
+    /// The elements show on this layer, unless they are given another one.
+    explicit UIFactory(std::shared_ptr<pelk::Layer> layer = nullptr) : _layer(std::move(layer)) {}
+
+    /// The element with all its children, not yet shown.
+    [[nodiscard]] std::shared_ptr<UIElement> createUI(const UIDescription& description) const;
+    /// For a description that is known to be of one kind: `createUI<Rig>({.rig = ...})->setString(...)`.
+    template <class Element>
+    [[nodiscard]] std::shared_ptr<Element> createUI(const UIDescription& description) const {
+        return std::dynamic_pointer_cast<Element>(createUI(description));
+    }
+
+private:
+    std::shared_ptr<pelk::Layer> _layer;
+};
+
+}  // namespace quarlo

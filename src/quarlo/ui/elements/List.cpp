@@ -1,0 +1,42 @@
+#include "quarlo/ui/elements/List.h"
+
+namespace quarlo {
+
+List::List(const UIDescription& description)
+    : UIElement(description), _settings(description.list.value_or(ListSettings{})) {
+    _row.setParent(&getTransformation());
+}
+
+void List::layOut(Placing placing) {
+    const bool isHorizontal = _settings.orientation == Orientation::horizontal;
+    const bool isGliding = placing == Placing::gliding && _settings.smoothRemoval;
+    _contentSize = 0;
+    double depth = 0;
+    for (const auto& element : _elements) {
+        if (element != _elements.front()) _contentSize += _settings.spaceBetweenItems;
+        const UIPosition place = isHorizontal ? UIPosition{_contentSize, 0.0} : UIPosition{0.0, _contentSize};
+        if (isGliding) {
+            element->seekPosition(place, 0.5);
+        } else {
+            element->setPosition(place);
+        }
+        element->setDepth(depth++);
+        _contentSize += isHorizontal ? element->getSize().width : element->getSize().height;
+    }
+    _row.setLoc(alignedLoc());
+}
+
+pelk::Vec2 List::alignedLoc() const {
+    const Anchor alignment = _settings.alignment;
+    if (_settings.orientation == Orientation::vertical) {
+        const double spare = getSize().height - _contentSize;
+        return {0, alignment == Anchor::bottom ? -spare : alignment == Anchor::center ? -spare / 2 : 0};
+    }
+    if (alignment == Anchor::right) return {getSize().width - _contentSize, 0};
+    if (alignment != Anchor::center) return {};
+    // Skeletons are drawn around the place where their element begins.
+    const double firstHalf = _elements.empty() ? 0 : _elements.front()->getSize().width / 2;
+    return {firstHalf - _contentSize / 2, 0};
+}
+
+}  // namespace quarlo

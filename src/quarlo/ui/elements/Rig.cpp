@@ -1,0 +1,275 @@
+#include "quarlo/ui/elements/Rig.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/rig/RigSettings.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+/// Runs the first, then the second.
+template <class... Arguments>
+std::function<void(Arguments...)> chained(std::function<void(Arguments...)> first,
+                                          std::function<void(Arguments...)> second) {
+    if (!first) return second;
+    return [first = std::move(first), second = std::move(second)](Arguments... arguments) {
+        first(arguments...);
+        second(arguments...);
+    };
+}
+
+std::shared_ptr<UIElement> rootOf(UIElement& element) {
+    const auto parent = element.getParent();
+    return parent ? rootOf(*parent) : element.shared_from_this();
+}
+
+}  // namespace
+
+Rig::Rig(const UIDescription& description)
+    : UIElement(description),
+      _description{.rig = description.rig, .offset = description.offset, .method = description.method} {
+    setTouchable(true);
+    if (!_description.rig->scale) _description.rig->scale = 1;
+}
+
+Rig::~Rig() = default;
+
+// Showing
+
+void Rig::onShow() {
+    if (_skeleton) {
+        _skeleton->show(drawingLayer());
+    } else {
+        makeSkeleton();
+    }
+    if (!_skin.empty()) _skeleton->setSkin(_skin);
+    _skeleton->start();
+    if (_onShown) _onShown(*_skeleton);
+    for (const auto& [slotName, attachment] : std::exchange(_attachments, {})) attach(slotName, attachment);
+    for (const auto& [slotName, guest] : _guests) guest->show(getLayer());
+    if (_shader) _skeleton->setShader(_shader);
+    if (_skeleton->isPlaceholder()) elementRegistry().addPlaceholder(shared_from_this());
+}
+
+void Rig::makeSkeleton() {
+    _description.depth = getDepth();
+    _skeleton = SkeletonObject::create(drawingLayer(), _description,
+                                       {.touches = _touches, .animations = _animations});
+    _skeleton->getMainProp().setParent(&getTransformation());
+    _skeleton->setScissorRect(childrenClipping());
+}
+
+void Rig::onHide() {
+    for (const auto& [slotName, guest] : _guests) guest->hide();
+    _skeleton->stop();
+    if (!_onHidden) return _skeleton->destroy();
+    _onHidden(*_skeleton);
+    if (isOnScreen())
+        pelk::start(keepUntilGone(rootOf(*this), std::static_pointer_cast<Rig>(shared_from_this())));
+}
+
+bool Rig::isOnScreen() const { return _skeleton && _skeleton->getMainProp().getLayer(); }
+
+// The screen may have been dropped by then, but what leaves it does so from its place.
+pelk::Task Rig::keepUntilGone(std::shared_ptr<UIElement> /*root*/, std::shared_ptr<Rig> rig) {
+    while (!rig->isShowing() && rig->isOnScreen()) co_await pelk::nextFrame();
+}
+
+void Rig::addStateCallback(State state, StateCallback callback) {
+    StateCallback& last = state == State::show ? _onShown : _onHidden;
+    last = chained(std::move(last), std::move(callback));
+}
+
+void Rig::initDefaultShow() {
+    addStateCallback(State::show, [](SkeletonObject& skeleton) {
+        if (skeleton.hasAnimation("show")) {
+            skeleton.switchAnimation("show", Playing::once, {}, skeleton.hasAnimation("idle") ? "idle" : "");
+        } else if (skeleton.hasAnimation("idle")) {
+            skeleton.switchAnimation("idle", Playing::inLoop);
+        }
+    });
+}
+
+void Rig::initDefaultHide() {
+    addStateCallback(State::hide, [this](SkeletonObject& skeleton) {
+        if (!skeleton.hasAnimation("hide")) return skeleton.destroy();
+        skeleton.switchAnimation("hide", Playing::once, [this, &skeleton] {
+            if (!isShowing()) skeleton.destroy();
+        });
+    });
+}
+
+void Rig::applyDepth() { _skeleton->setPriority(getDepth()); }
+
+pelk::Prop& Rig::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
+    show(layer);
+    return _skeleton->getMainProp();
+}
+
+bool Rig::updatePlaceholder() {
+    if (!_skeleton || !isOnScreen() || !_skeleton->isPlaceholder()) return true;
+    const bool hasArrived = _skeleton->updatePlaceholder();
+    _skeleton->start();
+    return hasArrived;
+}
+
+// Touches
+
+void Rig::onTap(const std::string& slotName, std::function<void()> action) {
+    addTouchCallback(slotName, Touch::Type::up, [action = std::move(action)](const auto&, UIElement*) {
+        action();
+        return true;
+    });
+}
+
+void Rig::addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action) {
+    (*_touches)[slotName][type] = std::move(action);
+}
+
+void Rig::removeTouchCallback(const std::string& slotName, Touch::Type type) {
+    const auto slot = _touches->find(slotName);
+    if (slot == _touches->end()) return;
+    slot->second.erase(type);
+    if (slot->second.empty()) _touches->erase(slot);
+}
+
+bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (touch->handled || !isShowing() || !isTouchable()) return false;
+    if (!getLayer()->allTouches && !touchInputService().canTouchLabel(getId())) return false;
+    const bool isLift = touch->getType() == Touch::Type::up;
+    if (isLift && !touch->canTouchUI()) return false;
+
+    const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
+    if (!_skeleton->handleTouch(touch, this)) return false;
+    touch->canSelect = false;
+    if (isLift) events().fire(EVENTS::TouchedElement, getId());
+    return true;
+}
+
+bool Rig::isTouchInside(const Touch& touch) const {
+    return _skeleton && _skeleton->isAtPoint(touch.getScreenPosition());
+}
+
+// Texts
+
+void Rig::setString(const std::string& tag, const LocalizedString& text) {
+    _description.rig->strings[tag] = text;
+    if (_skeleton) _skeleton->setString(tag, text);
+}
+
+void Rig::setStringSize(const std::string& tag, double size) {
+    _description.rig->textSize[tag] = size;
+    if (_skeleton) _skeleton->setStringSize(tag, size);
+}
+
+void Rig::spool(const std::string& tag, double lettersPerSecond) {
+    if (_skeleton) _skeleton->spool(tag, lettersPerSecond);
+}
+
+void Rig::revealTextBox(const std::string& tag) {
+    if (_skeleton) _skeleton->revealTextBox(tag);
+}
+
+bool Rig::isTextRevealed(const std::string& tag) const {
+    return !_skeleton || _skeleton->isTextRevealed(tag);
+}
+
+SlotTextBox* Rig::getTextBox(const std::string& tag) const {
+    return _skeleton ? _skeleton->getTextBox(tag) : nullptr;
+}
+
+// Slots
+
+void Rig::setAttachment(const std::string& slotName, const std::string& attachmentName, SlotPicture picture) {
+    const Attachment attachment{attachmentName, std::move(picture)};
+    if (isShowing()) {
+        attach(slotName, attachment);
+    } else {
+        _attachments.insert_or_assign(slotName, attachment);
+    }
+}
+
+void Rig::attach(const std::string& slotName, const Attachment& attachment) {
+    const auto last = _guests.extract(slotName);
+    _skeleton->setAttachment(slotName, attachment.name, attachment.picture);
+    const auto* guest = std::get_if<std::shared_ptr<SlotGuest>>(&attachment.picture);
+    const auto element = guest ? std::dynamic_pointer_cast<UIElement>(*guest) : nullptr;
+    if (element) _guests[slotName] = element;
+    if (!last.empty() && last.mapped() != element) last.mapped()->hide();
+}
+
+void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {
+    if (_skeleton) _skeleton->setSlotColor(slotName, color);
+}
+
+void Rig::setSkin(const std::string& name) {
+    _skin = name;
+    if (_skeleton) _skeleton->setSkin(name);
+}
+
+pelk::Prop* Rig::getPropBySlot(const std::string& slotName) const {
+    return _skeleton ? _skeleton->getPropBySlot(slotName) : nullptr;
+}
+
+// Animations
+
+void Rig::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
+                          const std::string& idleAnimation) {
+    if (_skeleton) _skeleton->switchAnimation(name, playing, std::move(onEnd), idleAnimation);
+}
+
+std::string Rig::getCurrentAnimation() const { return _skeleton ? _skeleton->getCurrentAnimation() : ""; }
+
+void Rig::addAnimationCallback(const std::string& name, std::function<void()> onEnd) {
+    auto& last = (*_animations)[name];
+    last = chained(std::move(last), std::move(onEnd));
+}
+
+void Rig::setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
+                               std::function<void()> callback) {
+    if (_skeleton) _skeleton->setAnimationCallback(id, fileAnimation, seconds, std::move(callback));
+}
+
+void Rig::setForceTime(std::optional<double> seconds) {
+    if (_skeleton) _skeleton->setForceTime(seconds);
+}
+
+void Rig::animateToTime(double endTime, double seconds, pelk::Easing easing) {
+    if (_skeleton) _skeleton->animateToTime(endTime, seconds, easing);
+}
+
+void Rig::forceUpdate() {
+    if (_skeleton) _skeleton->forceUpdate();
+}
+
+// Place and look
+
+void Rig::position(pelk::Vec2 place) {
+    if (_skeleton) _skeleton->position(place);
+}
+
+void Rig::setOffset(pelk::Vec2 offset) {
+    _description.offset = offset;
+    if (_skeleton) _skeleton->setOffset(offset);
+}
+
+void Rig::setColor(pelk::Color color) {
+    if (_skeleton) _skeleton->setColor(color);
+}
+
+void Rig::setShader(const std::shared_ptr<pelk::Shader>& shader) {
+    UIElement::setShader(shader);
+    _shader = shader;
+    if (_skeleton) _skeleton->setShader(shader);
+}
+
+void Rig::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
+    UIElement::setClipping(rect);
+    if (_skeleton) _skeleton->setScissorRect(rect);
+}
+
+}  // namespace quarlo

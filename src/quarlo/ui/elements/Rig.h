@@ -1,0 +1,123 @@
+#pragma once
+
+#include "pelk/time/Task.h"
+#include "quarlo/rig/SkeletonObject.h"
+#include "quarlo/ui/elements/UIElement.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace quarlo {
+
+/// An animated skeleton on a screen: a panel, a button, an icon, with texts and pictures in its slots.
+/// The skeleton is made when the element is first shown; what was asked for until then is done at that time.
+class Rig : public UIElement {
+public:
+    static constexpr const char* kClassName = "quarlo.ui.elements.Rig";
+    struct EVENTS {
+        /// With the element's id, after a tap was handled.
+        static constexpr const char* TouchedElement = "touch_element";
+    };
+
+    explicit Rig(const UIDescription& description);
+    ~Rig() override;
+
+    // Touches.
+
+    /// A finger was lifted from a slot that it had touched.
+    void onTap(const std::string& slotName, std::function<void()> action);
+    /// For one kind of touch on a slot, or on "all" of the skeleton, in place of the last one. true keeps the
+    /// touch from others.
+    void addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action);
+    void removeTouchCallback(const std::string& slotName, Touch::Type type);
+    void removeTouchCallbacks(const std::string& slotName) { _touches->erase(slotName); }
+
+    // Texts, by their tags.
+
+    /// Elements made from the same description show it, too.
+    void setString(const std::string& tag, const LocalizedString& text);
+    void setStringSize(const std::string& tag, double size);
+    /// Shows the text letter by letter.
+    void spool(const std::string& tag, double lettersPerSecond = 30);
+    void revealTextBox(const std::string& tag);
+    [[nodiscard]] bool isTextRevealed(const std::string& tag) const;
+    /// nullptr until the element was shown, and for slots without text.
+    [[nodiscard]] SlotTextBox* getTextBox(const std::string& tag) const;
+
+    // Slots.
+
+    /// Shows a picture, or another element, in place of an attachment; the empty text shows nothing.
+    void setAttachment(const std::string& slotName, const std::string& attachmentName, SlotPicture picture);
+    void setSlotColor(const std::string& slotName, std::optional<pelk::Color> color);
+    void setSkin(const std::string& name);
+    [[nodiscard]] const std::string& getSkin() const { return _skin; }
+    /// nullptr until the element was shown.
+    [[nodiscard]] pelk::Prop* getPropBySlot(const std::string& slotName) const;
+
+    // Animations, by the names that the description gives them.
+
+    /// Plays "show" whenever the element is shown, and then "idle".
+    void initDefaultShow();
+    /// Plays "hide" before the element leaves the screen.
+    void initDefaultHide();
+    void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
+                         const std::string& idleAnimation = {});
+    [[nodiscard]] std::string getCurrentAnimation() const;
+    /// Whenever a single pass of this animation has ended.
+    void addAnimationCallback(const std::string& name, std::function<void()> onEnd);
+    /// Whenever this animation, named as in the file, passes this time. The first one of an id counts.
+    void setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
+                              std::function<void()> callback);
+    void setForceTime(std::optional<double> seconds);
+    void animateToTime(double endTime, double seconds, pelk::Easing easing = pelk::ease::linear);
+    void forceUpdate();
+
+    enum class State { show, hide };
+    using StateCallback = std::function<void(SkeletonObject&)>;
+    /// After those that were added before. With one for `hide` the skeleton stays until it is destroyed
+    /// there, or in the end of an animation that begins there.
+    void addStateCallback(State state, StateCallback callback);
+
+    /// Within the element.
+    void position(pelk::Vec2 place);
+    void setOffset(pelk::Vec2 offset);
+    /// nullptr until the element was shown.
+    [[nodiscard]] SkeletonObject* getSkeleton() const { return _skeleton.get(); }
+
+    void setColor(pelk::Color color) override;
+    void setShader(const std::shared_ptr<pelk::Shader>& shader) override;
+    void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
+    bool handleTouch(const std::shared_ptr<Touch>& touch) override;
+    [[nodiscard]] bool isTouchInside(const Touch& touch) const override;
+    pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
+    bool updatePlaceholder() override;
+
+private:
+    struct Attachment {
+        std::string name;
+        SlotPicture picture;
+    };
+
+    void onShow() override;
+    void onHide() override;
+    void applyDepth() override;
+    void makeSkeleton();
+    void attach(const std::string& slotName, const Attachment& attachment);
+    [[nodiscard]] bool isOnScreen() const;
+    static pelk::Task keepUntilGone(std::shared_ptr<UIElement> root, std::shared_ptr<Rig> rig);
+
+    RigDescription _description;
+    std::shared_ptr<SlotActions> _touches = std::make_shared<SlotActions>();
+    std::shared_ptr<AnimationCallbacks> _animations = std::make_shared<AnimationCallbacks>();
+    std::unique_ptr<SkeletonObject> _skeleton;
+    StateCallback _onShown, _onHidden;
+    std::string _skin;
+    std::shared_ptr<pelk::Shader> _shader;
+    std::map<std::string, Attachment> _attachments;             // by slot, until the element is shown
+    std::map<std::string, std::shared_ptr<UIElement>> _guests;  // elements in slots
+};
+
+}  // namespace quarlo

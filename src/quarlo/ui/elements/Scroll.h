@@ -1,0 +1,112 @@
+#pragma once
+
+#include "quarlo/tools/GameLoop.h"
+#include "quarlo/ui/elements/ScrollMotion.h"
+#include "quarlo/ui/elements/UIElement.h"
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace quarlo {
+
+/// A row or column that a finger moves. Taps go through to the children; a child can be dragged out of the
+/// scroll, or to another place in it.
+class Scroll : public UIElement {
+public:
+    static constexpr const char* kClassName = "quarlo.ui.elements.Scroll";
+
+    explicit Scroll(const UIDescription& description);
+    ~Scroll() override;
+
+    using Child = std::shared_ptr<UIElement>;
+    /// A finger left the scroll sideways; with the child that it had touched, or nullptr. From then on the
+    /// finger is no longer the scroll's.
+    std::function<void(const std::shared_ptr<Touch>&, const Child&)> onStartDraggingOut;
+    /// With the children in their new order.
+    std::function<void(const std::vector<Child>&)> onReorderDone;
+
+    /// Fills the scroll with the adapter's items once it shows; nullptr empties it.
+    void setAdapter(std::shared_ptr<ListDataAdapter> adapter);
+    [[nodiscard]] const std::shared_ptr<ListDataAdapter>& getAdapter() const { return _settings.adapter; }
+    void removeAll() override;
+
+    /// Without it touches stay here, but the children still hear of lifts.
+    void setScrollable(bool scrollable) { _scrollable = scrollable; }
+    void setCenterElements(bool center);
+    /// After children have changed their sizes.
+    void updateContent();
+    /// How far the content was moved from its beginning.
+    [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }
+    void resetScrollPosition() { moveTo(0); }
+    /// What the content is cut off by.
+    [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getScissorRect() const { return _clip; }
+
+    void setSize(pelk::Size size) override;
+    void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
+    bool handleTouch(const std::shared_ptr<Touch>& touch) override;
+
+private:
+    enum class Gesture { undecided, scrolling, draggingOut, draggedOut, reordering };
+
+    void onShow() override;
+    void onHide() override;
+    void layOut(Placing removed) override;
+    void arrange(Placing placing);
+    [[nodiscard]] pelk::Node& childrenParent() override { return _content; }
+    [[nodiscard]] std::shared_ptr<pelk::ScissorRect> childrenClipping() const override;
+
+    // Along the axis, from the scroll's beginning.
+    [[nodiscard]] bool isHorizontal() const { return _settings.orientation == Orientation::horizontal; }
+    [[nodiscard]] double length() const { return isHorizontal() ? getSize().width : getSize().height; }
+    [[nodiscard]] double lengthOf(const UIElement& child) const;
+    [[nodiscard]] double startOf(const UIElement& child) const;
+    [[nodiscard]] bool holdsAlong(const UIElement& child, pelk::Vec2 world) const;
+    /// x along the axis, y across.
+    [[nodiscard]] pelk::Vec2 wayOf(const Touch& touch) const;
+    void place(UIElement& child, double start, Placing placing) const;
+
+    void letMove();
+    void moveTo(double position);
+    void applyPosition();
+
+    // Items of an adapter: those in view have elements.
+    friend class ListDataAdapter;
+    void refreshItems();
+    void showItemsInView();
+    bool take(std::size_t item);
+    void giveBack(std::size_t item);
+    [[nodiscard]] std::size_t endOfItems() const { return _firstItem + _elements.size(); }
+
+    // The finger.
+    bool startGesture(const std::shared_ptr<Touch>& touch);
+    bool passToContent(const std::shared_ptr<Touch>& touch);
+    void step();
+    void followFinger();
+    [[nodiscard]] Gesture decide(pelk::Vec2 way) const;
+    void raise(UIElement& child, double by) const;
+    void reorder(double start);
+    void finishGesture();
+
+    ScrollSettings _settings;
+    bool _scrollable = true;
+    pelk::Node _content;
+    std::shared_ptr<pelk::ScissorRect> _clip = std::make_shared<pelk::ScissorRect>();
+    ScrollMotion _motion;
+    GameLoop _loop;  // runs while something moves
+
+    std::vector<double> _itemStarts{0};  // one more than there are items: the last one is the end
+    std::size_t _firstItem = 0;          // of those that have elements
+
+    std::shared_ptr<Touch> _touch;
+    pelk::Vec2 _touchStart;
+    Gesture _gesture = Gesture::undecided;
+    double _lastWay = 0;         // how far along the finger was in the last frame
+    double _behind = 0;          // what the content has yet to make up for
+    bool _stoppedGlide = false;  // so that lifting the finger is no tap
+    Child _touchedChild;
+    double _touchedChildStart = 0;
+};
+
+}  // namespace quarlo

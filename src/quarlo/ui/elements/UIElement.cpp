@@ -1,0 +1,231 @@
+#include "quarlo/ui/elements/UIElement.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+
+#include <algorithm>
+#include <cassert>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+pelk::Task clickWhenLifted(std::weak_ptr<UIElement> element, std::shared_ptr<Touch> touch) {
+    while (!touch->dismissed) co_await pelk::nextFrame();
+    const auto touched = element.lock();
+    if (!touched || !touched->onClick) co_return;
+    // A copy: the click may give the element another one.
+    const auto onClick = touched->onClick;
+    onClick(touch);
+}
+
+}  // namespace
+
+UIElement::UIElement(const UIDescription& description)
+    : _id(description.id),
+      _globalId(description.globalId),
+      _size(description.size),
+      _depth(description.depth),
+      _color(description.color.value_or(pelk::Color{})),
+      _touchable(description.touchable),
+      _disabled(description.disabled),
+      _blur(description.blur),
+      _reorderLock(description.reorderLock),
+      _insertToBeginning(description.insertToBeginning) {
+    setPosition(description.position);
+}
+
+UIElement::~UIElement() = default;
+
+std::shared_ptr<UIElement> UIElement::search(const std::string& id) {
+    if (id.empty()) return nullptr;
+    if (_id == id) return shared_from_this();
+    const auto child = std::find_if(_elements.rbegin(), _elements.rend(),
+                                    [&](const auto& element) { return element->_id == id; });
+    if (child != _elements.rend()) return *child;
+    for (const auto& element : _elements) {
+        if (auto found = element->search(id)) return found;
+    }
+    return nullptr;
+}
+
+void UIElement::show(std::shared_ptr<pelk::Layer> layer) {
+    if (_isShowing || (!layer && !_layer)) return;
+    if (layer) _layer = std::move(layer);
+    _isShowing = true;
+    if (_blur && _layer->blur) _blurring = _layer->blur->start();
+    onShow();
+    applyDepth();
+    const auto elements = _elements;  // which may change while they are shown
+    for (const auto& element : elements) {
+        if (element->_visible) element->show(_layer);
+    }
+    if (!_globalId.empty()) elementRegistry().enter(_globalId, shared_from_this());
+}
+
+void UIElement::hide() {
+    const auto keptAlive = shared_from_this();
+    if (_isShowing) {
+        _isShowing = false;
+        _blurring = nullptr;
+        onHide();
+        if (!_globalId.empty()) elementRegistry().leave(_globalId, *this);
+    }
+    const auto elements = _elements;
+    for (const auto& element : elements) element->hide();
+}
+
+std::shared_ptr<pelk::Layer> UIElement::drawingLayer() const {
+    return _blur && _layer && _layer->blur ? _layer->blur : _layer;
+}
+
+pelk::Prop& UIElement::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
+    show(layer);
+    return _transformation;
+}
+
+void UIElement::addElement(const std::shared_ptr<UIElement>& element) {
+    insertElement(element, _insertToBeginning ? 0 : _elements.size());
+}
+
+void UIElement::insertElement(const std::shared_ptr<UIElement>& element, std::size_t place) {
+    assert(element && "Adding a nil element");
+    _elements.insert(_elements.begin() + static_cast<std::ptrdiff_t>(std::min(place, _elements.size())),
+                     element);
+    element->_transformation.setParent(&childrenParent());
+    element->setParent(shared_from_this());
+    element->setClipping(childrenClipping());
+    layOut(Placing::atOnce);
+    if (_isShowing && _visible) element->show(_layer);
+}
+
+void UIElement::removeElement(const std::shared_ptr<UIElement>& element) {
+    const auto removed = element;  // the reference may point into the list
+    const auto found = std::find(_elements.begin(), _elements.end(), removed);
+    if (found != _elements.end()) _elements.erase(found);
+    // It keeps its parent, so that it can leave the screen from where it stands.
+    removed->hide();
+    layOut(Placing::gliding);
+}
+
+void UIElement::removeAll() {
+    for (const auto& element : std::exchange(_elements, {})) element->hide();
+    layOut(Placing::atOnce);
+}
+
+void UIElement::setParent(const std::shared_ptr<UIElement>& parent) {
+    _parent = parent;
+    setPosition(_position);
+}
+
+pelk::Vec2 UIElement::locOf(UIPosition position) const {
+    const auto parent = _parent.lock();
+    const pelk::Size outer = parent ? parent->_size : renderService().getWindowSize();
+    const pelk::Vec2 loc{position.x.resolve(outer.width, _size.width),
+                         outer.height - position.y.resolve(outer.height, _size.height) - _size.height};
+    // The origin of the window is its middle, that of an element its lower left corner.
+    return parent ? loc : loc - pelk::Vec2{outer.width / 2, outer.height / 2};
+}
+
+void UIElement::setPosition(UIPosition position) {
+    _seekingPosition.stop();
+    _position = position;
+    _transformation.setLoc(locOf(position));
+}
+
+pelk::Move UIElement::seekLoc(UIPosition position, double seconds, pelk::Easing easing) {
+    _position = position;
+    return _transformation.seekLoc(locOf(position), seconds, easing);
+}
+
+void UIElement::seekPosition(UIPosition position, double seconds) {
+    _seekingPosition.stop();
+    _seekingPosition = seekLoc(position, seconds);
+}
+
+void UIElement::setWorldPosition(pelk::Vec2 world) {
+    const pelk::Node* outer = _transformation.getParent();
+    _transformation.setLoc(outer ? outer->worldToModel(world) : world);
+}
+
+void UIElement::setSize(pelk::Size size) {
+    _size = size;
+    setPosition(_position);
+}
+
+pelk::Size UIElement::getWorldSize() const {
+    const pelk::Vec2 scale = _transformation.worldScl();
+    return {_size.width * scale.x, _size.height * scale.y};
+}
+
+void UIElement::setDepth(double depth) {
+    _depth = depth;
+    if (!_isShowing) return;
+    applyDepth();
+    for (const auto& element : _elements) element->setDepth(element->_depth);
+}
+
+double UIElement::getDepth() const {
+    const auto parent = _parent.lock();
+    return parent ? parent->getDepth() + _depth : _depth;
+}
+
+void UIElement::bringToFront() {
+    const auto parent = _parent.lock();
+    if (!parent) return;
+    double foremost = _depth;
+    for (const auto& element : parent->_elements) foremost = std::max(foremost, element->_depth);
+    setDepth(foremost);
+}
+
+void UIElement::setShader(const std::shared_ptr<pelk::Shader>& shader) {
+    for (const auto& element : _elements) element->setShader(shader);
+}
+
+void UIElement::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
+    _clipping = rect;
+    if (_internalScissorRect) _internalScissorRect->setOuter(rect);
+    for (const auto& element : _elements) element->setClipping(childrenClipping());
+}
+
+void UIElement::setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
+    _internalScissorRect = std::move(rect);
+    if (_internalScissorRect) _internalScissorRect->setOuter(_clipping);
+}
+
+bool UIElement::isTouchInside(const Touch& touch) const {
+    if (!_layer) return false;
+    const pelk::Vec2 place = _transformation.worldToModel(touch.getWorldPosition(*_layer));
+    return place.x >= 0 && place.x < _size.width && place.y >= 0 && place.y < _size.height;
+}
+
+bool UIElement::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (!_isShowing) return false;
+    const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
+    touch->handled = offerToChildren(touch);
+    // Who waits for clicks answers for itself, also where a child took the touch.
+    if (!_isShowing || !_touchable || !isTouchInside(*touch)) return touch->handled;
+    if (!_disabled) return onTouch(touch);
+    touch->handled = true;
+    return true;
+}
+
+bool UIElement::offerToChildren(const std::shared_ptr<Touch>& touch) {
+    touch->handled = false;
+    auto foremostFirst = _elements;
+    std::reverse(foremostFirst.begin(), foremostFirst.end());
+    std::stable_sort(foremostFirst.begin(), foremostFirst.end(),
+                     [](const auto& a, const auto& b) { return a->_depth > b->_depth; });
+    return std::any_of(foremostFirst.begin(), foremostFirst.end(),
+                       [&](const auto& element) { return element->_visible && element->handleTouch(touch); });
+}
+
+bool UIElement::onTouch(const std::shared_ptr<Touch>& touch) {
+    if (touch->getType() != Touch::Type::down) return false;
+    pelk::start(clickWhenLifted(weak_from_this(), touch));
+    touch->handled = true;
+    return true;
+}
+
+}  // namespace quarlo

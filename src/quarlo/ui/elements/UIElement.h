@@ -1,0 +1,171 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/rig/SlotPicture.h"
+#include "quarlo/ui/UIDescription.h"
+#include "quarlo/ui/Window.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// A part of a screen that holds others. Every screen is a tree of these; UIFactory builds it from its
+/// description.
+class UIElement : public Window, public SlotGuest, public std::enable_shared_from_this<UIElement> {
+public:
+    static constexpr const char* kClassName = "quarlo.ui.elements.UIElement";
+
+    explicit UIElement(const UIDescription& description = {});
+    ~UIElement() override;
+    UIElement(const UIElement&) = delete;
+    UIElement& operator=(const UIElement&) = delete;
+
+    /// Searches the element itself, then its children, then those below them. nullptr when there is none of
+    /// that kind: `view->getElementById<Rig>("panel")`.
+    template <class Element = UIElement>
+    [[nodiscard]] std::shared_ptr<Element> getElementById(const std::string& id) {
+        return std::dynamic_pointer_cast<Element>(search(id));
+    }
+    void setId(std::string id) { _id = std::move(id); }
+    [[nodiscard]] const std::string& getId() const { return _id; }
+
+    // Showing. Children follow their parent.
+
+    /// On the layer where it was last, when none is given. Twice is harmless.
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
+    [[nodiscard]] bool isShowing() const { return _isShowing; }
+    void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+    /// Invisible ones are left out the next time that their parent is shown, and get no touches.
+    void setVisible(bool visible) { _visible = visible; }
+    [[nodiscard]] bool isVisible() const { return _visible; }
+
+    // The tree.
+
+    /// The child is shown at once where this element is showing.
+    void addElement(const std::shared_ptr<UIElement>& element);
+    void insertElement(const std::shared_ptr<UIElement>& element, std::size_t place);
+    /// Hides it, too.
+    void removeElement(const std::shared_ptr<UIElement>& element);
+    virtual void removeAll();
+    [[nodiscard]] const std::vector<std::shared_ptr<UIElement>>& getElements() const { return _elements; }
+    [[nodiscard]] std::shared_ptr<UIElement> getParent() const { return _parent.lock(); }
+
+    // Place and size. Words are followed when sizes change.
+
+    void setPosition(UIPosition position);
+    pelk::Move seekLoc(UIPosition position, double seconds, pelk::Easing easing = pelk::ease::smooth);
+    /// As `seekLoc`, but ends the last one that is still under way.
+    void seekPosition(UIPosition position, double seconds = 0.2);
+    pelk::Move moveLoc(pelk::Vec2 step, double seconds, pelk::Easing easing = pelk::ease::smooth) {
+        return _transformation.moveLoc(step, seconds, easing);
+    }
+    /// Of the lower left corner in the parent, y upwards.
+    [[nodiscard]] pelk::Vec2 getPosition() const { return _transformation.getLoc(); }
+    [[nodiscard]] pelk::Vec2 getWorldPosition() const { return _transformation.worldLoc(); }
+    void setWorldPosition(pelk::Vec2 world);
+    virtual void setSize(pelk::Size size);
+    [[nodiscard]] pelk::Size getSize() const { return _size; }
+    [[nodiscard]] pelk::Size getWorldSize() const;
+    void setScale(pelk::Vec2 scale) { _transformation.setScl(scale); }
+    [[nodiscard]] pelk::Vec2 getScale() const { return _transformation.getScl(); }
+    pelk::Move seekScl(pelk::Vec2 scale, double seconds, pelk::Easing easing = pelk::ease::smooth) {
+        return _transformation.seekScl(scale, seconds, easing);
+    }
+    /// Carries the element with all that it holds. Others may follow it or move it.
+    [[nodiscard]] pelk::Prop& getTransformation() { return _transformation; }
+
+    // Look.
+
+    /// In front of its parent, by so much.
+    void setDepth(double depth);
+    /// Draw priority, with the depths of all parents.
+    [[nodiscard]] double getDepth() const;
+    /// As far in front as the foremost child of its parent.
+    void bringToFront();
+    /// Of what the element draws itself.
+    virtual void setColor(pelk::Color color) { _color = color; }
+    [[nodiscard]] pelk::Color getColor() const { return _color; }
+    /// Of the element with all that it holds.
+    pelk::Move seekColor(pelk::Color color, double seconds, pelk::Easing easing = pelk::ease::smooth) {
+        return _transformation.seekColor(color, seconds, easing);
+    }
+    /// For all that it holds; nullptr gives the plain look back.
+    virtual void setShader(const std::shared_ptr<pelk::Shader>& shader);
+    /// Cuts off all that it holds; nullptr ends that.
+    virtual void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect);
+    /// A rectangle of the element's own, which is cut off by the one around it. Its user gives it to props.
+    void setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
+    [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getInternalScissorRect() const {
+        return _internalScissorRect;
+    }
+
+    // Touches.
+
+    bool handleTouch(const std::shared_ptr<Touch>& touch) override;
+    /// Called when the finger that touched the element is lifted, wherever it is by then.
+    std::function<void(const std::shared_ptr<Touch>&)> onClick;
+    void setTouchable(bool touchable) { _touchable = touchable; }
+    [[nodiscard]] bool isTouchable() const { return _touchable; }
+    void setDisabled(bool disabled) { _disabled = disabled; }
+    [[nodiscard]] bool isDisabled() const { return _disabled; }
+    [[nodiscard]] virtual bool isTouchInside(const Touch& touch) const;
+    [[nodiscard]] bool isReorderLocked() const { return _reorderLock; }
+
+    /// Stands in a skeleton's slot, whose y grows downwards.
+    pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
+
+    /// Tries again to show what was still being downloaded. true when there is nothing left to wait for.
+    virtual bool updatePlaceholder() { return true; }
+
+protected:
+    // What the kinds of elements add. All are called at the right moment by what stands above.
+
+    /// Once the element is on its layer, before its children.
+    virtual void onShow() {}
+    virtual void onHide() {}
+    /// Gives what the element draws its draw priority.
+    virtual void applyDepth() {}
+    enum class Placing { atOnce, gliding };
+    /// After children came or went.
+    virtual void layOut(Placing /*removed*/) {}
+    /// What children hang under.
+    [[nodiscard]] virtual pelk::Node& childrenParent() { return _transformation; }
+    [[nodiscard]] virtual std::shared_ptr<pelk::ScissorRect> childrenClipping() const { return _clipping; }
+    virtual bool onTouch(const std::shared_ptr<Touch>& touch);
+
+    /// Where the element draws: the layer, or the one that blurs it.
+    [[nodiscard]] std::shared_ptr<pelk::Layer> drawingLayer() const;
+
+    std::vector<std::shared_ptr<UIElement>> _elements;
+
+private:
+    [[nodiscard]] std::shared_ptr<UIElement> search(const std::string& id);
+    bool offerToChildren(const std::shared_ptr<Touch>& touch);
+    [[nodiscard]] pelk::Vec2 locOf(UIPosition position) const;
+    void setParent(const std::shared_ptr<UIElement>& parent);
+
+    pelk::Prop _transformation;
+    std::weak_ptr<UIElement> _parent;
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<void> _blurring;
+    std::shared_ptr<pelk::ScissorRect> _clipping, _internalScissorRect;
+
+    std::string _id, _globalId;
+    UIPosition _position;
+    pelk::Size _size;
+    double _depth;
+    pelk::Color _color;
+    pelk::Move _seekingPosition;
+
+    bool _touchable, _disabled, _blur, _reorderLock, _insertToBeginning;
+    bool _visible = true;
+    bool _isShowing = false;
+};
+
+}  // namespace quarlo
