@@ -19,7 +19,7 @@ enum class RigRuntime {
     script,
     /// One prop draws it all: what stands in the city by the hundreds.
     native,
-    /// As native, with texts and touches: panels of the layout toolkit.
+    /// As native, with texts and touches in its slots: the layout toolkit's. It makes a `RigObject` itself.
     extended,
 };
 

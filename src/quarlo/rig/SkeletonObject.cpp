@@ -13,7 +13,7 @@ namespace quarlo {
 
 std::unique_ptr<SkeletonObject> SkeletonObject::create(std::shared_ptr<pelk::Layer> layer,
                                                        RigDescription description, RigCallbacks callbacks) {
-    assert(description.rig);
+    assert(description.rig && description.rig->runtime != RigRuntime::extended);
     if (description.rig->runtime == RigRuntime::script) {
         return std::make_unique<ScriptSkeletonObject>(std::move(layer), std::move(description),
                                                       std::move(callbacks));

@@ -32,7 +32,7 @@ class SkeletonObject {
 public:
     static constexpr const char* kClassName = "quarlo.rig.SkeletonObject";
 
-    /// Chooses the runtime that the settings name. The skeleton stands still until it is started.
+    /// Of the script or the native runtime, as the settings say. It stands still until it is started.
     [[nodiscard]] static std::unique_ptr<SkeletonObject> create(std::shared_ptr<pelk::Layer> layer,
                                                                 RigDescription description,
                                                                 RigCallbacks callbacks = {});
