@@ -6,6 +6,7 @@
 #include <cairo.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace atelier {
 namespace {
@@ -282,6 +283,18 @@ void drawTile(Pen& pen, const GroundTile& tile) {
         drawSurface(pen, own, tile);
         drawEdges(pen, outline, own);
     });
+}
+
+void drawGround(Pen& pen, const TownPlan& plan, Cell middle, double width, double height) {
+    const Cell first = plan.first();
+    for (int y = first.y + plan.size() - 1; y >= first.y; --y) {
+        for (int x = first.x; x < first.x + plan.size(); ++x) {
+            const Point place = project(x - middle.x, y - middle.y);
+            const bool isInSight =
+                std::abs(place.x) < width / 2 + cellWidth && std::abs(place.y) < height / 2 + cellHeight;
+            if (isInSight) pen.at(place, [&] { drawTile(pen, tileAt(plan, {x, y})); });
+        }
+    }
 }
 
 }  // namespace atelier

@@ -20,4 +20,7 @@ struct GroundTile {
 /// Draws the tile's diamond; its left corner is the origin.
 void drawTile(Pen& pen, const GroundTile& tile);
 
+/// Draws the ground around a cell, which lies on the pen's origin, as far as the width and height reach.
+void drawGround(Pen& pen, const TownPlan& plan, Cell middle, double width, double height);
+
 }  // namespace atelier

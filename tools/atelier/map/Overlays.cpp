@@ -81,7 +81,7 @@ void drawClouds(Pen& pen) {
 void drawDirt(Pen& pen) {
     pen.rect(0, 0, kTile, kTile).fill({1, 1, 1});
     drawRepeating(pen, [&] {
-        for (unsigned stain = 0; stain < 16; ++stain) {
+        for (unsigned stain = 0; stain < 26; ++stain) {
             const Point middle{scatter(stain * 7 + 1) * kTile, scatter(stain * 13 + 5) * kTile};
             const double reach = 30 + 50 * scatter(stain * 3 + 2);
             for (unsigned spot = 0; spot < 9; ++spot) {

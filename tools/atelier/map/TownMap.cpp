@@ -4,6 +4,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/map/Overlays.h"
 #include "atelier/map/StartCity.h"
+#include "atelier/map/StartView.h"
 
 #include <nlohmann/json.hpp>
 
@@ -115,24 +116,14 @@ std::vector<Job> mapJobs(const Art& art) {
 }
 
 std::vector<Sheet> mapSheets(const Art& art) {
-    // A look at the town from above: the whole map, or the start's neighbourhood.
-    const auto draw = [art](double scale, Cell middle, double width, double height) {
-        return [=](Pen& pen) {
-            const TownPlan plan = readPlan(art);
-            pen.at(width / 2, height / 2, scale, 0, [&] {
-                const Point centre = project(middle.x, middle.y);
-                eachCellOfFile(plan, [&](Cell cell) {
-                    const Point place = project(cell.x, cell.y) - centre;
-                    if (std::abs(place.x) * scale > width / 2 + 100 ||
-                        std::abs(place.y) * scale > height / 2 + 100)
-                        return;
-                    pen.at(place, [&] { drawTile(pen, tileAt(plan, cell)); });
-                });
-            });
-        };
+    constexpr double width = 1600, height = 1100, scale = 0.05;
+    const auto drawAll = [art](Pen& pen) {
+        const TownPlan plan = readPlan(art);
+        const Cell middle{0, plan.first().y + plan.size() / 2};
+        pen.at(width / 2, height / 2, scale, 0,
+               [&] { drawGround(pen, plan, middle, width / scale, height / scale); });
     };
-    return {{"map", 1600, 1100, draw(0.05, {0, 180}, 1600, 1100)},
-            {"map start", 1600, 1100, draw(0.3, {1, 184}, 1600, 1100)}};
+    return {{"map", width, height, drawAll}, startCitySheet(art)};
 }
 
 }  // namespace atelier

@@ -1,6 +1,7 @@
 #include "atelier/sound/Instrument.h"
 
 #include "atelier/draw/Geometry.h"
+#include "atelier/sound/Voice.h"
 
 #include <nlohmann/json.hpp>
 
@@ -9,136 +10,31 @@
 #include <cmath>
 
 namespace atelier {
-namespace {
-
-constexpr double kHighestTone = 9000;  // hertz; above it a small speaker only turns shrill
-constexpr int kStep = 32;              // samples between two looks at pitch and loudness
-
-double hertzOf(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
-
-float sine(double turns) {
-    constexpr int size = 4096;
-    static const auto table = [] {
-        std::array<float, size + 1> values;
-        for (int i = 0; i <= size; i++) values[i] = static_cast<float>(std::sin(2 * pi * i / size));
-        return values;
-    }();
-    const double place = (turns - std::floor(turns)) * size;
-    const int i = static_cast<int>(place);
-    return table[i] + static_cast<float>(place - i) * (table[i + 1] - table[i]);
-}
-
-/// Lets one band of frequencies through.
-class BandPass {
-public:
-    void tune(double hertz, double octaves) {
-        _slope = std::tan(pi * std::clamp(hertz, 20.0, 16000.0) / kSampleRate);
-        _damping = 2 * std::sinh(std::log(2.0) / 2 * octaves);
-    }
-    double pass(double in) {
-        const double high = (in - (_damping + _slope) * _band - _low) / (1 + _slope * (_slope + _damping));
-        const double band = _slope * high + _band, low = _slope * band + _low;
-        _band = _slope * high + band;
-        _low = _slope * band + low;
-        return band * _damping;
-    }
-
-private:
-    double _slope = 0.1, _damping = 1, _band = 0, _low = 0;
-};
-
-}  // namespace
-
-double Instrument::envelope(double time, double held) const {
-    double level = time < attack ? std::sin(time / attack * pi / 2)
-                                 : sustain + (1 - sustain) * std::exp(-(time - attack) / decay);
-    if (time > held) {
-        const double left = std::max(0.0, 1 - (time - held) / release);
-        level *= left * left;
-    }
-    return level;
-}
-
-std::vector<Overtone> Instrument::tonesOf(double hertz) const {
-    std::vector<Overtone> heard;
-    double sum = 0;
-    for (Overtone tone : overtones) {
-        const double at = hertz * tone.ratio;
-        if (at > kHighestTone) continue;
-        double body = formants.empty() ? 1 : 0.03;
-        for (const Formant& formant : formants) {
-            const double away = std::log2(at / formant.hertz) / formant.octaves;
-            body += formant.level * std::exp(-2 * away * away);
-        }
-        tone.level *= body;
-        sum += tone.level * tone.level;
-        heard.push_back(tone);
-    }
-    // High and low notes are equally loud, whatever is left of their overtones.
-    for (Overtone& tone : heard) tone.level /= std::sqrt(std::max(sum, 1e-9));
-    return heard;
-}
 
 void Instrument::play(const Note& note, Wave& wave, bool loop) const {
-    for (int player = 0; player < players; player++) playOne(note, static_cast<unsigned>(player), wave, loop);
-}
+    for (unsigned player = 0; player < static_cast<unsigned>(players); ++player) {
+        const unsigned seed = static_cast<unsigned>(note.start * 1000) * 31 +
+                              static_cast<unsigned>(note.pitch * 10) + player * 977;
+        // The others come in a little late and a little off, as people do.
+        const double late = player ? 0.012 * scatter(seed) : 0,
+                     detune = player ? 0.16 * (scatter(seed + 1) - 0.5) : 0;
+        const double seat = players > 1 ? 0.5 * (scatter(player * 7 + 3) - 0.5) : 0;
+        const double side = std::clamp(pan + seat, -1.0, 1.0),
+                     gain = level * note.loudness / std::sqrt(players);
+        const double leftGain = gain * std::sqrt((1 - side) / 2),
+                     rightGain = gain * std::sqrt((1 + side) / 2);
 
-void Instrument::playOne(const Note& note, unsigned player, Wave& wave, bool loop) const {
-    const unsigned seed =
-        static_cast<unsigned>(note.start * 1000) * 31 + static_cast<unsigned>(note.pitch * 10) + player * 977;
-    const double late = player ? 0.012 * scatter(seed) : 0;
-    const double detune = player ? 0.16 * (scatter(seed + 1) - 0.5) : 0;
-    const double side =
-        std::clamp(pan + (players > 1 ? 0.5 * (scatter(player * 7 + 3) - 0.5) : 0), -1.0, 1.0);
-    const double gain = level * note.loudness / std::sqrt(players);
-    const auto leftGain = static_cast<float>(gain * std::sqrt((1 - side) / 2));
-    const auto rightGain = static_cast<float>(gain * std::sqrt((1 + side) / 2));
-
-    const double hertz = hertzOf(note.pitch + detune);
-    const double held = std::max(note.length, ring);
-    const std::vector<Overtone> tones = tonesOf(hertz);
-    std::vector<double> turns(tones.size()), levels(tones.size());
-    for (size_t i = 0; i < turns.size(); i++) turns[i] = scatter(seed + 11 * static_cast<unsigned>(i));
-    BandPass air;
-    unsigned dice = seed * 2654435761u + 1;
-
-    const int first = static_cast<int>((note.start + late) * kSampleRate);
-    const int count = static_cast<int>((held + release) * kSampleRate);
-    double pitchFactor = 1, airLevel = 0;
-    for (int i = 0; i < count; i++) {
-        const double time = static_cast<double>(i) / kSampleRate;
-        if (i % kStep == 0) {
-            const double sway =
-                vibrato * std::clamp((time - vibratoDelay) * 4, 0.0, 1.0) * sine(time * vibratoRate);
-            const double slide = glide * std::max(0.0, 1 - time / glideTime);
-            pitchFactor = std::exp2((sway + slide) / 12);
-            const double loud = envelope(time, held);
-            for (size_t k = 0; k < tones.size(); k++) {
-                const double order = 1 + brightness * (tones[k].ratio - 1);
-                const double fade = tones[k].fade == 1 ? 1 : std::exp(-(tones[k].fade - 1) * time / decay);
-                levels[k] = tones[k].level * fade *
-                            (brightness > 0 ? std::pow(loud * std::min(1.0, 0.6 + 0.4 * note.loudness), order)
-                                            : loud);
+        Voice voice(*this, note, detune, seed);
+        int at = static_cast<int>((note.start + late) * kSampleRate);
+        for (int left = voice.samples(); left > 0; --left, ++at) {
+            if (at >= wave.size()) {
+                if (!loop) break;
+                at %= wave.size();
             }
-            airLevel = noise * (noiseDecay > 0 ? loud * std::exp(-time / noiseDecay) : loud);
-            if (noise > 0) air.tune(hertz * noiseRatio * pitchFactor, noiseOctaves);
+            const double sample = voice.next();
+            wave.left[at] += static_cast<float>(sample * leftGain);
+            wave.right[at] += static_cast<float>(sample * rightGain);
         }
-        double sample = 0;
-        for (size_t k = 0; k < tones.size(); k++) {
-            turns[k] += hertz * pitchFactor * tones[k].ratio / kSampleRate;
-            sample += levels[k] * sine(turns[k]);
-        }
-        if (noise > 0) {
-            dice = dice * 1664525u + 1013904223u;
-            sample += airLevel * air.pass(dice / 2147483648.0 - 1);
-        }
-        int at = first + i;
-        if (at >= wave.size()) {
-            if (!loop) return;
-            at %= wave.size();
-        }
-        wave.left[at] += static_cast<float>(sample) * leftGain;
-        wave.right[at] += static_cast<float>(sample) * rightGain;
     }
 }
 

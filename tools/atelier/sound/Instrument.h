@@ -46,11 +46,6 @@ struct Instrument {
 
     /// Adds the note to the wave. In a loop, what rings past the end sounds on at the beginning.
     void play(const Note& note, Wave& wave, bool loop) const;
-
-private:
-    [[nodiscard]] double envelope(double time, double held) const;
-    [[nodiscard]] std::vector<Overtone> tonesOf(double hertz) const;
-    void playOne(const Note& note, unsigned player, Wave& wave, bool loop) const;
 };
 
 void from_json(const nlohmann::json& recipe, Instrument& instrument);
