@@ -14,6 +14,7 @@ double secondsOfOneStart() {
     const auto begin = std::chrono::steady_clock::now();
     const pid_t child = fork();
     if (child == 0) {
+        (void)std::freopen("/dev/null", "w", stdout);
         execl("build/release/game", "game", "--frames", "1", nullptr);
         _exit(127);
     }
