@@ -76,6 +76,7 @@ Sheet decorSheet(const Art& art) {
                         });
                         for (const std::string& animation : view.animations()) {
                             for (const std::string& skin : view.skins()) {
+                                if (skin == "default" && view.skins().size() > 1) continue;
                                 const Rect extent = view.extent(animation, skin, 0.5);
                                 const double room = std::max(90.0, extent.width * scale + 16);
                                 if (at.x + room > width) at = {10, at.y + rowHeight};

@@ -3,6 +3,7 @@
 #include "atelier/town/Recipes.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/decor/Decor.h"
+#include "atelier/town/masks.h"
 
 #include <nlohmann/json.hpp>
 
@@ -22,7 +23,8 @@ std::vector<fs::path> townRecipes(const Art& art) {
 
 std::map<std::string, Puppet> townPuppets(const Json& recipes) {
     std::map<std::string, Puppet> puppets;
-    const Json buildings = recipes.value("buildings", Json::object()), decor = recipes.value("decor", Json::object());
+    const Json buildings = recipes.value("buildings", Json::object()),
+               decor = recipes.value("decor", Json::object());
     for (const auto& [name, recipe] : buildings.items()) {
         puppets.emplace(name + ".json", buildingPuppet(name, readBuildingRecipe(recipe)));
     }
@@ -42,6 +44,9 @@ std::vector<Job> townJobs(const Art& art) {
                             bakePuppets(bundle, recipes.at("atlas"), format, townPuppets(recipes));
                         }});
     }
+    jobs.push_back({"town/masks", {}, [](BundleWriter& bundle) {
+                        for (const Picture& mask : cityMasks()) bakePicture(bundle, mask, 1);
+                    }});
     return jobs;
 }
 

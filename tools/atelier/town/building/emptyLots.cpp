@@ -73,6 +73,19 @@ void drawCrane(Pen& pen, double x, double y, double height) {
     slab(pen, {x - 0.14, y - 0.14, x + 0.14, y + 0.14, 0.03}, height - 0.08, height + 0.2, tangerine);
 }
 
+// Where the builders have their tea.
+void drawHut(Pen& pen, double x, double y) {
+    const Plan plan{x, y, x + 0.8, y + 0.6, 0.03};
+    castShadow(pen, plan, 0.14, 0.2, 0.03);
+    slab(pen, plan, 0.03, 0.58, sky);
+    {
+        Wall wall(pen, Side::left, x, y, 0.03);
+        drawWindow(wall, WindowShape::sash, {0.46, 0.2, 0.22, 0.2}, {}, 3);
+        drawDoor(wall, {0.12, 0.22, 0.42, blue, snow});
+    }
+    slab(pen, grown(plan, 0.05), 0.58, 0.65, snow);
+}
+
 void drawSite(Pen& pen, int cells) {
     const double n = cells;
     pen.at(project(0, 0) - project(n / 2, n / 2), [&] {
@@ -83,6 +96,10 @@ void drawSite(Pen& pen, int cells) {
             drawCrane(pen, 0.55, n - 0.6, 1.1 + 0.25 * n);
             drawPlanks(pen, 0.4, 0.62);
             if (cells > 2) drawBricks(pen, n * 0.5, n - 0.8);
+            if (cells > 3) {
+                drawHut(pen, 0.45, 1.5);
+                drawPlanks(pen, 1.3, 0.5);
+            }
             // The first row of the walls is already there.
             const Plan walls{n * 0.48, n * 0.26, n - 0.45, n * 0.74, 0.02};
             slab(pen, walls, 0.03, 0.2, coral);

@@ -2,6 +2,7 @@
 
 #include "atelier/draw/ColourNames.h"
 #include "atelier/town/building/emptyLots.h"
+#include "atelier/town/decor/company.h"
 #include "atelier/town/decor/flags.h"
 #include "atelier/town/decor/greenery.h"
 #include "atelier/town/decor/overstreet.h"
@@ -35,6 +36,8 @@ Puppet decorPuppet(const std::string& name, const nlohmann::json& recipe) {
         {"trees", plain(trees)},
         {"lamp posts", plain(lampPosts)},
         {"flags", plain(flagPole)},
+        {"bench", plain(chatBench)},
+        {"band", plain(streetBand)},
         {"photo booth", plain(photoBooth)},
         {"stand",
          [](const std::string& name, const Json& json) {
