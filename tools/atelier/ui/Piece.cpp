@@ -50,8 +50,8 @@ void drawNothing(Pen&, const Rect&, const PieceWords&) {}
 
 const std::vector<PieceRecipe>& iconPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"icon", drawIcon, 2},
-        {"sticker", drawSticker, 2},
+        {"icon", drawIcon, 2, 0.12},
+        {"sticker", drawSticker, 2, 0.12},
         {"empty", drawNothing},
     };
     return pieces;
@@ -73,7 +73,8 @@ const PieceRecipe& findPiece(const std::string& name) {
 Picture drawPiece(const std::string& name, const PieceOrder& order) {
     const PieceWords words(order.recipe);
     const PieceRecipe& piece = findPiece(words.name());
-    const double unit = 1 / order.pixels, margin = 2 * piece.margin * unit;
+    const double unit = 1 / order.pixels;
+    const double margin = 2 * (piece.margin * unit + piece.overhang * std::min(order.width, order.height));
     return {.name = name,
             .room = centredRect(order.width + margin, order.height + margin),
             .draw = [order, unit, words, draw = piece.draw](Pen& pen) {

@@ -29,7 +29,8 @@ private:
 struct PieceRecipe {
     std::string_view name;
     void (*draw)(Pen&, const Rect& box, const PieceWords&);
-    double margin = 0;  // what shadows and rims need around the box
+    double margin = 0;    // what shadows and rims need around the box
+    double overhang = 0;  // how far it may stand out, as a share of the box's shorter side
 };
 
 /// Something to draw into a box of the given size.

@@ -111,7 +111,7 @@ void pin(Pen& p, const Rect& box, const PieceWords&) {
 
 // A gloved finger; its tip lies in the upper left part of the picture.
 void hand(Pen& p, const Rect& box, const PieceWords&) {
-    p.at(box.centre().x, box.centre().y, box.width / 104, -24, [&] {
+    p.at(box.centre().x, box.centre().y, box.width / 130, -60, [&] {
         p.rect(-20, 12, 46, 32, 12).solid(cherry, 4, 4);
         p.poly({{-24, 0}, {-30, 12}, {-18, 26}, {26, 26}, {30, 0}, {26, -12}, {-4, -12}}, 9)
             .solid(snow, 4, 5);
