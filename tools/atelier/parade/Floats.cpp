@@ -3,6 +3,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Toy.h"
+#include "atelier/ui/SkeletonView.h"
 
 #include <nlohmann/json.hpp>
 
@@ -240,15 +241,6 @@ Puppet puppetOf(const std::string& id, const json& recipe) {
 
 json readFloats(const Art& art) { return json::parse(readWhole(art.recipes / "parade" / "floats.json")); }
 
-void drawFloat(Pen& pen, const std::string& id, const json& recipe, int level, View view) {
-    const Float drawn(id, recipe, view);
-    for (const Piece& piece : drawn.pieces()) {
-        if (piece.fromLevel > level) continue;
-        const double size = piece.motion == Motion::joke ? kJokeSizes[static_cast<size_t>(level - 1)] : 1;
-        pen.at(piece.foot.x, piece.foot.y, size, 0, [&] { piece.picture.draw(pen); });
-    }
-}
-
 }  // namespace
 
 std::map<std::string, Puppet> floatPuppets(const Art& art) {
@@ -261,23 +253,29 @@ std::map<std::string, Puppet> floatPuppets(const Art& art) {
 }
 
 std::vector<Sheet> floatSheets(const Art& art) {
-    const auto draw = [art](View view) {
-        return [art, view](Pen& pen) {
+    // The skeletons are posed as in the game, so that a sheet shows their faults.
+    const auto draw = [art](const std::string& heading) {
+        return [art, heading](Pen& pen) {
             pen.rect(0, 0, 2000, 1500).fill(road);
-            const json floats = readFloats(art);
+            std::map<std::string, Puppet> puppets = floatPuppets(art);
+            std::map<std::string, Picture> pictures;
+            for (const Picture& picture : dressPuppets(puppets)) pictures.emplace(picture.name, picture);
             int place = 0;
-            for (const auto& [id, recipe] : floats.items()) {
-                const double x = place % 4 * 500, y = 160 + place / 4 * 245;
+            for (const auto& [file, puppet] : puppets) {
+                const SkeletonView view(puppet.skeleton.toJson(),
+                                        [&](const std::string& name) { return pictures.at(name); });
+                const double x = place % 4 * 500, y = 170 + place / 4 * 245;
                 for (int level = 1; level <= kLevels; ++level) {
+                    const std::string animation = "level_" + std::to_string(level) + "_idle" + heading;
                     pen.at(x + 85 + (level - 1) * 160, y, 0.5, 0,
-                           [&, id = id] { drawFloat(pen, id, recipe, level, view); });
+                           [&] { view.draw(pen, animation, "default", 0.3 * level); });
                 }
-                pen.text(id, x + 20, y + 75, 16, snow, Align::left);
+                pen.text(file, x + 20, y + 65, 14, snow, Align::left);
                 ++place;
             }
         };
     };
-    return {{"floats", 2000, 1500, draw(View::front)}, {"floats leaving", 2000, 1500, draw(View::back)}};
+    return {{"floats", 2000, 1500, draw("_135")}, {"floats leaving", 2000, 1500, draw("_45")}};
 }
 
 }  // namespace atelier
