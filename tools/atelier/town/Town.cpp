@@ -3,7 +3,6 @@
 #include "atelier/town/Recipes.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/decor/Decor.h"
-#include "atelier/town/masks.h"
 
 #include <nlohmann/json.hpp>
 
@@ -44,9 +43,6 @@ std::vector<Job> townJobs(const Art& art) {
                             bakePuppets(bundle, recipes.at("atlas"), format, townPuppets(recipes));
                         }});
     }
-    jobs.push_back({"town/masks", {}, [](BundleWriter& bundle) {
-                        for (const Picture& mask : cityMasks()) bakePicture(bundle, mask, 1);
-                    }});
     return jobs;
 }
 
