@@ -52,7 +52,6 @@ void play(CommandLine line) {
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
-    platform.mixer.openDevice();
     vandrel::Game game;
     window.run();
 }

@@ -58,13 +58,12 @@ bool Mixer::openDevice() {
 void Mixer::pass(double seconds) {
     if (_device != 0) return;
     _owed += seconds * rate;
-    std::vector<float> block;
     while (_owed >= 1) {
         const auto pairs = static_cast<std::size_t>(std::min(_owed, 1024.0));
         _owed -= static_cast<double>(pairs);
-        block.assign(pairs * 2, 0);
-        mix(block);
-        if (_listener) _listener(block);
+        _block.resize(pairs * 2);
+        mix(_block);
+        if (_listener) _listener(_block);
     }
 }
 

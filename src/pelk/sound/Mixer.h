@@ -44,6 +44,7 @@ private:
     std::vector<std::shared_ptr<Voice>> _voices;
     std::function<void(std::span<const float>)> _listener;
     double _owed = 0;  // part of a sample that frames have not played yet
+    std::vector<float> _block;
     unsigned int _device = 0;
 };
 

@@ -60,7 +60,7 @@ public:
         visible ? _skeleton->start() : _skeleton->stop();
         _skeleton->setVisible(visible);
     }
-    void update(double seconds) override { _skeleton->update(seconds); }
+    // It plays by itself while it is started.
     [[nodiscard]] bool contains(pelk::Vec2 world, double) const override {
         return _skeleton->isAtPoint(_skeleton->getLayer()->worldToWnd(world));
     }

@@ -13,12 +13,20 @@ namespace {
 constinit const Logger logger(TileGrid::kClassName);
 constexpr const char* skeletonLayer = "rig_objects";
 
-/// A tile's place in the picture of its tileset, `number` counted from 0.
-pelk::UVQuad tileUV(const TiledMap::Tileset& tileset, int number) {
+/// Neighbours on the ground overlap by this much, so that their soft edges leave no seam.
+constexpr double tileOverlap = 2;
+
+/// A tile's place in the picture of its tileset, `number` counted from 0. It keeps half a pixel away from the
+/// tiles beside it, whose colours would bleed into its corners.
+pelk::UVQuad tileUV(const TiledMap::Tileset& tileset, int number, pelk::Size texture) {
     const double width = tileset.tileSize.width / tileset.imageSize.width;
     const double height = tileset.tileSize.height / tileset.imageSize.height;
-    const double u = number % tileset.columns() * width, v = number / tileset.columns() * height;
-    return {{{u, v}, {u + width, v}, {u + width, v + height}, {u, v + height}}};
+    const double edgeX = texture.width > 0 ? 0.5 / texture.width : 0,
+                 edgeY = texture.height > 0 ? 0.5 / texture.height : 0;
+    const double left = number % tileset.columns() * width + edgeX,
+                 top = number / tileset.columns() * height + edgeY;
+    const double right = left + width - 2 * edgeX, bottom = top + height - 2 * edgeY;
+    return {{{left, top}, {right, top}, {right, bottom}, {left, bottom}}};
 }
 
 }  // namespace
@@ -69,9 +77,11 @@ std::shared_ptr<pelk::Deck> TileGrid::tileDeck(const TiledMap::Tileset& tileset)
     std::shared_ptr<pelk::Deck>& deck = _decks["tiles " + tileset.name];
     if (deck) return deck;
     auto tiles = std::make_shared<pelk::QuadListDeck>();
-    tiles->setTexture(deckService().getTextureData(_folder + tileset.image, Keep::forever).texture);
+    const auto texture = deckService().getTextureData(_folder + tileset.image, Keep::forever).texture;
+    tiles->setTexture(texture);
+    const pelk::Size drawn{tileset.tileSize.width + tileOverlap, tileset.tileSize.height + tileOverlap};
     for (int number = 0; number < tileset.columns() * tileset.rows(); ++number) {
-        tiles->items.push_back({pelk::Rect::centered(tileset.tileSize), tileUV(tileset, number)});
+        tiles->items.push_back({pelk::Rect::centered(drawn), tileUV(tileset, number, texture->size())});
     }
     return deck = std::move(tiles);
 }
@@ -118,8 +128,9 @@ std::shared_ptr<pelk::Deck> TileGrid::pictureDeck(const TiledMap& map, const Til
     pelk::Size size = tileset->tileSize;
     if (tileset->images.empty()) {
         deck = std::make_shared<pelk::QuadDeck>();
-        deck->setTexture(deckService().getTextureData(_folder + tileset->image, Keep::forever).texture);
-        deck->setUVQuad(tileUV(*tileset, number));
+        const auto texture = deckService().getTextureData(_folder + tileset->image, Keep::forever).texture;
+        deck->setTexture(texture);
+        deck->setUVQuad(tileUV(*tileset, number, texture->size()));
     } else {
         const auto picture = deckService().deckForImage(_folder + tileset->images.at(number));
         size = picture->realSize;

@@ -7,8 +7,9 @@
 
 namespace vandrel {
 
+void configureLoading(quarlo::Config& config) { config.all.loadingTexture = "loading.png"; }
+
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
-    config.all.loadingTexture = "loading.png";
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
     // This tablet is too slow for the pictures that its height calls for.
     config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};

@@ -8,6 +8,9 @@ namespace vandrel {
 
 struct GameTables;
 
+/// What the first picture needs, which is shown before the tables are read.
+void configureLoading(quarlo::Config& config);
+
 /// Hands the framework what it needs of the game's tables; it belongs before the choice of the environment.
 void configureFramework(const GameTables& tables, quarlo::Config& config);
 

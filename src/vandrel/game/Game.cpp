@@ -5,6 +5,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/System.h"
@@ -24,17 +25,22 @@ const quarlo::Spinner spinner{
 }  // namespace
 
 Game::Game() {
-    configure();
+    quarlo::Config& config = quarlo::config();
+    configureLoading(config);
+    config.loadConfiguration(quarlo::Config::pickEnvironment());
     quarlo::deckService().initService();
-    quarlo::renderService().createWindow(quarlo::system().getScreenSize());
+
+    quarlo::RenderService& render = quarlo::renderService();
+    render.createWindow(quarlo::system().getScreenSize());
+    render.initializeMainFrameBuffer();
+    render.showLoadingScreen(config.game.loadingTexture, spinner);
     _loading = pelk::start(load());
 }
 
 Game::~Game() { _loading.stop(); }
 
-void Game::configure() {
+void Game::readTables() {
     quarlo::Config& config = quarlo::config();
-    config.loadConfiguration(quarlo::Config::pickEnvironment());
     TableReport report;
     _tables = loadGameTables(config.getBundlePath() + "data", report);
     for (const TableProblem& problem : report) logger.error(describe(problem));
@@ -45,16 +51,20 @@ void Game::configure() {
 }
 
 pelk::Task Game::load() {
-    co_await pelk::nextFrame();  // the window shows itself before anything is read
-    quarlo::RenderService& render = quarlo::renderService();
-    quarlo::DeckService& decks = quarlo::deckService();
-    render.initializeMainFrameBuffer();
-    for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
-        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
-    render.showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+    // The player sees something before anything else is read: the first frame must have begun and ended.
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+    pelk::platform().mixer.openDevice();
+    readTables();
     co_await pelk::nextFrame();
 
+    quarlo::RenderService& render = quarlo::renderService();
+    quarlo::DeckService& decks = quarlo::deckService();
+    for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
+        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
     decks.loadAtlasMetadataFromConfig();
+    quarlo::skeletonFiles().setPlaceholder(
+        {_tables.assets.placeholderSkeleton, _tables.assets.placeholderAtlas});
     decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
     quarlo::audioService().preloadSounds();
@@ -76,6 +86,7 @@ pelk::Task Game::load() {
     quarlo::audioService().setBGMPlaylist({"main_music"});
     quarlo::audioService().playBGM();
     render.hideLoadingScreen();
+    _open = true;
 }
 
 }  // namespace vandrel

@@ -15,12 +15,16 @@ public:
     Game();
     ~Game();
 
+    /// nullptr while it is loading.
+    [[nodiscard]] TownShow* town() { return _open ? &*_town : nullptr; }
+
 private:
-    void configure();
+    void readTables();
     pelk::Task load();
 
     GameTables _tables;
     std::optional<TownShow> _town;
+    bool _open = false;
     pelk::TaskHandle _loading;
 };
 

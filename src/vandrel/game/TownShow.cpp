@@ -48,7 +48,7 @@ TownShow::~TownShow() {
     }
 }
 
-void TownShow::place(const StructureRecord& record) {
+bool TownShow::place(const StructureRecord& record) {
     const auto object = std::make_shared<quarlo::MapObject>(_map.getObjectLayer());
     object->loadConfig(record.id, record);
     const auto spot = std::find_if(_ground.begin(), _ground.end(), [&](Cell cell) {
@@ -56,18 +56,23 @@ void TownShow::place(const StructureRecord& record) {
     });
     if (spot == _ground.end()) {
         object->destroy();
-        return;
+        return false;
     }
     _map.addMapObject(object, *spot);
+    return true;
 }
 
-pelk::Task TownShow::build() {
-    quarlo::yieldHelper().start(quarlo::Slicing::on);
-    for (const StructureRecord& record : _tables.structures) {
-        if (record.type == "plot" || record.variations.empty()) continue;
-        co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
-        place(record);
-    }
+pelk::Task TownShow::build(std::size_t structures, quarlo::Slicing slicing) {
+    quarlo::yieldHelper().start(slicing);
+    bool grows = true;
+    do {
+        grows = false;
+        for (const StructureRecord& record : _tables.structures) {
+            if (record.type == "plot" || record.variations.empty()) continue;
+            co_await quarlo::yieldHelper().yield(slicing);
+            grows = place(record) || grows;
+        }
+    } while (grows && _map.getMapObjects().size() < structures);
     _map.recalculateZOrder(quarlo::Slicing::off);
     _life = quarlo::GameLoop([this](double seconds) {
         for (const auto& object : _map.getMapObjects()) object->update(seconds);

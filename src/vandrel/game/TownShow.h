@@ -16,12 +16,13 @@ public:
     explicit TownShow(const GameTables& tables);
     ~TownShow();
 
-    /// Builds it up, spread over frames.
-    [[nodiscard]] pelk::Task build();
+    /// Builds it up, spread over frames: everything once, or again and again until so many structures stand.
+    [[nodiscard]] pelk::Task build(std::size_t structures = 0, quarlo::Slicing slicing = quarlo::Slicing::on);
     [[nodiscard]] StructureMap& map() { return _map; }
 
 private:
-    void place(const StructureRecord& record);
+    /// false when the town has no room for it.
+    bool place(const StructureRecord& record);
 
     const GameTables& _tables;
     StructureMap _map;

@@ -16,6 +16,7 @@ TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
     tables.services.analyticsTrackId = "UA-000000-01";
     tables.assets.atlases = {{"ui/ui_1.atlas", true}};
 
+    configureLoading(framework.config);
     configureFramework(tables, framework.config);
     framework.config.loadConfiguration("mobile_android");
 

@@ -1,0 +1,113 @@
+#include "allocations.h"
+
+#include "pelk/Platform.h"
+#include "pelk/render/Painter.h"
+#include "pelk/window/Window.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/map/Pathfinder.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/startup/Framework.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/config/GameTables.h"
+#include "vandrel/config/frameworkSettings.h"
+#include "vandrel/game/TownShow.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <vector>
+
+namespace {
+
+constexpr std::size_t kStructures = 1000;
+constexpr pelk::Size kScreen{1136, 640};
+
+template <class Work>
+double milliseconds(Work work) {
+    const auto begin = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+template <class Work>
+double medianMilliseconds(int runs, Work work) {
+    std::vector<double> times;
+    for (int i = 0; i < runs; ++i) times.push_back(milliseconds(work));
+    std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
+    return times[static_cast<std::size_t>(runs / 2)];
+}
+
+vandrel::GameTables prepare() {
+    std::filesystem::current_path(
+        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() /
+        "run/script");
+    quarlo::Config& config = quarlo::config();
+    config.loadConfiguration("development");
+    vandrel::TableReport report;
+    vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
+    vandrel::configureFramework(tables, config);
+    config.loadConfiguration("development");
+    quarlo::deckService().initService();
+    quarlo::renderService().createWindow(kScreen);
+    quarlo::renderService().initializeMainFrameBuffer();
+    quarlo::deckService().loadAtlasMetadataFromConfig();
+    return tables;
+}
+
+/// Along the main street, from one end of the town to the other.
+void measurePath(const vandrel::StructureMap& map) {
+    quarlo::Pathfinder finder(map.geometry());
+    finder.setFilter([&](quarlo::Cell cell) {
+        const int code = map.getObjectGridValue(cell).value_or(0);
+        return code == vandrel::StructureMap::TILE::Street || code == vandrel::StructureMap::TILE::ZebraStrip;
+    });
+    const quarlo::Cell from{-4, 121}, to{-4, 251};
+    std::size_t length = 0;
+    const double time = medianMilliseconds(50, [&] {
+        const auto path = finder.getPath(from, to);
+        length = path ? path->size() : 0;
+    });
+    std::printf("map_path_cells %zu count\nmap_path_ms %.3f ms\n", length, time);
+}
+
+/// A frame's own work while the camera pans over the full town; the rasteriser's is left out.
+void measurePanning(pelk::Platform& platform, vandrel::TownShow& town) {
+    quarlo::CameraController& camera = quarlo::cameraController();
+    camera.setLayers({town.map().getObjectLayer()});
+    camera.getCamera()->setScl(camera.getZoomMax());
+    pelk::Painter painter;
+    pelk::Vec2 place = town.map().geometry().centerOf({1, 178});
+    const auto frame = [&] {
+        place.x += 5;
+        camera.forceCameraPosition(place);
+        platform.step(1.0 / 60);
+        painter.begin(kScreen);
+        painter.drawLayer(*town.map().getObjectLayer());
+    };
+    for (int i = 0; i < 60; ++i) frame();
+    const std::size_t before = allocations;
+    constexpr int frames = 300;
+    const double time = medianMilliseconds(frames, frame);
+    std::printf(
+        "map_pan_frame_ms %.3f ms\nmap_pan_frame_quads %zu count\nmap_pan_frame_allocations %.2f count\n",
+        time, painter.list().vertices.size() / 4, static_cast<double>(allocations - before) / frames);
+}
+
+}  // namespace
+
+int main() {
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework;
+    const vandrel::GameTables tables = prepare();
+    vandrel::TownShow town(tables);
+    pelk::start(town.build(kStructures, quarlo::Slicing::off));
+
+    std::printf("map_structures %zu count\n", town.map().getMapObjects().size());
+    std::printf("map_draw_order_ms %.2f ms\n",
+                medianMilliseconds(15, [&] { town.map().recalculateZOrder(quarlo::Slicing::off); }));
+    measurePath(town.map());
+    measurePanning(platform, town);
+}
