@@ -2,7 +2,7 @@
 
 #include "atelier/bake/Atlas.h"
 #include "atelier/draw/City.h"
-#include "atelier/map/Overlays.h"
+#include "atelier/map/Placement.h"
 #include "atelier/map/StartCity.h"
 #include "atelier/map/StartView.h"
 
@@ -107,10 +107,10 @@ std::vector<Job> mapJobs(const Art& art) {
             "default/user_data.json",
             startCityJson(nlohmann::json::parse(readWhole(art.recipes / "map" / "start_city.json"))));
     };
-    const auto bakeOverlays = [](BundleWriter& bundle) {
-        for (const Picture& picture : mapOverlays()) bakePicture(bundle, picture);
+    const auto bakePlacement = [](BundleWriter& bundle) {
+        for (const Picture& picture : placementPictures()) bakePicture(bundle, picture);
     };
-    return {{"map/overlays", {}, bakeOverlays},
+    return {{"map/placement", {}, bakePlacement},
             {"map/town", {art.recipes / "map" / "town.json"}, bakeMap},
             {"map/start_city", {art.recipes / "map" / "start_city.json"}, bakeCity}};
 }
