@@ -10,28 +10,8 @@ namespace atelier {
 /// upper left.
 enum class View { front, back };
 
-/// Draws what a recipe lists: simple solids, boards and people, in places told along, aside and up.
-///
-/// Places are in cells: the first number runs forwards, the second to the toy's right, the third up. The
-/// nearer part covers the farther one; "near" moves a part forwards in that order without moving it. Every
-/// part has one shape, named by its key:
-///
-///     {"box": [f0, s0, z0, f1, s1, z1], "round": 0.1, "taper": 0.05}    {"ball": [f, s, z, radius]}
-///     {"egg": [f0, s0, f1, s1, z, halfHeight]}                          {"drum": [f, s, z, radius, height],
-///     "top": radius}
-///     {"cone": [f, s, z, radius, height]}                               {"turned": [f, s, z], "profile":
-///     [[radius, z], ...]}
-///     {"tube": [[f, s, z], ...], "width": units}                        {"rainbow": [f, s, z, radius]}
-///     {"wheel": [f, s, radius]}                                         {"board": [f, s, z, size], "shape":
-///     "heart"}
-///     {"eyes": [f, s, z, apart, size]}                                  {"dot": [f, s, z, radius]}
-///     {"flower": [f, s, z, size]}                                       {"balloons": [f, s, z, count]}
-///     {"flag": [f, s, z, height]}                                       {"person": [f, s, z, size], "arms":
-///     "up"}
-///
-/// "seen" keeps a part to one view, "front" or "back"; "open" leaves the top off a box, for belts around
-/// another one. "colour" paints it; "stripes" or "bands" add a second colour around or up it; "both" repeats
-/// it on the other side; "copies" repeats it at further places.
+/// Draws what a recipe lists: simple solids, boards and people, told in art/parade/README.md. Places are in
+/// cells, counted forwards, to the toy's right and up; the nearer part covers the farther one.
 void drawToy(Pen& pen, const nlohmann::json& parts, View view);
 
 /// Clothes as a recipe lists them: colours and kinds of hat, shirt, pants and hair.

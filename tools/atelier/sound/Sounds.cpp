@@ -20,7 +20,8 @@ constexpr const char* kBandFile = "instruments.json";
 std::vector<fs::path> recipeFiles(const Art& art) {
     std::vector<fs::path> files;
     for (const auto& entry : fs::directory_iterator(art.recipes / "sound")) {
-        if (entry.path().filename() != kBandFile) files.push_back(entry.path());
+        const fs::path& file = entry.path();
+        if (file.extension() == ".json" && file.filename() != kBandFile) files.push_back(file);
     }
     std::sort(files.begin(), files.end());
     return files;
