@@ -98,15 +98,18 @@ bool isFresh(const Record& record, const std::string& stamp, const fs::path& bun
                        [&](const std::string& file) { return fs::exists(bundle / file); });
 }
 
-// Which job makes each file. Two makers of one file would overwrite each other, so that is reported.
-std::map<std::string, std::string> makersOf(const Ledger& ledger, int& failed) {
+// Which job makes each file. Two makers of one file overwrite each other, so that is reported, and both run again
+// next time: nobody knows whose file is lying there.
+std::map<std::string, std::string> makersOf(Ledger& ledger, int& failed) {
     std::map<std::string, std::string> makers;
-    for (const auto& [job, record] : ledger) {
+    for (auto& [job, record] : ledger) {
         for (const std::string& file : record.files) {
             const auto [maker, isNew] = makers.emplace(file, job);
             if (isNew) continue;
             std::cerr << "atelier: " << file << " is made by both " << maker->second << " and " << job
                       << "\n";
+            record.stamp.clear();
+            ledger.at(maker->second).stamp.clear();
             ++failed;
         }
     }

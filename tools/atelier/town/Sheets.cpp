@@ -6,6 +6,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <functional>
+
 namespace atelier {
 namespace {
 
@@ -56,44 +58,80 @@ Sheet buildingSheet(const Art& art, int cells) {
             }};
 }
 
-// The small things as the game will pose them: every skin and every animation.
+// Puts posed skeletons side by side, row by row.
+class Shelf {
+public:
+    Shelf(Pen& pen, double width, double scale, double rowHeight)
+        : _pen(pen), _width(width), _scale(scale), _rowHeight(rowHeight), _next{10, rowHeight - 30} {}
+
+    void show(const SkeletonView& view, const std::string& animation, const std::string& skin, double time) {
+        const Rect extent = view.extent(animation, skin, time);
+        const double room = std::max(90.0, extent.width * _scale + 16);
+        if (_next.x + room > _width) _next = {10, _next.y + _rowHeight};
+        const Point foot{_next.x + room / 2, _next.y};
+        _pen.at(foot.x - extent.centre().x * _scale, foot.y - extent.bottom() * _scale, _scale, 0, [&] {
+            _pen.rect(extent.x, extent.y, extent.width, extent.height).inside([&] {
+                view.draw(_pen, animation, skin, time);
+            });
+        });
+        _pen.text(skin == "default" ? animation : skin, foot.x, foot.y + 12, 11, ink);
+        _next.x += room;
+    }
+
+private:
+    Pen& _pen;
+    double _width, _scale, _rowHeight;
+    Point _next;
+};
+
+using Visit = std::function<void(const SkeletonView&)>;
+
+// Views of one section of the recipes, as the game will pose them.
+void forEachPuppet(const Art& art, const std::string& section, const Visit& visit) {
+    for (const auto& file : townRecipes(art)) {
+        const Json recipes = Json::parse(readWhole(file));
+        if (!recipes.contains(section)) continue;
+        auto puppets = townPuppets({{section, recipes[section]}});
+        std::map<std::string, Picture> pictures;
+        for (const Picture& picture : dressPuppets(puppets)) pictures.emplace(picture.name, picture);
+        for (const auto& [name, puppet] : puppets) {
+            visit(SkeletonView(puppet.skeleton.toJson(), [&](const std::string& picture) {
+                const auto found = pictures.find(picture);
+                return found == pictures.end() ? std::nullopt : std::optional(found->second);
+            }));
+        }
+    }
+}
+
+// Every skin and every animation of the small things.
 Sheet decorSheet(const Art& art) {
-    constexpr double width = 1500, height = 3200, rowHeight = 290, scale = 0.4;
+    constexpr double width = 1500, height = 3000;
     return {"decor", width, height, [=](Pen& pen) {
                 pen.rect(0, 0, width, height).fill(grass);
-                Point at{10, 260};
-                for (const auto& file : townRecipes(art)) {
-                    Json recipes = Json::parse(readWhole(file));
-                    recipes.erase("buildings");
-                    auto puppets = townPuppets(recipes);
-                    std::map<std::string, Picture> pictures;
-                    for (const Picture& picture : dressPuppets(puppets))
-                        pictures.emplace(picture.name, picture);
-                    for (const auto& [name, puppet] : puppets) {
-                        const SkeletonView view(puppet.skeleton.toJson(), [&](const std::string& picture) {
-                            const auto found = pictures.find(picture);
-                            return found == pictures.end() ? std::nullopt : std::optional(found->second);
-                        });
-                        for (const std::string& animation : view.animations()) {
-                            for (const std::string& skin : view.skins()) {
-                                if (skin == "default" && view.skins().size() > 1) continue;
-                                const Rect extent = view.extent(animation, skin, 0.5);
-                                const double room = std::max(90.0, extent.width * scale + 16);
-                                if (at.x + room > width) at = {10, at.y + rowHeight};
-                                pen.at(
-                                    at.x + room / 2 - extent.centre().x * scale,
-                                    at.y - extent.bottom() * scale, scale, 0, [&] {
-                                        pen.rect(extent.x, extent.y, extent.width, extent.height).inside([&] {
-                                            view.draw(pen, animation, skin, 0.5);
-                                        });
-                                    });
-                                pen.text(skin == "default" ? animation : skin, at.x + room / 2, at.y + 12, 11,
-                                         ink);
-                                at.x += room;
-                            }
+                Shelf shelf(pen, width, 0.4, 290);
+                forEachPuppet(art, "decor", [&](const SkeletonView& view) {
+                    const auto skins = view.skins();
+                    for (const std::string& animation : view.animations()) {
+                        for (const std::string& skin : skins) {
+                            if (skin != "default" || skins.size() == 1)
+                                shelf.show(view, animation, skin, 0.5);
                         }
                     }
-                }
+                });
+            }};
+}
+
+// The best level of every house in three moments: flags, smoke, lights and landmarks have moved.
+Sheet movementSheet(const Art& art) {
+    constexpr double width = 1800, height = 4600;
+    return {"movement", width, height, [=](Pen& pen) {
+                pen.rect(0, 0, width, height).fill(grass);
+                Shelf shelf(pen, width, 0.4, 330);
+                forEachPuppet(art, "buildings", [&](const SkeletonView& view) {
+                    for (const double time : {0.0, 0.9, 2.2}) {
+                        shelf.show(view, view.animations().back(), "default", time);
+                    }
+                });
             }};
 }
 
@@ -104,7 +142,8 @@ std::vector<Sheet> townSheets(const Art& art) {
             buildingSheet(art, 2),
             buildingSheet(art, 3),
             buildingSheet(art, 4),
-            decorSheet(art)};
+            decorSheet(art),
+            movementSheet(art)};
 }
 
 }  // namespace atelier

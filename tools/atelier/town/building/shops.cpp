@@ -1,6 +1,38 @@
 #include "atelier/town/building/forms.h"
 
 namespace atelier {
+namespace {
+
+// What people forget on a roof: the way up, a water tank and an aerial that catches nothing.
+void buildRoofClutter(Masonry& site, Plan roof, double z) {
+    const Colour wall = mix(site.recipe.wall, snow, 0.12), metal = mix(site.recipe.top, wood, 0.35);
+    const double size = 0.2 + 0.1 * site.cells, left = roof.x0 + roof.width() * 0.22,
+                 back = roof.y1 - roof.depth() * 0.3 - size;
+    const Plan hut{left, back, left + size, back + size, 0.02};
+    castShadow(site.pen, hut, 0.15, 0.2, z);
+    slab(site.pen, hut, z, z + 0.42, wall);
+    slab(site.pen, grown(hut, 0.04), z + 0.42, z + 0.48, mix(wall, ink, 0.2));
+    {
+        Wall door(site.pen, Side::left, hut.x0, hut.y0, z);
+        door.rect(size * 0.3, 0, size * 0.4, 0.32, mix(ink, drab, 0.4), 0.02);
+    }
+    const Point tank{roof.x0 + roof.width() * 0.68, roof.y0 + roof.depth() * 0.42};
+    const double radius = 0.1 + 0.05 * site.cells;
+    castShadow(site.pen, circle(tank.x, tank.y, radius), 0.15, 0.2, z);
+    loft(site.pen, circle(tank.x, tank.y, radius * 0.7), {{z, 0}, {z + 0.2, 0}}, mix(wood, drab, 0.6));
+    loft(site.pen, circle(tank.x, tank.y, radius), {{z + 0.2, 0}, {z + 0.62, 0}, {z + 0.8, -radius * 0.95}},
+         metal, 9);
+    const Point aerial = project(roof.x0 + roof.width() * 0.3, roof.y0 + roof.depth() * 0.25, z);
+    site.pen.lines({aerial, {aerial.x + 3, aerial.y - 46}}).stroke(ink, 2.6);
+    for (int i = 0; i < 3; ++i) {
+        site.pen
+            .lines({{aerial.x - 11.0 + 2 * i, aerial.y - 42.0 + 9 * i},
+                    {aerial.x + 16.0 - 2 * i, aerial.y - 47.0 + 9 * i}})
+            .stroke(ink, 2.2);
+    }
+}
+
+}  // namespace
 
 void buildCorner(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
@@ -65,6 +97,7 @@ void buildHall(Masonry& site) {
     const bool staysPlain = site.level == 1 && recipe.roof != RoofShape::vault;
     const double peak =
         site.roof(staysPlain ? RoofShape::flat : recipe.roof, plan, top, 0.2 + 0.14 * n, recipe.wall);
+    if (recipe.isShell) return buildRoofClutter(site, plan, peak);
     const bool isFlat = recipe.roof == RoofShape::flat || recipe.roof == RoofShape::mansard;
     // On a barrel it stands a little towards the street and sinks in, or it would float.
     site.landmark(plan.centre().x, plan.centre().y - (isFlat ? 0 : 0.3), isFlat ? peak : peak - 0.2,
