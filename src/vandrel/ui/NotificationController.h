@@ -1,0 +1,37 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/touches/Touch.h"
+
+#include <deque>
+#include <memory>
+
+namespace vandrel {
+
+class Notification;
+
+/// Shows short notes one after the other, without taking the screen from anything else.
+class NotificationController {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.NotificationController";
+
+    NotificationController();
+
+    /// At once, or when those before it are gone.
+    void queue(std::shared_ptr<Notification> notification);
+    /// Takes it off, shown or waiting, and shows the next one.
+    void pop(const Notification& notification);
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+
+    /// true while a note keeps all touches away.
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) const;
+
+private:
+    void showNext();
+
+    std::shared_ptr<pelk::Layer> _layer;
+    std::deque<std::shared_ptr<Notification>> _waiting;
+    std::shared_ptr<Notification> _current;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "quarlo/system/RenderService.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "vandrel/ui/NotificationController.h"
+#include "vandrel/ui/ScreenHost.h"
+#include "vandrel/ui/WindowController.h"
+
+#include <memory>
+
+namespace vandrel {
+
+/// Everything that stands in front of the city, from the tutorial down to the HUD. Sees every touch first.
+class UIController : public quarlo::TouchReceiver {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.UIController";
+    struct EVENTS {
+        /// A finger went down; tasks count these.
+        static constexpr const char* Touch = "touch";
+    };
+
+    explicit UIController(ScreenHost& host);
+    ~UIController() override;
+
+    [[nodiscard]] WindowController& getTutorialController() { return _tutorialController; }
+    [[nodiscard]] NotificationController& getNotificationController() { return _notificationController; }
+    /// Messages, questions and rewards, above the windows.
+    [[nodiscard]] WindowController& getPopupController() { return _popupController; }
+    [[nodiscard]] WindowController& getWindowController() { return _windowController; }
+
+    /// For the layers of those who want to blur what is behind them, such as the HUD's.
+    [[nodiscard]] const std::shared_ptr<pelk::BlurLayer>& getBlurLayer() const { return _blur; }
+    /// For the render service.
+    [[nodiscard]] quarlo::LayerList getLayers() const;
+
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+    /// Tells the statistics what the player sees: the foremost popup, else window, else the HUD. To be called
+    /// when the HUD changes; the stacks do it by themselves.
+    void reportScreen();
+
+private:
+    ScreenHost& _host;
+    std::shared_ptr<pelk::BlurLayer> _blur;
+    WindowController _tutorialController;
+    NotificationController _notificationController;
+    WindowController _popupController;
+    WindowController _windowController;
+};
+
+/// The one that exists.
+[[nodiscard]] UIController& uiController();
+
+}  // namespace vandrel

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "pelk/time/Timer.h"
+#include "quarlo/ui/Window.h"
+#include "quarlo/ui/elements/UIElement.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// A stack of windows, of which the top one is seen.
+class WindowController {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.WindowController";
+
+    struct Options {
+        std::string layerName = "WINDOW";
+        /// Darkens what lies behind.
+        bool tint = true;
+        /// Lets touches through that the window doesn't want.
+        bool passTouches = false;
+    };
+    /// `onChange` hears whenever another window is on top.
+    WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
+                     std::function<void()> onChange = {});
+    ~WindowController();
+
+    /// Puts a window on top, and holds it until it is taken off. It shows on the stack's layer unless another
+    /// one is given.
+    void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr);
+    /// The window that was on top, or nullptr.
+    std::shared_ptr<quarlo::Window> pop();
+    /// Wherever it stands; harmless when it doesn't.
+    void remove(const quarlo::Window& window);
+
+    /// Holds all windows back, such as popups during a parade. The last one shows when that is over.
+    void setQueueing(bool queueing);
+    /// The window that the player sees; nullptr while there is none.
+    [[nodiscard]] quarlo::Window* getShown() const;
+    [[nodiscard]] bool isShowing() const { return getShown() != nullptr; }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+
+private:
+    struct Entry {
+        std::shared_ptr<quarlo::Window> window;
+        bool isShown = false;
+    };
+
+    static void hide(Entry& entry);
+    void update(std::shared_ptr<pelk::Layer> layer = nullptr);
+
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<quarlo::UIElement> _tint;
+    bool _passTouches;
+    std::function<void()> _onChange;
+    std::vector<Entry> _windows;  // the top one last
+    bool _queueing = false;
+    pelk::TimerHandle _hiding;
+};
+
+/// The dark veil over all that isn't important now.
+[[nodiscard]] quarlo::UIDescription screenTint();
+
+}  // namespace vandrel

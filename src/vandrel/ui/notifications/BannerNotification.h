@@ -1,0 +1,40 @@
+#pragma once
+
+#include "quarlo/localization/LocalizedString.h"
+#include "quarlo/rig/SlotPicture.h"
+#include "quarlo/ui/elements/UIElement.h"
+#include "vandrel/ui/notifications/Notification.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// Good news that drops in from the top, can be read, and leaves again.
+class BannerNotification : public Notification {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.notifications.BannerNotification";
+
+    struct Banner {
+        std::string file;
+        quarlo::LocalizedString name, news;
+        quarlo::SlotPicture icon;
+    };
+    explicit BannerNotification(Banner banner) : _banner(std::move(banner)) {}
+
+    /// A quest has reached a new level; `icon` is the name of a picture.
+    [[nodiscard]] static std::shared_ptr<BannerNotification> questCompleted(
+        const quarlo::LocalizedString& title, const std::string& icon);
+    /// A float can be built from now on; `icon` describes its skeleton.
+    [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(
+        const quarlo::LocalizedString& name, const quarlo::UIDescription& icon);
+
+    void show(const std::shared_ptr<pelk::Layer>& layer) override;
+    void hide() override;
+
+private:
+    Banner _banner;
+    std::shared_ptr<quarlo::UIElement> _view;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+
+#include <memory>
+
+namespace vandrel {
+
+/// Blurs the city behind popups, as strongly as what is drawn here is opaque.
+class UIBlurLayer : public pelk::BlurLayer, public std::enable_shared_from_this<UIBlurLayer> {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.shaders.UIBlurLayer";
+
+    UIBlurLayer();
+
+    [[nodiscard]] std::shared_ptr<void> start() override;
+
+private:
+    struct Blurring;
+    std::weak_ptr<Blurring> _blurring;  // of all who started it
+};
+
+}  // namespace vandrel
