@@ -27,7 +27,7 @@ public:
     void forceUpdate() override { _prop.forceUpdate(); }
 
     [[nodiscard]] pelk::Prop& getMainProp() override { return _prop; }
-    void setPriority(double priority) override { _prop.setPriority(priority); }
+    void setPriority(double priority, double /*step*/ = 2) override { _prop.setPriority(priority); }
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override {
         _prop.setScissorRect(std::move(rect));
     }

@@ -23,7 +23,7 @@ ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, R
     _state.emplace(data);
     _touches = std::make_unique<SlotTouches>(*_skeleton, rig(), this->callbacks().touches);
     for (const auto& [tag, text] : rig()->strings) followLanguage(tag, text);
-    _skeleton->setPriority(this->description().depth.value_or(rig()->priority.value_or(0)));
+    setPriority(this->description().depth.value_or(rig()->priority.value_or(0)));
     position({});
 }
 
@@ -92,8 +92,8 @@ void ScriptSkeletonObject::step(double seconds) {
     if (hasEnded && !alive.expired()) completeAnimation();
 }
 
-void ScriptSkeletonObject::setPriority(double priority) {
-    if (_skeleton) _skeleton->setPriority(priority);
+void ScriptSkeletonObject::setPriority(double priority, double step) {
+    if (_skeleton) _skeleton->setPriority(priority, step);
 }
 
 void ScriptSkeletonObject::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {

@@ -31,7 +31,7 @@ public:
     void setCulling(bool cull);
 
     [[nodiscard]] pelk::Prop& getMainProp() override { return _skeleton ? _skeleton->root() : _nothing; }
-    void setPriority(double priority) override;
+    void setPriority(double priority, double step = 2) override;
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
     void setFlip(bool x, bool y) override;
     void setToBindPose() override;

@@ -36,14 +36,8 @@ void Skeleton::update() {
         _shown[slot] = prop;
         if (!prop) continue;
         prop->follow(_pose);
-        rank(slot, *prop);
+        prop->rank(_priority + _step * static_cast<double>(slot + 1), _step);
     }
-}
-
-void Skeleton::rank(std::size_t slot, SlotProp& prop) const {
-    const double extra = prop.textBox() ? prop.textBox()->extraPriority : 0;
-    const double priority = 2 * static_cast<double>(slot + 1) + _priority + extra;
-    if (prop.prop().getPriority() != priority) prop.prop().setPriority(priority);
 }
 
 SlotProp& Skeleton::propFor(std::size_t slot, const pelk::RegionAttachment& attachment) {
@@ -83,7 +77,7 @@ void Skeleton::removeProp(const pelk::RegionAttachment& attachment) {
 void Skeleton::removeFromLayer() {
     if (!_layer) return;
     _isInLayer = false;
-    for (const auto& prop : _props) _layer->remove(prop->prop());
+    for (const auto& prop : _props) prop->leaveLayer();
     _layer->remove(_root);
 }
 
@@ -91,12 +85,13 @@ void Skeleton::addToLayer(std::shared_ptr<pelk::Layer> layer) {
     _layer = std::move(layer);
     _isInLayer = true;
     if (!_layer) return;
-    for (const auto& prop : _props) _layer->insert(prop->prop());
+    for (const auto& prop : _props) prop->enter(_layer);
     _layer->insert(_root);
 }
 
-void Skeleton::setPriority(double priority) {
+void Skeleton::setPriority(double priority, double step) {
     _priority = priority;
+    _step = step;
     update();
 }
 

@@ -34,7 +34,8 @@ public:
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
     void removeFromLayer();
     void addToLayer(std::shared_ptr<pelk::Layer> layer);
-    void setPriority(double priority);
+    /// The first slot is drawn a step above, the next one two.
+    void setPriority(double priority, double step);
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
 
     void setSkin(const std::string& name);
@@ -59,13 +60,12 @@ private:
     SlotProp& makeProp(std::size_t slot, const pelk::RegionAttachment& attachment);
     void linkMasks(SlotProp& added);
     void removeProp(const pelk::RegionAttachment& attachment);
-    void rank(std::size_t slot, SlotProp& prop) const;
 
     std::shared_ptr<RigSettings> _rig;
     double _scale;
     std::shared_ptr<pelk::Layer> _layer;
     bool _isInLayer = true;
-    double _priority = 0;
+    double _priority = 0, _step = 2;
     std::shared_ptr<pelk::ScissorRect> _scissor;
     std::map<std::string, std::shared_ptr<pelk::Shader>> _slotShaders;
 

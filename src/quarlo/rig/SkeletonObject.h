@@ -82,7 +82,8 @@ public:
     pelk::Move animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing = pelk::ease::smooth);
     /// Counts from the next `position` on.
     void setOffset(pelk::Vec2 offset) { _description.offset = offset; }
-    virtual void setPriority(double priority) = 0;
+    /// Slots that are props of their own are drawn one `step` above the other.
+    virtual void setPriority(double priority, double step = 2) = 0;
     virtual void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) = 0;
     virtual void setFlip(bool x, bool y) = 0;
     virtual void setToBindPose() = 0;

@@ -17,6 +17,11 @@ public:
 
     /// Shows itself on the layer where it isn't shown yet. The prop then follows the slot.
     virtual pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) = 0;
+    virtual void leaveSlot() = 0;
+    /// All that it draws has priorities from here up to less than `room` above.
+    virtual void rankInSlot(double priority, double room) = 0;
+    /// Together with the skeleton.
+    virtual void clipInSlot(const std::shared_ptr<pelk::ScissorRect>& rect) = 0;
 };
 
 /// Several pictures that a shader puts together, for example a face and the mask that cuts it out.

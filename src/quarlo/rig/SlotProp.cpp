@@ -68,10 +68,27 @@ SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk:
 SlotProp::~SlotProp() {
     _glowing.stop();
     _growing.stop();
-    // Guests live on without this skeleton, perhaps in another slot.
-    if (_prop->getParent() != &_place) return;
-    _prop->setParent(nullptr);
+    leaveLayer();
+    // Guests live on without this skeleton.
+    if (isHere()) _prop->setParent(nullptr);
+}
+
+void SlotProp::enter(const std::shared_ptr<pelk::Layer>& layer) {
+    if (!_guest) return layer->insert(*_prop);
+    if (isHere()) _guest->showInSlot(layer);
+}
+
+void SlotProp::leaveLayer() {
+    if (!isHere()) return;
+    if (_guest) _guest->leaveSlot();
     if (pelk::Layer* layer = _prop->getLayer()) layer->remove(*_prop);
+}
+
+void SlotProp::rank(double priority, double room) {
+    if (_textBox) priority += _textBox->extraPriority;
+    if (_prop->getPriority() == priority) return;
+    _prop->setPriority(priority);
+    if (_guest) _guest->rankInSlot(priority, room);
 }
 
 void SlotProp::makeText(const RigSettings& rig, double scale) {
@@ -115,7 +132,8 @@ void SlotProp::makePicture(const RigSettings& rig, const std::shared_ptr<pelk::L
         valueOf(rig.attachmentOverride, _slotName).value_or(_attachment.name + ".png");
     if (const auto* guest = std::get_if<std::shared_ptr<SlotGuest>>(&picture)) {
         // The prop belongs to its guest, which thus lives at least as long.
-        _prop = {*guest, &(*guest)->showInSlot(layer)};
+        _guest = *guest;
+        _prop = {_guest, &_guest->showInSlot(layer)};
         return;
     }
     if (const auto* prop = std::get_if<std::shared_ptr<pelk::Prop>>(&picture)) {
@@ -174,6 +192,7 @@ void SlotProp::setScissorRect(const std::shared_ptr<pelk::ScissorRect>& rect) {
         _mask->setOuter(rect);
     } else {
         _prop->setScissorRect(rect);
+        if (_guest) _guest->clipInSlot(rect);
     }
 }
 

@@ -11,6 +11,7 @@
 
 namespace quarlo {
 
+class SlotGuest;
 struct RigSettings;
 
 /// What shows one attachment of a slot: a picture, a text or a guest. It hangs below the slot's bone, in a
@@ -30,6 +31,10 @@ public:
     [[nodiscard]] const pelk::RegionAttachment& attachment() const { return _attachment; }
 
     void setRoot(pelk::Node& root);
+    void enter(const std::shared_ptr<pelk::Layer>& layer);
+    void leaveLayer();
+    /// Draw priority; the next slot comes `room` above.
+    void rank(double priority, double room);
     /// Takes place, colour and visibility from the slot.
     void follow(const pelk::SkeletonPose& pose);
 
@@ -52,6 +57,8 @@ private:
     void makeText(const RigSettings& rig, double scale);
     void makePicture(const RigSettings& rig, const std::shared_ptr<pelk::Layer>& layer);
     void showDeck(const std::shared_ptr<pelk::QuadDeck>& deck);
+    /// Guests may have moved on to another slot.
+    [[nodiscard]] bool isHere() const { return _prop->getParent() == &_place; }
 
     std::size_t _slot;
     const pelk::RegionAttachment& _attachment;
@@ -62,6 +69,7 @@ private:
     pelk::Node _place;  // of the attachment on the bone
     std::shared_ptr<pelk::Prop> _prop;
     SlotTextBox* _textBox = nullptr;
+    std::shared_ptr<SlotGuest> _guest;
 
     std::shared_ptr<pelk::ScissorRect> _mask;
     enum class Colored { bySlot, byOwner, fadingBack } _colored = Colored::bySlot;

@@ -21,7 +21,7 @@ inline constexpr Pixel kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255}, kBlue{0, 0, 2
 /// A small stage, and a bundle that each test fills.
 class RigTest : public testing::Test {
 protected:
-    RigTest() {
+    explicit RigTest(pelk::Size window = {100, 100}) : stage(window) {
         std::filesystem::create_directories(folder);
         framework.config.all.defaultTexture = "";
         framework.config.environments["test"].bundlePath = folder;
@@ -31,7 +31,9 @@ protected:
     ~RigTest() override { std::filesystem::remove_all(folder); }
 
     void write(const std::string& name, const std::string& content) {
-        ASSERT_TRUE(pelk::files::write(folder + "/" + name, content));
+        const std::filesystem::path path = folder + "/" + name;
+        std::filesystem::create_directories(path.parent_path());
+        ASSERT_TRUE(pelk::files::write(path, content));
     }
     void writePicture(const std::string& name, const std::vector<std::vector<Pixel>>& rows) {
         pelk::Image image{static_cast<int>(rows[0].size()), static_cast<int>(rows.size()), {}};

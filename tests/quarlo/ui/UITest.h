@@ -1,12 +1,8 @@
 #pragma once
 
-#include "quarlo/startup/Framework.h"
+#include "quarlo/rig/RigTest.h"
 #include "quarlo/ui/UIFactory.h"
-#include "support/Stage.h"
 
-#include <gtest/gtest.h>
-
-#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,12 +10,11 @@
 namespace quarlo {
 
 /// A window of 400 by 300 with one screen on it, and a finger.
-class UITest : public testing::Test, private TouchReceiver {
+class UITest : public RigTest, private TouchReceiver {
 protected:
-    UITest() {
+    UITest() : RigTest({400, 300}) {
         framework.renderService.createWindow({400, 300});
         framework.touchInputService.addTouchReceiver(*this);
-        layer = framework.renderService.createLayer("HUD");
     }
 
     /// Shows a screen that fills the window.
@@ -50,9 +45,6 @@ protected:
         for (int i = 0; i < frames; ++i) touch(Touch::Type::move, finger + step);
     }
 
-    Stage stage{{400, 300}};
-    Framework framework;
-    std::shared_ptr<pelk::Layer> layer;
     std::shared_ptr<UIElement> screen;
     bool wasTaken = false;  // the last touch
     pelk::Vec2 finger;

@@ -11,6 +11,8 @@
 namespace quarlo {
 namespace {
 
+constexpr double kBehind = 1000;
+
 /// Runs the first, then the second.
 template <class... Arguments>
 std::function<void(Arguments...)> chained(std::function<void(Arguments...)> first,
@@ -49,8 +51,9 @@ void Rig::onShow() {
     if (!_skin.empty()) _skeleton->setSkin(_skin);
     _skeleton->start();
     if (_onShown) _onShown(*_skeleton);
-    for (const auto& [slotName, attachment] : std::exchange(_attachments, {})) attach(slotName, attachment);
-    for (const auto& [slotName, guest] : _guests) guest->show(getLayer());
+    for (auto& [slotName, attachment] : std::exchange(_attachments, {})) {
+        _skeleton->setAttachment(slotName, attachment.name, std::move(attachment.picture));
+    }
     if (_shader) _skeleton->setShader(_shader);
     if (_skeleton->isPlaceholder()) elementRegistry().addPlaceholder(shared_from_this());
 }
@@ -64,12 +67,14 @@ void Rig::makeSkeleton() {
 }
 
 void Rig::onHide() {
-    for (const auto& [slotName, guest] : _guests) guest->hide();
     _skeleton->stop();
     if (!_onHidden) return _skeleton->destroy();
     _onHidden(*_skeleton);
-    if (isOnScreen())
-        pelk::start(keepUntilGone(rootOf(*this), std::static_pointer_cast<Rig>(shared_from_this())));
+    if (!isOnScreen()) return;
+    const auto root = rootOf(*this);
+    // A whole screen leaves behind the one that comes.
+    if (!root->isShowing()) _skeleton->setPriority(getDepth() - kBehind, 2 * depthScale());
+    pelk::start(keepUntilGone(root, std::static_pointer_cast<Rig>(shared_from_this())));
 }
 
 bool Rig::isOnScreen() const { return _skeleton && _skeleton->getMainProp().getLayer(); }
@@ -103,7 +108,7 @@ void Rig::initDefaultHide() {
     });
 }
 
-void Rig::applyDepth() { _skeleton->setPriority(getDepth()); }
+void Rig::applyDepth() { _skeleton->setPriority(getDepth(), 2 * depthScale()); }
 
 pelk::Prop& Rig::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
     show(layer);
@@ -185,21 +190,11 @@ SlotTextBox* Rig::getTextBox(const std::string& tag) const {
 // Slots
 
 void Rig::setAttachment(const std::string& slotName, const std::string& attachmentName, SlotPicture picture) {
-    const Attachment attachment{attachmentName, std::move(picture)};
     if (isShowing()) {
-        attach(slotName, attachment);
+        _skeleton->setAttachment(slotName, attachmentName, std::move(picture));
     } else {
-        _attachments.insert_or_assign(slotName, attachment);
+        _attachments.insert_or_assign(slotName, Attachment{attachmentName, std::move(picture)});
     }
-}
-
-void Rig::attach(const std::string& slotName, const Attachment& attachment) {
-    const auto last = _guests.extract(slotName);
-    _skeleton->setAttachment(slotName, attachment.name, attachment.picture);
-    const auto* guest = std::get_if<std::shared_ptr<SlotGuest>>(&attachment.picture);
-    const auto element = guest ? std::dynamic_pointer_cast<UIElement>(*guest) : nullptr;
-    if (element) _guests[slotName] = element;
-    if (!last.empty() && last.mapped() != element) last.mapped()->hide();
 }
 
 void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {

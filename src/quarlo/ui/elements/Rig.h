@@ -105,7 +105,6 @@ private:
     void onHide() override;
     void applyDepth() override;
     void makeSkeleton();
-    void attach(const std::string& slotName, const Attachment& attachment);
     [[nodiscard]] bool isOnScreen() const;
     static pelk::Task keepUntilGone(std::shared_ptr<UIElement> root, std::shared_ptr<Rig> rig);
 
@@ -116,8 +115,7 @@ private:
     StateCallback _onShown, _onHidden;
     std::string _skin;
     std::shared_ptr<pelk::Shader> _shader;
-    std::map<std::string, Attachment> _attachments;             // by slot, until the element is shown
-    std::map<std::string, std::shared_ptr<UIElement>> _guests;  // elements in slots
+    std::map<std::string, Attachment> _attachments;  // by slot, until the element is shown
 };
 
 }  // namespace quarlo

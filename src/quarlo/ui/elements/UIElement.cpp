@@ -167,8 +167,19 @@ void UIElement::setDepth(double depth) {
 }
 
 double UIElement::getDepth() const {
-    const auto parent = _parent.lock();
-    return parent ? parent->getDepth() + _depth : _depth;
+    if (const auto parent = _parent.lock()) return parent->getDepth() + _depth * depthScale();
+    return _slot ? _slot->priority : _depth;
+}
+
+double UIElement::depthScale() const {
+    if (const auto parent = _parent.lock()) return parent->depthScale();
+    return _slot ? _slot->depthScale : 1;
+}
+
+void UIElement::rankInSlot(double priority, double room) {
+    constexpr double kDeepest = 1000;
+    _slot = {priority, room / kDeepest};
+    setDepth(_depth);
 }
 
 void UIElement::bringToFront() {

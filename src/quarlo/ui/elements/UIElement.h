@@ -117,8 +117,11 @@ public:
     [[nodiscard]] virtual bool isTouchInside(const Touch& touch) const;
     [[nodiscard]] bool isReorderLocked() const { return _reorderLock; }
 
-    /// Stands in a skeleton's slot, whose y grows downwards.
+    // In a skeleton's slot, whose y grows downwards. There the slot decides how far in front it is.
     pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
+    void leaveSlot() override { hide(); }
+    void rankInSlot(double priority, double room) override;
+    void clipInSlot(const std::shared_ptr<pelk::ScissorRect>& rect) override { setClipping(rect); }
 
     /// Tries again to show what was still being downloaded. true when there is nothing left to wait for.
     virtual bool updatePlaceholder() { return true; }
@@ -139,6 +142,8 @@ protected:
     [[nodiscard]] virtual std::shared_ptr<pelk::ScissorRect> childrenClipping() const { return _clipping; }
     virtual bool onTouch(const std::shared_ptr<Touch>& touch);
 
+    /// How much priority a unit of depth makes: less in a slot, where little room is left.
+    [[nodiscard]] double depthScale() const;
     /// Where the element draws: the layer, or the one that blurs it.
     [[nodiscard]] std::shared_ptr<pelk::Layer> drawingLayer() const;
 
@@ -160,6 +165,10 @@ private:
     UIPosition _position;
     pelk::Size _size;
     double _depth;
+    struct Slot {
+        double priority, depthScale;
+    };
+    std::optional<Slot> _slot;
     pelk::Color _color;
     pelk::Move _seekingPosition;
 

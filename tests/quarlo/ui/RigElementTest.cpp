@@ -1,0 +1,116 @@
+#include "quarlo/tools/strings.h"
+#include "quarlo/ui/UITest.h"
+#include "quarlo/ui/elements/Rig.h"
+
+namespace quarlo {
+namespace {
+
+using enum Anchor;
+
+/// A red plate with a frame for icons, and a green dot above both.
+const char* const kCard = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "plate", "bone": "root", "attachment": "red"}, {"name": "icon", "bone": "root", "attachment": "red"},
+              {"name": "dot", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"plate": {"red": {"width": 80, "height": 80}}, "icon": {"red": {"width": 40, "height": 40}},
+                          "dot": {"green": {"width": 10, "height": 10}}}},
+    "animations": {"idle": {"bones": {"root": {"translate": [{"time": 0}]}}}, "leave": {"bones": {"root": {"translate": [{"time": 0}, {"time": 0.5, "x": 100}]}}}}
+})";
+
+const char* const kIcon = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "back", "bone": "root", "attachment": "blue"}, {"name": "front", "bone": "root", "attachment": "blue"}],
+    "skins": {"default": {"back": {"blue": {"width": 40, "height": 40}}, "front": {"blue": {"width": 20, "height": 20}}}},
+    "animations": {"idle": {}}
+})";
+
+class RigElements : public UITest {
+protected:
+    RigElements() {
+        write("card.json", kCard);
+        write("icon.json", kIcon);
+        writePicture("red.png", {{kRed}});
+        writePicture("green.png", {{kGreen}});
+        writePicture("blue.png", {{kBlue}});
+    }
+    void openCard(RigSettings settings = {.file = "card.json"}) {
+        open({{.id = "card", .position = {center, center}, .rig = rig(std::move(settings))}});
+    }
+};
+
+TEST_F(RigElements, TellOfTapsOnTheirSlots) {
+    struct Case {
+        const char* name;
+        pelk::Vec2 from, over;
+        const char* allowed;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"on the plate", {170, 150}, {175, 150}, "card plate", "tap touch_slot:plate touch_element:card "},
+        {"beside it", {100, 150}, {100, 150}, "card plate", ""},
+        {"a drag, there and back", {170, 150}, {225, 190}, "card plate", ""},
+        {"while the tutorial allows others only", {170, 150}, {170, 150}, "shop plate", ""},
+    };
+    std::string heard;
+    framework.events.listen({"touch_slot", "touch_element"},
+                            [&](const std::string& event, const EventValues& values) {
+                                heard += event + ":" + values[0].text().value_or("") + " ";
+                                return Events::Then::listenOn;
+                            });
+    for (const Case& c : cases) {
+        openCard();
+        get<Rig>("card").onTap("plate", [&] { heard += "tap "; });
+        framework.touchInputService.setFilterLabels(
+            std::make_shared<const std::vector<std::string>>(explodeAtSpaces(c.allowed)));
+        heard.clear();
+        down(c.from.x, c.from.y);
+        moveTo(c.over.x, c.over.y, 2);
+        moveTo(c.from.x, c.from.y, 2);
+        lift();
+        EXPECT_EQ(heard, c.heard) << c.name;
+    }
+}
+
+TEST_F(RigElements, HoldOthersInTheirSlots) {
+    openCard();
+    const auto icon = UIFactory().createUI({.depth = 500, .rig = rig({.file = "icon.json"})});
+    get<Rig>("card").setAttachment("icon", "red", icon);
+    const std::vector<ExpectedPixel> card = {{"the plate", 165, 150, kRed},
+                                             {"the icon", 185, 150, kBlue},
+                                             {"the dot above both", 200, 150, kGreen}};
+    expectPixels(draw(), card);
+
+    screen->hide();
+    EXPECT_FALSE(icon->isShowing());
+    expectPixels(draw(), {{"nothing is left", 185, 150, kBlack}});
+    screen->show();
+    expectPixels(draw(), card);
+
+    get<Rig>("card").setAttachment("icon", "red", "");
+    EXPECT_FALSE(icon->isShowing());
+    expectPixels(draw(), {{"an empty slot", 185, 150, kRed}});
+}
+
+TEST_F(RigElements, PlayTheirLastAnimationWhenTheScreenIsDropped) {
+    openCard({.file = "card.json", .animations = {{"hide", "leave"}}});
+    get<Rig>("card").initDefaultHide();
+    screen->hide();
+    screen = nullptr;
+    runFrames(27);
+    expectPixels(draw(), {{"on its way", 280, 150, kRed}, {"no longer here", 200, 150, kBlack}});
+    runFrames(10);
+    expectPixels(draw(), {{"gone", 290, 150, kBlack}});
+}
+
+TEST_F(RigElements, StayWhenTheyAreShownAgainWhileTheyLeave) {
+    openCard({.file = "card.json", .animations = {{"hide", "leave"}}});
+    get<Rig>("card").initDefaultHide();
+    screen->hide();
+    runFrames(10);
+    screen->show();
+    runFrames(60);
+    expectPixels(draw(), {{"still here", 170, 150, kRed}});
+}
+
+}  // namespace
+}  // namespace quarlo

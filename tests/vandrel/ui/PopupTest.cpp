@@ -1,0 +1,113 @@
+#include "vandrel/ui/popups/Popup.h"
+
+#include "vandrel/ui/ScreensTest.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::kBlue, quarlo::kGreen, quarlo::kRed;
+
+/// A green panel with a close button at its upper right, on a mask that covers the window.
+const char* const kPanel = R"({
+    "bones": [{"name": "root"}, {"name": "corner", "parent": "root", "x": 350, "y": 200}],
+    "slots": [{"name": "panel", "bone": "root", "attachment": "green"}, {"name": "cancel", "bone": "corner", "attachment": "red"}],
+    "skins": {"default": {"panel": {"green": {"width": 700, "height": 400}}, "cancel": {"red": {"width": 100, "height": 100}}}},
+    "animations": {"appear": {}, "animation": {}, "hide": {}}
+})";
+const char* const kMask = R"({
+    "bones": [{"name": "root"}], "slots": [{"name": "mask", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"mask": {"green": {"width": 4000, "height": 4000}}}, "small": {}},
+    "animations": {"animation": {}}
+})";
+const char* const kButton = R"({
+    "bones": [{"name": "root"}], "slots": [{"name": "button", "bone": "root", "attachment": "blue"}],
+    "skins": {"default": {"button": {"blue": {"width": 360, "height": 100}}}, "green": {}, "red": {}},
+    "animations": {"animation": {}}
+})";
+
+class Popups : public ScreensTest {
+protected:
+    Popups() {
+        write("ui/popups/popup.json", kPanel);
+        write("ui/popups/popup_background_mask.json", kMask);
+        write("ui/popups/button.json", kButton);
+        writePicture("red.png", {{kRed}});
+        writePicture("green.png", {{kGreen}});
+        writePicture("blue.png", {{kBlue}});
+    }
+    /// A length of the box on this screen.
+    double scaled(double length) { return framework.unpacker.unpack("popups", length); }
+    void tapButton(int row, double column) { tap(200 + scaled(380 * column), 150 + scaled(150 + 120 * row)); }
+    void tapClose() { tap(200 + scaled(350), 150 - scaled(200)); }
+    bool isOpen() { return ui->getPopupController().isShowing(); }
+};
+
+TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
+    const std::vector<ExpectedPixel> sharp = {{"left", 196, 20, kRed}, {"right", 203, 20, kBlue}};
+    expectPixels(drawWindow(), sharp);
+
+    std::string answers;
+    for (const std::string question : {"first", "second"}) {
+        Popup::open(
+            {.title = question,
+             .text = "Shall we?",
+             .buttons = {{.title = "No", .onPress = [&, question] { answers += question + ":no "; }},
+                         {.title = "Yes", .onPress = [&, question] { answers += question + ":yes "; }}}});
+    }
+    const pelk::Image blurred = drawWindow();
+    const Pixel edge = pixelAt(blurred, 203, 20);
+    EXPECT_GT(edge[0], 20) << "red has run over the edge";
+    EXPECT_GT(edge[2], 20);
+    expectPixels(blurred, {{"the box", 200, 150, kGreen}});
+
+    tapButton(0, 0.5);
+    tapButton(0, -0.5);
+    EXPECT_EQ(answers, "second:yes first:no ");
+    EXPECT_FALSE(isOpen());
+    expectPixels(drawWindow(), sharp);
+}
+
+TEST_F(Popups, CloseAsTheyAreTold) {
+    int presses = 0;
+    const auto stay = [&] {
+        ++presses;
+        return Popup::Then::stayOpen;
+    };
+    struct Case {
+        const char* name;
+        Popup::Message message;
+        std::function<void()> act;
+        bool staysOpen;
+    };
+    const Case cases[] = {
+        {"a button without an action", {.buttons = {{}}}, [&] { tapButton(0, 0); }, false},
+        {"a button that keeps it open", {.buttons = {{.onPress = stay}}}, [&] { tapButton(0, 0); }, true},
+        {"the fourth button stands below",
+         {.buttons = {{}, {}, {}, {.onPress = stay}}},
+         [&] { tapButton(1, 0); },
+         true},
+        {"the close button", {}, [&] { tapClose(); }, false},
+        {"no close button", {.closeButton = false}, [&] { tapClose(); }, true},
+        {"nobody answers", {.autoDismiss = 1}, [&] { runFrames(70); }, false},
+    };
+    for (const Case& c : cases) {
+        const auto popup = Popup::open(c.message);
+        c.act();
+        EXPECT_EQ(isOpen(), c.staysOpen) << c.name;
+        if (isOpen()) popup->hide();
+    }
+    EXPECT_EQ(presses, 2);
+}
+
+TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
+    const auto popup = Popup::open({.buttons = {{}}});
+    int asked = 0;
+    popup->onCancel = [&] { ++asked; };
+    tapButton(0, 0);
+    tapClose();
+    EXPECT_EQ(asked, 2);
+    EXPECT_TRUE(isOpen());
+}
+
+}  // namespace
+}  // namespace vandrel

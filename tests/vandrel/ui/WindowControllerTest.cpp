@@ -1,0 +1,110 @@
+#include "vandrel/ui/WindowController.h"
+
+#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/notifications/SpinnerNotification.h"
+
+namespace vandrel {
+namespace {
+
+/// Writes down when it comes and goes.
+class Page : public quarlo::Window {
+public:
+    Page(const std::string& name, std::string& log) : _log(log) { analyticsScreen = name; }
+    void show(std::shared_ptr<pelk::Layer>) override { _log += "+" + analyticsScreen; }
+    void hide() override { _log += "-" + analyticsScreen; }
+    bool handleTouch(const std::shared_ptr<Touch>&) override { return false; }
+
+private:
+    std::string& _log;
+};
+
+class Windows : public ScreensTest {
+protected:
+    std::shared_ptr<Page> page(const std::string& name) { return std::make_shared<Page>(name, log); }
+    std::string takeLog() { return std::exchange(log, ""); }
+
+    std::string log;
+    WindowController& windows = ui->getWindowController();
+    WindowController& popups = ui->getPopupController();
+};
+
+TEST_F(Windows, ShowTheTopOneAlone) {
+    const auto shop = page("Shop"), book = page("Book"), help = page("Help");
+    windows.push(shop);
+    windows.push(book);
+    windows.push(help);
+    EXPECT_EQ(takeLog(), "+Shop-Shop+Book-Book+Help");
+    windows.remove(*book);
+    EXPECT_EQ(takeLog(), "") << "it was covered";
+    EXPECT_EQ(windows.pop(), help);
+    EXPECT_EQ(takeLog(), "-Help+Shop");
+    windows.pop();
+    EXPECT_EQ(windows.pop(), nullptr);
+    EXPECT_FALSE(windows.isShowing());
+}
+
+TEST_F(Windows, KeepTouchesFromWhatLiesBehind) {
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 2);
+    ui->getTutorialController().push(page("Hint"));
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 4) << "the tutorial lets others through";
+    popups.push(page("Gift"));
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 4);
+}
+
+TEST_F(Windows, WaitUntilTheParadeIsOver) {
+    popups.push(page("Gift"));
+    takeLog();
+    popups.setQueueing(true);
+    EXPECT_EQ(log, "") << "its button may just be asking for it";
+    runFrames(1);
+    EXPECT_EQ(takeLog(), "-Gift");
+    popups.push(page("Level"));
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 2);
+    EXPECT_EQ(log, "");
+    popups.setQueueing(false);
+    EXPECT_EQ(takeLog(), "+Level");
+    popups.pop();
+    EXPECT_EQ(takeLog(), "-Level+Gift");
+}
+
+TEST_F(Windows, ReportTheForemostScreen) {
+    windows.push(page("Shop"));
+    EXPECT_EQ(takeScreens(), "Shop ");
+    popups.push(page("Gift"));
+    EXPECT_EQ(takeScreens(), "Gift ");
+    popups.pop();
+    EXPECT_EQ(takeScreens(), "Shop ");
+    windows.pop();
+    EXPECT_EQ(takeScreens(), "Game ");
+}
+
+TEST_F(Windows, LeaveRoomForOneNoteAtATime) {
+    const auto first = std::make_shared<SpinnerNotification>(1),
+               second = std::make_shared<SpinnerNotification>(1);
+    std::string closed;
+    first->onAutoClose = [&] { closed += "first "; };
+    second->onAutoClose = [&] { closed += "second "; };
+    second->setTouchBlock(true);
+    first->queue();
+    second->queue();
+
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 2);
+    EXPECT_EQ(closed, "first ");
+    tap(200, 150);
+    EXPECT_EQ(hudTouches, 2) << "the second one blocks them";
+    runFrames(60);
+    EXPECT_EQ(closed, "first second ");
+
+    first->queue();
+    first->hide();
+    runFrames(90);
+    EXPECT_EQ(closed, "first second ") << "somebody else has hidden it";
+}
+
+}  // namespace
+}  // namespace vandrel
