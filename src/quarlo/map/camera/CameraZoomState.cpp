@@ -44,13 +44,14 @@ void CameraZoomState::enter() {
 void CameraZoomState::beginAt(pelk::Vec2 center, double distance) {
     _active = true;
     _returning.stop();
-    _zoom = _startZoom = _camera->getScl().x;
+    _gliding.stop();
+    _flick.stop();
+    _zoom = _zoomValue = _startZoom = _camera->getScl().x;
     _startDistance = distance;
     _startCenter = _fingerCenter = center;
     _location = _camera->getLoc();
     _difference = _location - toWorld(center);
     _offset = _target = {};
-    _flick.stop();
 }
 
 void CameraZoomState::readFingers() {
@@ -154,7 +155,10 @@ bool CameraZoomState::followStep(double seconds) {
 
 void CameraZoomState::glideStep() {
     const std::optional<pelk::Vec2> way = _flick.step();
-    if (!way) return _gliding.stop();
+    if (!way) {
+        _gliding.stop();
+        return leave();
+    }
     _startCenter = _startCenter + *way;
     update(0, toWorld(_startCenter) - toWorld(_fingerCenter), Elastic::yes);
 }
@@ -162,7 +166,8 @@ void CameraZoomState::glideStep() {
 // Back into the limits
 
 void CameraZoomState::leave() {
-    if (!_active || _returning.isBusy()) return;
+    // A thrown map glides to its end first: it may still pass the edge.
+    if (!_active || _returning.isBusy() || _gliding.isBusy()) return;
     const CameraLimits limit = limits();
     const double wanted = std::clamp(_zoomValue, limit.leastZoom, limit.greatestZoom);
     const pelk::Vec2 overshoot = limit.overshoot(_location + _offset, _zoom);

@@ -1,0 +1,73 @@
+#include "quarlo/animation/AnimationController.h"
+
+#include "pelk/files/files.h"
+#include "quarlo/FrameworkTest.h"
+
+namespace quarlo {
+namespace {
+
+class FrameAnimationTest : public FrameworkTest {
+protected:
+    FrameAnimationTest() {
+        config().game.bundlePath = folder + "bundle/";
+        pelk::files::makeDirectories(folder + "bundle");
+        const auto walk = [](int direction, const char* more) {
+            return R"({"animation": {"default": {"length": 0.1)" + std::string(more) +
+                   R"(}, "frame_data": {"first": 1, "last": 10, "increment": 3, "digits": 4,
+                   "texture": "walk_${part}_${index}.png"}}, "meta": {"name": "walk", "direction": )" +
+                   std::to_string(direction) + "}}";
+        };
+        const std::string file =
+            "[" + walk(90, "") + "," + walk(270, R"(, "uv": [1, 1, 0, 0], "offset": [5, 0])") +
+            R"(, {"animation": {"frame_data": {"first": 1, "last": 9, "increment": 0, "texture": "x"}},
+                                       "meta": {"name": "endless"}}])";
+        EXPECT_TRUE(pelk::files::write(folder + "bundle/peep.json", file));
+        deckService().initService();
+    }
+
+    std::shared_ptr<pelk::Layer> layer = std::make_shared<pelk::Layer>(
+        std::make_shared<pelk::Viewport>(pelk::Viewport{{100, 100}, {100, 100}}));
+};
+
+TEST_F(FrameAnimationTest, AFileTellsItsSequences) {
+    const NamedAnimations& animations = animationService().getNamedAnimations("peep.json");
+    ASSERT_TRUE(animations.contains("walk"));
+    EXPECT_FALSE(animations.contains("endless")) << "it would never come to its last frame";
+    FrameAnimation& walk = *animations.at("walk").at(90);
+    EXPECT_EQ(walk.frameCount(), 4u);
+    const std::pair<double, std::size_t> frames[] = {{0, 0},   {0.15, 1}, {0.39, 3},
+                                                     {0.4, 0}, {1.25, 0}, {-0.05, 3}};
+    for (const auto& [time, frame] : frames) EXPECT_EQ(walk.getFrameIndex(time), frame) << time;
+    EXPECT_TRUE(animationService().getNamedAnimations("none.json").empty());
+    EXPECT_TRUE(logged("Couldn't parse json file: none.json"));
+}
+
+TEST_F(FrameAnimationTest, AFigureTurnsToTheNearestDirectionAndStops) {
+    AnimationController figure(*layer,
+                               {.file = "peep.json", .size = {10, 10}, .offset = {20, 0}, .playOnce = true},
+                               {{.name = "hair"}, {.name = "shirt"}});
+    const auto shown = [&] {
+        return std::count_if(layer->props().begin(), layer->props().end(),
+                             [](auto* prop) { return prop->getDeck(); });
+    };
+    const auto place = [&] { return layer->props().front()->worldLoc().x; };
+    EXPECT_EQ(shown(), 0);
+    figure.setToClosestDirection("walk", 80);
+    EXPECT_EQ(shown(), 2);
+    EXPECT_EQ(place(), 20);
+    figure.setToClosestDirection("walk", -100);
+    EXPECT_EQ(place(), -25) << "mirrored, with its offset";
+
+    int cycles = 0;
+    figure.setOnFinishCallback([&](AnimationController&) { ++cycles; });
+    figure.update(0.35);
+    EXPECT_EQ(cycles, 0);
+    figure.update(0.1);
+    EXPECT_EQ(cycles, 1);
+    figure.setOnFinishCallback(nullptr);
+    figure.update(0.4);
+    EXPECT_EQ(shown(), 0) << "played once";
+}
+
+}  // namespace
+}  // namespace quarlo

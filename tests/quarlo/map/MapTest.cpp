@@ -1,0 +1,101 @@
+#include "quarlo/map/Map.h"
+
+#include "quarlo/FrameworkTest.h"
+#include "quarlo/system/RenderService.h"
+
+namespace quarlo {
+namespace {
+
+class MapTest : public FrameworkTest {
+protected:
+    MapTest() { renderService().createWindow({1136, 640}); }
+
+    std::shared_ptr<MapObject> object(Footprint size, std::vector<int> cells = {}) {
+        auto& description = descriptions.emplace_back(std::make_unique<MapObjectDescription>());
+        description->variations = {{{.size = size, .cells = std::move(cells)}}};
+        auto made = std::make_shared<MapObject>(map.getObjectLayer());
+        made->loadConfig("house", *description);
+        return made;
+    }
+
+    std::vector<std::unique_ptr<MapObjectDescription>> descriptions;
+    Map map{40, 80, {184, 124}};
+};
+
+TEST_F(MapTest, AnObjectTakesItsGroundAndGivesItBack) {
+    map.setObjectGridValue({4, 21}, 7, Map::Lasting::forever);
+    const auto house = object({2, 2}), banner = object({1, 4}, {5, 4, 4, 5});
+    std::vector<std::string> log;
+    map.setMapObjectAddCallback(this, [&](const auto&) { log.push_back("first"); });
+    map.setMapObjectAddCallback(this, [&](const auto&) { log.push_back("added"); });
+    map.setMapObjectRemovalCallback(this, [&](const auto&) { log.push_back("removed"); });
+
+    map.addMapObject(house, {5, 20});
+    map.addMapObject(banner, {8, 20});
+    for (const Cell cell : {Cell{5, 20}, {5, 21}, {4, 20}, {4, 21}}) {
+        EXPECT_EQ(map.getObjectOnCell(cell), house);
+        EXPECT_FALSE(map.isCellFree(cell));
+        EXPECT_EQ(map.getObjectGridValue(cell), 0);
+    }
+    EXPECT_EQ(map.getObjectGridValue({8, 21}), 4);
+    EXPECT_EQ(map.getObjectGridValue({8, 23}), 5);
+    EXPECT_FALSE(map.canPlaceObject(*object({3, 1}), {6, 21}));
+    EXPECT_TRUE(map.canPlaceObject(*object({2, 1}), {7, 21}));
+    EXPECT_FALSE(map.canPlaceObject(*object({1, 1}), {60, 0})) << "outside of the map";
+
+    map.removeMapObject(house);
+    EXPECT_TRUE(map.areCellsFree({5, 20}, {2, 2}));
+    EXPECT_EQ(map.getObjectGridValue({4, 21}), 7) << "as the ground was";
+    EXPECT_EQ(log, (std::vector<std::string>{"added", "added", "removed"}));
+}
+
+TEST_F(MapTest, FindsNeighboursAndWhatStandsInFront) {
+    const auto near = object({1, 1}), edge = object({1, 1}), front = object({1, 1});
+    map.addMapObject(near, {-9, 30});
+    map.addMapObject(edge, {11, 30});
+    map.addMapObject(front, {2, 29});
+    EXPECT_EQ(map.getCloseObjects({1, 30}, {10, 10}).size(), 2u) << "the far edge does not count";
+    EXPECT_EQ(map.getObjectsBelowCell({1, 30}, 2).size(), 1u);
+    EXPECT_EQ(map.getObjectsBelowCell({3, 28}, 2).size(), 0u);
+}
+
+TEST_F(MapTest, RanksWhatStandsOnItAndOneMoreTimeWhenAskedMeanwhile) {
+    const auto back = object({2, 2}), front = object({2, 2});
+    map.addMapObject(front, {5, 20});
+    map.addMapObject(back, {5, 23});
+    EXPECT_EQ(map.getCellPriority({5, 25}), std::nullopt);
+    map.recalculateZOrder();
+    runFrames(20);
+    EXPECT_LT(back->getPriority(), front->getPriority());
+    EXPECT_LT(*map.getCellPriority({5, 25}), back->getPriority());
+    EXPECT_GT(*map.getCellPriority({5, 19}), front->getPriority());
+    EXPECT_GT(map.getHighestPriority(), front->getPriority());
+
+    const auto late = object({1, 1});
+    map.recalculateZOrder();
+    map.addMapObject(late, {5, 18});
+    map.recalculateZOrder();
+    runFrames(20);
+    EXPECT_GT(late->getPriority(), front->getPriority());
+}
+
+TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
+    GameObject bubble(map.getObjectLayer());
+    bubble.setPriorityOffset(100000);
+    bubble.loadConfig(
+        "bubble", {.layers = {{.id = "picture", .priority = 2, .kind = ImageLayer{"x.png", {10, 10}, {}}}}});
+    bubble.setPriority(500);
+    bubble.setVisible(false);
+    bubble.setVisible(true);
+    EXPECT_EQ(bubble.getPriority(), 100500);
+    EXPECT_EQ(bubble.findLayer("picture")->image()->getPriority(), 100502);
+
+    bubble.destroy();
+    EXPECT_TRUE(bubble.isDestroyed());
+    bubble.destroy();
+    bubble.setVisible(false);
+    bubble.update(1);
+}
+
+}  // namespace
+}  // namespace quarlo

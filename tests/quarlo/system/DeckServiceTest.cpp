@@ -1,0 +1,79 @@
+#include "quarlo/system/DeckService.h"
+
+#include "pelk/files/files.h"
+#include "quarlo/FrameworkTest.h"
+
+#include <thread>
+
+namespace quarlo {
+namespace {
+
+class DeckServiceTest : public FrameworkTest {
+protected:
+    DeckServiceTest() {
+        framework.host.simulated.screenWidth = 1920;
+        framework.host.simulated.screenHeight = 1080;
+        config().game.bundlePath = folder + "bundle/";
+        config().game.defaultTexture.clear();
+        deckService().initService();
+        deckService().paths().packFolders = [this] { return std::vector<std::string>{folder + "pack/"}; };
+    }
+
+    void writePicture(const std::string& name, int width) {
+        const std::string path = folder + name;
+        pelk::files::makeDirectories(path.substr(0, path.find_last_of('/')));
+        ASSERT_TRUE(pelk::writePng(
+            {width, 1, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * 4, 255)}, path));
+    }
+    double widthOf(const std::string& name) { return deckService().deckForImage(name)->realSize.width; }
+    void waitFor(const std::function<bool()>& done) {
+        for (int i = 0; i < 500 && !done(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            runFrames(1);
+        }
+    }
+};
+
+TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
+    writePicture("bundle/ui/a.png", 1);
+    writePicture("bundle/ui/a--large.png", 2);
+    writePicture("bundle/ui/b.png", 3);
+    writePicture("pack/ui/b.png", 4);
+    writePicture("pack/ui/c--large.png", 5);
+    EXPECT_EQ(deckService().paths().resolutionClass(), "DEVICE_LARGE");
+    const std::pair<const char*, int> widths[] = {{"ui/a.png", 2}, {"ui/b.png", 3}, {"ui/c.png", 5}};
+    for (const auto& [name, width] : widths) EXPECT_EQ(widthOf(name), width) << name;
+    EXPECT_EQ(deckService().pathForBundleFile("ui.v2/none"), folder + "bundle/ui.v2/none");
+    EXPECT_EQ(deckService().getTextureData(folder + "bundle/ui/a--large.png").texture,
+              deckService().getTextureData("ui/a.png", Keep::forever).texture)
+        << "one texture, whichever way it is asked for";
+}
+
+TEST_F(DeckServiceTest, WhatWasMissingIsLoadedOnceItsPackHasCome) {
+    const auto deck = deckService().deckForImage("ui/late.png");
+    const TextureData data = deckService().getTextureData("ui/late.png");
+    EXPECT_TRUE(data.texture->failed());
+    writePicture("pack/ui/late.png", 7);
+    deckService().updateAtlases({"/ui/late.png"});
+    waitFor([&] { return data.texture->isReady(); });
+    EXPECT_EQ(data.texture->size().width, 7);
+    EXPECT_EQ(deck->getTexture(), data.texture);
+}
+
+TEST_F(DeckServiceTest, AnAtlasIsReadOncePerNameAndTextAtlasesAreNone) {
+    pelk::files::makeDirectories(folder + "pack");
+    const std::string atlas =
+        R"({"frames": {"hat.png": {"frame": {"x": 0, "y": 0, "w": 4, "h": 2}, "sourceSize": {"w": 4, "h": 2},
+                                   "spriteSourceSize": {"x": 0, "y": 0, "w": 4, "h": 2}}},
+            "meta": {"image": "page.png", "size": {"w": 8, "h": 8}, "scale": 0.5}})";
+    ASSERT_TRUE(pelk::files::write(folder + "pack/a.atlas", atlas));
+    ASSERT_TRUE(pelk::files::write(folder + "pack/native.atlas", "page.png\nformat: RGBA8888\n"));
+    deckService().updateAtlases({"/a.atlas", "/a--large.atlas", "/native.atlas"});
+    EXPECT_EQ(widthOf("hat.png"), 8) << "drawn at half its size";
+    EXPECT_FALSE(logged("no JSON data")) << "neither of the two others is an atlas of pictures";
+    EXPECT_FALSE(deckService().loadAtlasMetadata("none.atlas", false));
+    EXPECT_TRUE(logged("no JSON data"));
+}
+
+}  // namespace
+}  // namespace quarlo

@@ -1,0 +1,94 @@
+#include "quarlo/system/RenderService.h"
+
+#include "quarlo/startup/Framework.h"
+#include "support/Stage.h"
+#include "support/pixels.h"
+
+#include <gtest/gtest.h>
+
+namespace quarlo {
+namespace {
+
+/// A layer that is one flat colour.
+struct Sheet {
+    Sheet(const std::string& name, Pixel color) : layer(renderService().createLayer(name)) {
+        auto deck = std::make_shared<pelk::QuadDeck>();
+        deck->setTexture(textureOf({{color}}));
+        deck->setRect(pelk::Rect::centered({100, 100}));
+        prop.setDeck(deck);
+        layer->insert(prop);
+    }
+    std::shared_ptr<pelk::Layer> layer;
+    pelk::Prop prop;
+};
+
+class Screen : public testing::Test {
+protected:
+    Screen() {
+        renderService().createWindow({100, 100});
+        renderService().initializeMainFrameBuffer();
+        renderService().hideLoadingScreen();
+    }
+    Pixel shown() {
+        stage.platform.renderer.drawFrame({100, 100});
+        return pixelAt(stage.platform.renderer.readWindow({100, 100}), 50, 50);
+    }
+
+    Stage stage{{100, 100}};
+    Framework framework;
+};
+
+TEST_F(Screen, ShowsTheWorldBelowTheInterfaceWhateverTheirOrder) {
+    const Pixel town{10, 200, 10, 255}, hud{200, 10, 10, 255}, dialog{10, 10, 200, 255},
+        lost{250, 250, 250, 255};
+    Sheet world("", town), bar("HUD", hud), popup("DIALOG", dialog), unknown("MAP", lost),
+        oddCase("dialog", lost);
+
+    renderService().setLayers({popup.layer, bar.layer, world.layer, unknown.layer, oddCase.layer});
+    EXPECT_EQ(shown(), dialog);
+    renderService().removeLayers({popup.layer});
+    EXPECT_EQ(shown(), hud);
+    renderService().removeLayers({bar.layer, oddCase.layer});
+    EXPECT_EQ(shown(), town);
+}
+
+TEST_F(Screen, IsCoveredWhileTheGameLoads) {
+    std::vector<std::string> heard;
+    events().listen({RenderService::EVENTS::StartLoading, RenderService::EVENTS::FinishLoading},
+                    [&](const std::string& event, const EventValues&) {
+                        heard.push_back(event);
+                        return Events::Then::listenOn;
+                    });
+    renderService().showLoadingScreen("missing.png");
+    renderService().showLoadingScreen("missing.png",
+                                      Spinner{.texture = "missing.png", .size = 10, .rotation = 1});
+    EXPECT_TRUE(renderService().isLoading());
+    EXPECT_TRUE(touchInputService().isDisabledForLoading());
+    stage.platform.step(0.1);
+    renderService().hideLoadingScreen();
+    EXPECT_FALSE(renderService().isLoading());
+    EXPECT_FALSE(touchInputService().isDisabledForLoading());
+    EXPECT_EQ(heard, (std::vector<std::string>{"start_loading", "start_loading", "finish_loading"}));
+}
+
+TEST_F(Screen, ABufferIsShownUnlessItIsOffscreen) {
+    const Pixel town{10, 200, 10, 255}, effect{200, 10, 10, 255};
+    Sheet world("", town), above("", effect);
+    renderService().setLayers({world.layer});
+    const auto buffer =
+        std::make_shared<FrameBuffer>(pelk::Size{100, 100}, FrameBuffer::Options{.divisor = 4});
+    buffer->setRenderTable({above.layer});
+    EXPECT_TRUE(renderService().addFrameBuffer(buffer));
+    EXPECT_FALSE(renderService().addFrameBuffer(buffer));
+    EXPECT_EQ(renderService().getTopFrameBuffer(), buffer);
+    EXPECT_EQ(shown(), effect);
+
+    buffer->setOffscreen(true);
+    renderService().setLayers({world.layer});
+    EXPECT_EQ(shown(), town);
+    EXPECT_TRUE(renderService().removeFrameBuffer(buffer));
+    EXPECT_FALSE(renderService().removeFrameBuffer(buffer));
+}
+
+}  // namespace
+}  // namespace quarlo
