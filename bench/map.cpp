@@ -1,60 +1,19 @@
 #include "allocations.h"
+#include "game.h"
 
 #include "pelk/Platform.h"
 #include "pelk/render/Painter.h"
 #include "pelk/window/Window.h"
-#include "quarlo/config/Config.h"
 #include "quarlo/map/Pathfinder.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
-#include "quarlo/system/DeckService.h"
-#include "quarlo/system/RenderService.h"
-#include "vandrel/config/GameTables.h"
-#include "vandrel/config/frameworkSettings.h"
 #include "vandrel/game/TownShow.h"
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <filesystem>
-#include <vector>
 
 namespace {
 
 constexpr std::size_t kStructures = 1000;
-constexpr pelk::Size kScreen{1136, 640};
-
-template <class Work>
-double milliseconds(Work work) {
-    const auto begin = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
-}
-
-template <class Work>
-double medianMilliseconds(int runs, Work work) {
-    std::vector<double> times;
-    for (int i = 0; i < runs; ++i) times.push_back(milliseconds(work));
-    std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
-    return times[static_cast<std::size_t>(runs / 2)];
-}
-
-vandrel::GameTables prepare() {
-    std::filesystem::current_path(
-        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() /
-        "run/script");
-    quarlo::Config& config = quarlo::config();
-    config.loadConfiguration("development");
-    vandrel::TableReport report;
-    vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
-    vandrel::configureFramework(tables, config);
-    config.loadConfiguration("development");
-    quarlo::deckService().initService();
-    quarlo::renderService().createWindow(kScreen);
-    quarlo::renderService().initializeMainFrameBuffer();
-    quarlo::deckService().loadAtlasMetadataFromConfig();
-    return tables;
-}
 
 /// Along the main street, from one end of the town to the other.
 void measurePath(const vandrel::StructureMap& map) {

@@ -70,6 +70,8 @@ pelk::Task Game::load() {
     quarlo::audioService().preloadSounds();
     co_await pelk::nextFrame();
 
+    _ui.emplace();
+    quarlo::touchInputService().addTouchReceiver(*_ui);
     _town.emplace(_tables);
     co_await _town->build();
 
@@ -80,7 +82,9 @@ pelk::Task Game::load() {
     camera.getCamera()->setScl(camera.getZoomMin());
     camera.forceCameraPosition(_town->map().geometry().centerOf(_tables.misc.centerOfMap));
 
-    render.setLayers({_town->map().getObjectLayer()});
+    quarlo::LayerList layers = _ui->getLayers();
+    layers.insert(layers.begin(), _town->map().getObjectLayer());
+    render.setLayers(std::move(layers));
     quarlo::touchInputService().addTouchReceiver(camera);
     quarlo::touchInputService().start();
     quarlo::audioService().setBGMPlaylist({"main_music"});

@@ -3,6 +3,7 @@
 #include "pelk/time/Task.h"
 #include "vandrel/config/GameTables.h"
 #include "vandrel/game/TownShow.h"
+#include "vandrel/ui/UIController.h"
 
 #include <optional>
 
@@ -23,6 +24,7 @@ private:
     pelk::Task load();
 
     GameTables _tables;
+    std::optional<UIController> _ui;
     std::optional<TownShow> _town;
     bool _open = false;
     pelk::TaskHandle _loading;

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "quarlo/touches/TouchInputService.h"
+#include "quarlo/touches/Touch.h"
 
 #include <memory>
 #include <string>
-
-namespace pelk {
-class Layer;
-}
 
 namespace vandrel {
 
@@ -17,7 +13,6 @@ public:
     virtual ~ScreenHost() = default;
 
     /// The buttons over the city, below all windows.
-    [[nodiscard]] virtual std::shared_ptr<pelk::Layer> getHudLayer() const = 0;
     virtual bool touchHud(const std::shared_ptr<quarlo::Touch>& touch) = 0;
     /// What the statistics call the screen while no window is open.
     [[nodiscard]] virtual std::string getHudScreen() const = 0;
@@ -25,8 +20,7 @@ public:
     /// Offered every touch, also while the book is closed.
     virtual bool touchBook(const std::shared_ptr<quarlo::Touch>& touch) = 0;
 
-    /// The most fingers that the camera has held since the last one was lifted.
-    [[nodiscard]] virtual int getMaxTouchCount() const = 0;
+    /// For the statistics.
     virtual void reportScreen(const std::string& name) = 0;
 };
 

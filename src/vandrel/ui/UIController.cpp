@@ -1,6 +1,7 @@
 #include "vandrel/ui/UIController.h"
 
 #include "quarlo/events/Events.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"
 
 #include <cassert>
@@ -17,39 +18,44 @@ UIController& uiController() {
     return *current;
 }
 
-UIController::UIController(ScreenHost& host)
-    : _host(host),
-      _blur(std::make_shared<UIBlurLayer>()),
+UIController::UIController()
+    : _blur(std::make_shared<UIBlurLayer>()),
+      _hudLayer(quarlo::renderService().createLayer("HUD")),
       _tutorialController(_blur, {.layerName = "DIALOG", .tint = false, .passTouches = true}),
       _popupController(_blur, {.layerName = "DIALOG"}, [this] { reportScreen(); }),
       _windowController(_blur, {.layerName = "WINDOW"}, [this] { reportScreen(); }) {
     assert(!current && "one UIController at a time");
     current = this;
     handleDuringLoading = true;
+    _hudLayer->blur = _blur;
 }
 
-UIController::~UIController() { current = nullptr; }
+UIController::~UIController() {
+    quarlo::touchInputService().removeTouchReceiver(*this);
+    current = nullptr;
+}
 
 quarlo::LayerList UIController::getLayers() const {
-    return {_host.getHudLayer(), _windowController.getLayer(), _popupController.getLayer(),
+    return {_hudLayer, _windowController.getLayer(), _popupController.getLayer(),
             _notificationController.getLayer(), _tutorialController.getLayer()};
 }
 
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (touch->camera || _host.getMaxTouchCount() > 1) return false;
+    if (touch->camera || quarlo::cameraController().getMaxTouchCount() > 1) return false;
     if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(EVENTS::Touch);
     // Some messages need an answer before the game can go on loading.
     if (quarlo::touchInputService().isDisabledForLoading()) return _popupController.handleTouch(touch);
     return _tutorialController.handleTouch(touch) || _notificationController.handleTouch(touch) ||
-           _host.touchBook(touch) || _popupController.handleTouch(touch) ||
-           _windowController.handleTouch(touch) || _host.touchHud(touch);
+           (_host && _host->touchBook(touch)) || _popupController.handleTouch(touch) ||
+           _windowController.handleTouch(touch) || (_host && _host->touchHud(touch));
 }
 
 void UIController::reportScreen() {
+    if (!_host) return;
     const quarlo::Window* window = _popupController.getShown();
     if (!window) window = _windowController.getShown();
-    const std::string screen = window ? window->analyticsScreen : _host.getHudScreen();
-    if (!screen.empty()) _host.reportScreen(screen);
+    const std::string screen = window ? window->analyticsScreen : _host->getHudScreen();
+    if (!screen.empty()) _host->reportScreen(screen);
 }
 
 }  // namespace vandrel

@@ -19,8 +19,11 @@ public:
         static constexpr const char* Touch = "touch";
     };
 
-    explicit UIController(ScreenHost& host);
+    UIController();
     ~UIController() override;
+
+    /// Until then there is nothing below the windows. The host has to live as long as this.
+    void setHost(ScreenHost& host) { _host = &host; }
 
     [[nodiscard]] WindowController& getTutorialController() { return _tutorialController; }
     [[nodiscard]] NotificationController& getNotificationController() { return _notificationController; }
@@ -28,9 +31,9 @@ public:
     [[nodiscard]] WindowController& getPopupController() { return _popupController; }
     [[nodiscard]] WindowController& getWindowController() { return _windowController; }
 
-    /// For the layers of those who want to blur what is behind them, such as the HUD's.
-    [[nodiscard]] const std::shared_ptr<pelk::BlurLayer>& getBlurLayer() const { return _blur; }
-    /// For the render service.
+    /// For the buttons over the city.
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getHudLayer() const { return _hudLayer; }
+    /// For the render service, together with those of the city.
     [[nodiscard]] quarlo::LayerList getLayers() const;
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
@@ -39,8 +42,9 @@ public:
     void reportScreen();
 
 private:
-    ScreenHost& _host;
+    ScreenHost* _host = nullptr;
     std::shared_ptr<pelk::BlurLayer> _blur;
+    std::shared_ptr<pelk::Layer> _hudLayer;
     WindowController _tutorialController;
     NotificationController _notificationController;
     WindowController _popupController;

@@ -20,8 +20,8 @@ protected:
         framework.renderService.createWindow({400, 300});
         framework.renderService.initializeMainFrameBuffer();
         framework.renderService.hideLoadingScreen();
-        hud = framework.renderService.createLayer("HUD");
-        ui = std::make_unique<UIController>(*this);
+        ui = std::make_unique<UIController>();
+        ui->setHost(*this);
         framework.touchInputService.addTouchReceiver(*ui);
 
         std::vector<Pixel> row(200, quarlo::kRed);
@@ -55,16 +55,13 @@ protected:
     std::string takeScreens() { return std::exchange(reported, ""); }
 
     pelk::Prop city;
-    std::shared_ptr<pelk::Layer> hud;
     std::unique_ptr<UIController> ui;
     int hudTouches = 0;
 
 private:
-    [[nodiscard]] std::shared_ptr<pelk::Layer> getHudLayer() const override { return hud; }
     bool touchHud(const std::shared_ptr<Touch>&) override { return ++hudTouches > 0; }
     [[nodiscard]] std::string getHudScreen() const override { return "Game"; }
     bool touchBook(const std::shared_ptr<Touch>&) override { return false; }
-    [[nodiscard]] int getMaxTouchCount() const override { return 0; }
     void reportScreen(const std::string& name) override { reported += name + " "; }
 
     std::string reported;

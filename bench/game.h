@@ -1,0 +1,54 @@
+#pragma once
+
+#include "quarlo/config/Config.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/config/GameTables.h"
+#include "vandrel/config/frameworkSettings.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <vector>
+
+// What measurements of the whole game share.
+
+inline constexpr pelk::Size kScreen{1136, 640};
+
+template <class Work>
+double milliseconds(Work work) {
+    const auto begin = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+inline double medianOf(std::vector<double> values) {
+    const auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+    std::nth_element(values.begin(), middle, values.end());
+    return *middle;
+}
+
+template <class Work>
+double medianMilliseconds(int runs, Work work) {
+    std::vector<double> times;
+    for (int i = 0; i < runs; ++i) times.push_back(milliseconds(work));
+    return medianOf(std::move(times));
+}
+
+/// Brings the framework to where the game is before it opens the town.
+inline vandrel::GameTables prepare() {
+    std::filesystem::current_path(
+        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() /
+        "run/script");
+    quarlo::Config& config = quarlo::config();
+    config.loadConfiguration("development");
+    vandrel::TableReport report;
+    vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
+    vandrel::configureFramework(tables, config);
+    config.loadConfiguration("development");
+    quarlo::deckService().initService();
+    quarlo::renderService().createWindow(kScreen);
+    quarlo::renderService().initializeMainFrameBuffer();
+    quarlo::deckService().loadAtlasMetadataFromConfig();
+    return tables;
+}
