@@ -62,6 +62,9 @@ bool facesAway(const Points& corners) {
     return across.x * back.y - across.y * back.x > -0.01;
 }
 
+// Wide curves need more corners before they look round.
+int fineness(Plan plan, int steps) { return std::max(steps, int(plan.radius * 14)); }
+
 // How far around the edge the middle of each side lies, from 0 to 1, so that stripes are equally wide.
 std::vector<double> sharesAround(const std::vector<EdgePoint>& edge) {
     std::vector<double> shares;
@@ -79,6 +82,7 @@ std::vector<double> sharesAround(const std::vector<EdgePoint>& edge) {
 }  // namespace
 
 void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coat, int steps, Top top) {
+    steps = fineness(plan, steps);
     double pixel = 1, unused = 0;
     cairo_device_to_user_distance(pen.context(), &pixel, &unused);
 
@@ -113,7 +117,7 @@ void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coa
 
 void slab(Pen& pen, Plan plan, double bottom, double top, Colour colour) {
     loft(pen, plan, {{bottom, 0}, {top, 0}}, colour);
-    const auto edge = edgeOf(grown(plan, -0.012), 0, 6);
+    const auto edge = edgeOf(grown(plan, -0.012), 0, fineness(plan, 6));
     Points rim;
     for (size_t k = edge.size() / 2; k < edge.size(); ++k) rim.push_back(project(edge[k].x, edge[k].y, top));
     pen.lines(rim).stroke(fade(mix(lit(colour), snow, 0.6), 0.8), 1.6);
@@ -143,7 +147,8 @@ void shinyBall(Pen& pen, double x, double y, double bottom, double radius, const
 
 Pen& flat(Pen& pen, Plan plan, double z, int steps) {
     Points corners;
-    for (const EdgePoint& point : edgeOf(plan, 0, steps)) corners.push_back(project(point.x, point.y, z));
+    for (const EdgePoint& point : edgeOf(plan, 0, fineness(plan, steps)))
+        corners.push_back(project(point.x, point.y, z));
     return pen.poly(corners);
 }
 

@@ -62,7 +62,7 @@ private:
 enum class Top { closed, open };
 
 /// The one solid that everything is made of: a plan pulled up through rings. Walls, towers, domes, cones,
-/// balloons and cakes are all lofts. More steps make rounder corners.
+/// balloons and cakes are all lofts. More steps make rounder corners than the size alone asks for.
 void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coat, int steps = 6,
           Top top = Top::closed);
 /// An upright block with a fine edge where its top catches the sun.

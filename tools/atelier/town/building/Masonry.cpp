@@ -110,7 +110,7 @@ void Masonry::tower(const Tower& tower) {
     const double peak = roof(tower.roof, plan, tower.top, tower.roofHeight, wall);
     if (tower.roof == RoofShape::flat) return;
     drawFinial(pen, tower.x, tower.y, peak, 0.06, recipe.isShell ? drab : sun);
-    if (isSplendid() && tower.hasFlag) flag(tower.x, tower.y, peak + 0.08, 38);
+    if (isSplendid()) flag(tower.x, tower.y, peak + 0.08, 38);
 }
 
 void Masonry::flag(double x, double y, double z, double height) {
@@ -159,7 +159,7 @@ void Masonry::shrubs(double fromX, double toX, double y, double z, double size) 
 }
 
 void Masonry::partyLights(Plan plan, double z) {
-    const auto edge = edgeOf(plan, 0.05, 3);
+    const auto edge = edgeOf(plan, 0.05, plan.radius > 0.5 ? 12 : 3);
     unsigned bulb = 0;
     for (size_t k = edge.size() / 2; k < edge.size(); ++k) {
         const EdgePoint& next = edge[(k + 1) % edge.size()];

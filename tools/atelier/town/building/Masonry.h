@@ -50,7 +50,6 @@ public:
         Colour wall;
         RoofShape roof = RoofShape::dome;
         double roofHeight = 0.4;
-        bool hasFlag = true;
     };
     /// A round tower with narrow windows and its own roof.
     void tower(const Tower& tower);

@@ -4,6 +4,33 @@
 #include <cmath>
 
 namespace atelier {
+namespace {
+
+// A round home under a spotted cap, like a mushroom.
+void buildMushroom(Masonry& site, double x, double y, double radius, double top, double capHeight) {
+    site.tower({.x = x,
+                .y = y,
+                .radius = radius,
+                .z = plotHeight,
+                .top = top,
+                .wall = site.recipe.wall,
+                .roof = site.recipe.roof,
+                .roofHeight = capHeight});
+    if (site.recipe.isShell) return;
+    struct Spot {
+        double turn, up, size;
+    };
+    for (const Spot& spot : {Spot{0.1, 0.2, 1}, Spot{0.42, 0.32, 1.2}, Spot{0.78, 0.18, 1},
+                             Spot{0.66, 0.55, 0.8}, Spot{0.2, 0.58, 0.8}}) {
+        const double angle = (spot.turn - 1) * pi / 2,
+                     reach = radius + 0.1 - (radius + 0.1) * std::pow(spot.up, 0.8);
+        const Point at = project(x + reach * std::cos(angle), y + reach * std::sin(angle),
+                                 top + 0.1 + capHeight * spot.up);
+        site.pen.oval(at.x, at.y, 16 * radius * spot.size, 12 * radius * spot.size).fill(snow);
+    }
+}
+
+}  // namespace
 
 void buildDrum(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
@@ -20,21 +47,25 @@ void buildDrum(Masonry& site) {
                     .wall = recipe.second,
                     .roof = RoofShape::flat});
         if (site.isSplendid()) {
-            site.partyLights(circle(centre, centre, radius + arcade + 0.05), plotHeight + storeyHeight + 0.1);
+            site.partyLights(circle(centre, centre, radius + arcade + 0.01), plotHeight + storeyHeight + 0.05);
         }
     }
-    const double top = plotHeight + site.storeys * storeyHeight;
-    const double roofHeight = isHome ? 0.55 + radius * 0.6 : radius * 0.8;
-    site.tower({.x = centre,
-                .y = centre,
-                .radius = radius,
-                .z = arcade > 0 ? plotHeight + storeyHeight + 0.05 : plotHeight,
-                .top = top,
-                .wall = recipe.wall,
-                .roof = recipe.roof,
-                .roofHeight = roofHeight});
-    if (isHome)
-        site.chimney(centre + radius * 0.3, centre + 0.1, top + roofHeight * 0.35, top + roofHeight * 0.85);
+    double top = plotHeight + site.storeys * storeyHeight;
+    if (isHome) {
+        const double cap = 0.55 + radius * 0.6;
+        buildMushroom(site, centre, centre, radius, top, cap);
+        site.chimney(centre + radius * 0.3, centre + 0.1, top + cap * 0.35, top + cap * 0.85);
+        if (site.isSplendid()) buildMushroom(site, 0.5, 0.62, 0.27, plotHeight + 0.78, 0.4);
+    } else {
+        site.tower({.x = centre,
+                    .y = centre,
+                    .radius = radius,
+                    .z = arcade > 0 ? plotHeight + storeyHeight + 0.05 : plotHeight,
+                    .top = top,
+                    .wall = recipe.wall,
+                    .roof = recipe.roof,
+                    .roofHeight = radius * 0.8});
+    }
 
     // The door looks to the left where a landmark stands in front.
     const double turn = isHome || isFlat ? 0.5 : 0.24, angle = (turn - 1) * pi / 2, reach = radius + arcade;
@@ -45,7 +76,17 @@ void buildDrum(Masonry& site) {
     }
     if (isHome) return site.shrubs(0.5, n * 0.6, 0.3, plotHeight, 0.5);
     if (isFlat) {
-        if (site.isSplendid()) site.partyLights(circle(centre, centre, radius + 0.08), top + 0.05);
+        if (site.isSplendid()) {  // one more storey under the landmark
+            site.partyLights(circle(centre, centre, radius + 0.02), top + 0.05);
+            site.tower({.x = centre,
+                        .y = centre,
+                        .radius = radius * 0.74,
+                        .z = top + 0.12,
+                        .top = top + 0.12 + storeyHeight * 0.9,
+                        .wall = recipe.second,
+                        .roof = RoofShape::flat});
+            top += 0.12 + storeyHeight * 0.9;
+        }
         return site.landmark(centre, centre, top + 0.15, radius * (0.42 + 0.05 * site.level));
     }
     if (site.isSplendid()) site.pool({n - 0.95, n * 0.62, n - 0.22, n - 0.25, 0.25}, plotHeight);
