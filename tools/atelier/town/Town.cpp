@@ -3,6 +3,7 @@
 #include "atelier/town/Recipes.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/decor/Decor.h"
+#include "atelier/town/masks.h"
 
 #include <nlohmann/json.hpp>
 
@@ -43,6 +44,9 @@ std::vector<Job> townJobs(const Art& art) {
                             bakePuppets(bundle, recipes.at("atlas"), format, townPuppets(recipes));
                         }});
     }
+    jobs.push_back({"town/masks", {}, [](BundleWriter& bundle) {
+                        for (const Picture& mask : cityMasks()) bakePicture(bundle, mask, 1);
+                    }});
     return jobs;
 }
 
