@@ -61,7 +61,8 @@ int main() {
     const pelk::Window window({.size = kScreen});
     quarlo::Framework framework;
     const vandrel::GameTables tables = prepare();
-    vandrel::TownShow town(tables);
+    const auto roads = quarlo::fileHandler().readJsonFile(tables.map.roads, quarlo::PathType::bundle);
+    vandrel::TownShow town(tables, quarlo::readTiledMap(roads.value()).value());
     pelk::start(town.build(kStructures, quarlo::Slicing::off));
 
     std::printf("map_structures %zu count\n", town.map().getMapObjects().size());

@@ -26,6 +26,8 @@ public:
     Clock clock;
     GameThread gameThread;
     FileWriter fileWriter{gameThread};
+    /// Unpacks pictures; a save never waits for them.
+    FileWriter pictureReader{gameThread};
     Input input;
     Keyboard keyboard;
     Scheduler tasks;

@@ -99,7 +99,7 @@ void Texture::loadLater(std::string path) {
     _state->path = path;
     _state->picture = State::Picture::loading;
     const auto image = std::make_shared<std::optional<Image>>();
-    platform().fileWriter.run(
+    platform().pictureReader.run(
         [image, path] {
             *image = decodeFile(path);
             return image->has_value();

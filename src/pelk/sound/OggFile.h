@@ -7,11 +7,17 @@
 
 namespace pelk {
 
-/// Decodes an Ogg Vorbis file piece by piece, as stereo samples from -1 to 1.
+/// Decodes Ogg Vorbis piece by piece, as stereo samples from -1 to 1.
 class OggFile {
 public:
+    enum class Source {
+        /// Read from the file as it plays.
+        file,
+        /// Read whole at once, still packed.
+        memory,
+    };
     /// nullptr, and a log line, when the file is missing or none.
-    [[nodiscard]] static std::unique_ptr<OggFile> open(const std::string& path);
+    [[nodiscard]] static std::unique_ptr<OggFile> open(const std::string& path, Source source);
     virtual ~OggFile() = default;
 
     [[nodiscard]] virtual int rate() const = 0;

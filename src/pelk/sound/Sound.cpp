@@ -19,13 +19,6 @@ struct Sound::State {
 
 namespace {
 
-std::shared_ptr<const SoundClip> readClip(OggFile& file) {
-    auto clip = std::make_shared<SoundClip>();
-    clip->rate = file.rate();
-    file.read(clip->samples, file.length());
-    return clip;
-}
-
 Mixer& mixer() { return platform().mixer; }
 
 }  // namespace
@@ -39,16 +32,13 @@ Sound::~Sound() {
 }
 
 bool Sound::load(const std::string& path, Source source) {
-    std::unique_ptr<OggFile> file = OggFile::open(path);
-    std::shared_ptr<const SoundClip> clip;
-    if (file && source == Source::memory) clip = readClip(*std::exchange(file, nullptr));
-
-    const bool loaded = clip || file;
+    std::unique_ptr<OggFile> file =
+        OggFile::open(path, source == Source::memory ? OggFile::Source::memory : OggFile::Source::file);
+    const bool loaded = file != nullptr;
     const std::lock_guard lock(mixer()._mutex);
     Voice& voice = *_state->voice;
     voice.playing = false;
-    voice.clip = std::move(clip);
-    voice.stream = std::move(file);
+    voice.source = std::move(file);
     voice.rewind();
     return loaded;
 }

@@ -11,30 +11,26 @@ constexpr std::size_t windowSize = 8192;
 
 }  // namespace
 
-int Voice::rate() const { return clip ? clip->rate : stream ? stream->rate() : Mixer::rate; }
+int Voice::rate() const { return source ? source->rate() : Mixer::rate; }
 
-double Voice::length() const {
-    if (clip) return static_cast<double>(clip->samples.size() / 2);
-    return stream ? static_cast<double>(stream->length()) : 0;
-}
+double Voice::length() const { return source ? static_cast<double>(source->length()) : 0; }
 
 void Voice::seek(double to) {
     position = std::clamp(to, 0.0, length());
-    if (!stream) return;
+    if (!source) return;
     _windowBegin = static_cast<std::size_t>(position);
     _window.clear();
-    stream->seek(_windowBegin);
+    source->seek(_windowBegin);
 }
 
 const float* Voice::pairAt(std::size_t index) {
-    if (clip) return index * 2 < clip->samples.size() ? &clip->samples[index * 2] : nullptr;
-    if (!stream) return nullptr;
+    if (!source) return nullptr;
     if (index >= _windowBegin + _window.size() / 2) {
         // Keep the last pair: the next sample lies between it and the first new one.
         const std::size_t kept = std::min<std::size_t>(_window.size(), 2);
         _windowBegin += (_window.size() - kept) / 2;
         _window.erase(_window.begin(), _window.end() - static_cast<std::ptrdiff_t>(kept));
-        stream->read(_window, windowSize);
+        source->read(_window, windowSize);
     }
     if (index < _windowBegin || index >= _windowBegin + _window.size() / 2) return nullptr;
     return &_window[(index - _windowBegin) * 2];

@@ -9,12 +9,6 @@
 
 namespace pelk {
 
-/// Decoded samples of a short sound, shared by all its voices.
-struct SoundClip {
-    int rate = 0;
-    std::vector<float> samples;  // left and right in turn
-};
-
 /// What the mixer plays. Used under the mixer's lock only.
 class Voice {
 public:
@@ -27,8 +21,7 @@ public:
     [[nodiscard]] double length() const;
     [[nodiscard]] int rate() const;
 
-    std::shared_ptr<const SoundClip> clip;  // either this
-    std::unique_ptr<OggFile> stream;        // or that
+    std::unique_ptr<OggFile> source;
 
     bool playing = false;
     bool looping = false;
@@ -41,7 +34,7 @@ private:
     [[nodiscard]] const float* pairAt(std::size_t index);
 
     float _lastVolume = 0;
-    std::vector<float> _window;  // the decoded part of a stream
+    std::vector<float> _window;  // the part that is decoded
     std::size_t _windowBegin = 0;
 };
 

@@ -5,7 +5,6 @@
 #include "quarlo/map/DrawOrder.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/tools/FileHandler.h"
 
 #include <algorithm>
 #include <array>
@@ -47,14 +46,8 @@ Map::Map(int columns, int rows, pelk::Size cell, int fill)
 
 Map::~Map() { _ordering.stop(); }
 
-void Map::initBackground(const std::string& file) {
-    const auto json = fileHandler().readJsonFile(file, PathType::bundle);
-    std::optional<TiledMap> map = json ? readTiledMap(*json) : std::nullopt;
-    if (!map) {
-        logger.error("The map has no ground:", file);
-        return;
-    }
-    _background.load(_origin, std::move(*map), file.substr(0, file.find_last_of('/') + 1));
+void Map::initBackground(TiledMap map, const std::string& folder) {
+    _background.load(_origin, std::move(map), folder);
     _overlay.setPriority(_background.getOrder() + 1);
 }
 

@@ -30,8 +30,8 @@ public:
     [[nodiscard]] const MapGeometry& geometry() const { return _geometry; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getObjectLayer() const { return _layer; }
     [[nodiscard]] pelk::Node& getOrigin() { return _origin; }
-    /// Draws the ground from a tile map's file.
-    void initBackground(const std::string& file);
+    /// Draws the ground. Names of pictures are taken from `folder`.
+    void initBackground(TiledMap map, const std::string& folder);
     [[nodiscard]] TileGrid& getBackground() { return _background; }
 
     // Tile values. The overlay shows them as they are; the game asks for them as they were when they last

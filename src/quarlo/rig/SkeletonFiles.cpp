@@ -46,7 +46,8 @@ std::shared_ptr<const pelk::SkeletonModel> SkeletonFiles::load(const std::string
     const pelk::RegionAtlas regions = pelk::RegionAtlas::read(*text);
     const std::string folder = atlasPath.substr(0, atlasPath.rfind('/') + 1);
     const auto model = std::make_shared<pelk::SkeletonModel>(
-        data, regions, deckService().getTextureData(folder + regions.page).texture);
+        data, regions,
+        deckService().getTextureData(folder + regions.page, Keep::whileUsed, Decode::later).texture);
     _models[key] = model;
     return model;
 }

@@ -34,7 +34,7 @@ void DeckService::initService() {
     if (texture->load(pathForBundleFile(fallback))) pelk::Texture::setFallback(std::move(texture));
 }
 
-TextureData DeckService::getTextureData(const std::string& given, Keep keep) {
+TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
     TextureData data;
     data.filename = _paths.plainName(given);
     data.frame = _atlases.find(data.filename);
@@ -47,8 +47,7 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep) {
     } else if (!data.texture) {
         const std::string path = pathForBundleFile(data.filename);
         const bool isOutside = !pelk::files::exists(path) && pelk::files::exists(data.filename);
-        data.texture =
-            _textures.get(data.filename, isOutside ? data.filename : path, TextureCache::Decode::now);
+        data.texture = _textures.get(data.filename, isOutside ? data.filename : path, decode);
     }
     if (keep == Keep::forever) _textures.keep(data.filename, data.texture);
     return data;
@@ -108,8 +107,7 @@ void DeckService::loadAtlasMetadataFromConfig() {
 void DeckService::preloadTextures(const std::vector<std::string>& names) {
     for (const std::string& name : names) {
         const std::string plainName = _paths.plainName(name);
-        _textures.keep(plainName,
-                       _textures.get(plainName, pathForBundleFile(plainName), TextureCache::Decode::later));
+        _textures.keep(plainName, _textures.get(plainName, pathForBundleFile(plainName), Decode::later));
     }
 }
 

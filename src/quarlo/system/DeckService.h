@@ -13,6 +13,8 @@
 namespace quarlo {
 
 enum class Keep { whileUsed, forever };
+/// `later` shows nothing for the first frames, but keeps none waiting.
+enum class Decode { now, later };
 
 struct ImageOptions {
     bool wrap = false;
@@ -43,14 +45,15 @@ public:
     /// One texture for each unit of a shader. A frame of an atlas contributes its whole page.
     [[nodiscard]] std::shared_ptr<pelk::QuadDeck> deckForMultiImage(const std::vector<std::string>& names,
                                                                     bool wrap = false);
-    [[nodiscard]] TextureData getTextureData(const std::string& name, Keep keep = Keep::whileUsed);
+    [[nodiscard]] TextureData getTextureData(const std::string& name, Keep keep = Keep::whileUsed,
+                                             Decode decode = Decode::now);
 
     /// false, and an error, when the file is no atlas.
     bool loadAtlasMetadata(const std::string& name, bool cacheTexture);
     void loadAtlasMetadataFromConfig();
     /// Decoded off the game thread and kept.
     void preloadTextures(const std::vector<std::string>& names);
-    /// Whether pictures that were asked for in advance are still on their way.
+    /// Whether pictures are still on their way.
     [[nodiscard]] bool isLoading() const { return _textures.isLoading(); }
     /// The files of an asset pack that has arrived: reads its atlases and tries again what was missing
     /// before.

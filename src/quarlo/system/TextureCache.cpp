@@ -1,5 +1,7 @@
 #include "quarlo/system/TextureCache.h"
 
+#include "quarlo/system/DeckService.h"
+
 #include <algorithm>
 
 namespace quarlo {
@@ -22,6 +24,8 @@ std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const 
     auto texture = add(name);
     if (decode == Decode::later) {
         texture->loadLater(path);
+        std::erase_if(_loading, [](const auto& entry) { return entry.expired(); });
+        _loading.push_back(texture);
     } else {
         texture->load(path);
     }
@@ -45,8 +49,10 @@ void TextureCache::retryFailed(const std::function<std::string(const std::string
 }
 
 bool TextureCache::isLoading() const {
-    return std::any_of(_kept.begin(), _kept.end(),
-                       [](const auto& entry) { return !entry.second->isReady() && !entry.second->failed(); });
+    return std::any_of(_loading.begin(), _loading.end(), [](const auto& entry) {
+        const auto texture = entry.lock();
+        return texture && !texture->isReady() && !texture->failed();
+    });
 }
 
 }  // namespace quarlo

@@ -6,14 +6,15 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace quarlo {
+
+enum class Decode;
 
 /// Every texture once. Most are forgotten when nobody shows them any more, some are kept for the whole run.
 class TextureCache {
 public:
-    enum class Decode { now, later };
-
     /// Loads the file at `path` unless the texture is here already.
     std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Decode decode);
     [[nodiscard]] std::shared_ptr<pelk::Texture> find(const std::string& name) const;
@@ -30,6 +31,7 @@ public:
 private:
     std::map<std::string, std::weak_ptr<pelk::Texture>> _all;
     std::map<std::string, std::shared_ptr<pelk::Texture>> _kept;
+    std::vector<std::weak_ptr<pelk::Texture>> _loading;  // off the game thread, or done since
 };
 
 }  // namespace quarlo

@@ -1,6 +1,8 @@
 #include "vandrel/game/Game.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/Json.h"
+#include "pelk/files/files.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
@@ -13,6 +15,9 @@
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
 
+#include <chrono>
+#include <future>
+
 namespace vandrel {
 namespace {
 
@@ -21,6 +26,11 @@ constinit const quarlo::Logger logger("vandrel.game.Game");
 /// The snail's shell that turns on the loading picture.
 const quarlo::Spinner spinner{
     .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
+
+template <class Result>
+bool isReady(const std::future<Result>& work) {
+    return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
 
 }  // namespace
 
@@ -39,10 +49,28 @@ Game::Game() {
 
 Game::~Game() { _loading.stop(); }
 
-void Game::readTables() {
+pelk::Task Game::load() {
+    // The player sees something before anything else is read: the first frame must have begun and ended.
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+    pelk::platform().mixer.openDevice();
+    co_await readTables();
+    co_await readAtlases();
+    quarlo::audioService().preloadSounds();
+    _ui.emplace();
+    quarlo::touchInputService().addTouchReceiver(*_ui);
+    co_await openTown();
+    showTown();
+}
+
+pelk::Task Game::readTables() {
     quarlo::Config& config = quarlo::config();
     TableReport report;
-    _tables = loadGameTables(config.getBundlePath() + "data", report);
+    auto reading = std::async(std::launch::async, [&report, folder = config.getBundlePath() + "data"] {
+        return loadGameTables(folder, report);
+    });
+    while (!isReady(reading)) co_await pelk::nextFrame();
+    _tables = reading.get();
     for (const TableProblem& problem : report) logger.error(describe(problem));
 
     configureFramework(_tables, config);
@@ -50,31 +78,34 @@ void Game::readTables() {
     config.loadConfiguration(quarlo::Config::pickEnvironment());
 }
 
-pelk::Task Game::load() {
-    // The player sees something before anything else is read: the first frame must have begun and ended.
-    co_await pelk::nextFrame();
-    co_await pelk::nextFrame();
-    pelk::platform().mixer.openDevice();
-    readTables();
-    co_await pelk::nextFrame();
-
-    quarlo::RenderService& render = quarlo::renderService();
+pelk::Task Game::readAtlases() {
     quarlo::DeckService& decks = quarlo::deckService();
     for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
         decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
-    decks.loadAtlasMetadataFromConfig();
+    for (const AtlasFile& atlas : _tables.assets.atlases) {
+        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
+        co_await pelk::nextFrame();
+    }
     quarlo::skeletonFiles().setPlaceholder(
         {_tables.assets.placeholderSkeleton, _tables.assets.placeholderAtlas});
     decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
-    quarlo::audioService().preloadSounds();
-    co_await pelk::nextFrame();
+}
 
-    _ui.emplace();
-    quarlo::touchInputService().addTouchReceiver(*_ui);
-    _town.emplace(_tables);
+pelk::Task Game::openTown() {
+    const std::string file = quarlo::deckService().pathForBundleFile(_tables.map.roads);
+    auto reading = std::async(std::launch::async,
+                              [file] { return pelk::parseJson(pelk::files::read(file).value_or("")); });
+    while (!isReady(reading)) co_await pelk::nextFrame();
+    const std::optional<pelk::Json> roads = reading.get();
+    if (!roads) logger.error("The city has no streets:", file);
+
+    _town.emplace(_tables, quarlo::readTiledMap(roads.value_or(pelk::Json())).value_or(quarlo::TiledMap{}));
     co_await _town->build();
+    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
+}
 
+void Game::showTown() {
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setBounds(_tables.misc.cameraBounds);
     camera.setForceBound(true);
@@ -84,12 +115,12 @@ pelk::Task Game::load() {
 
     quarlo::LayerList layers = _ui->getLayers();
     layers.insert(layers.begin(), _town->map().getObjectLayer());
-    render.setLayers(std::move(layers));
+    quarlo::renderService().setLayers(std::move(layers));
     quarlo::touchInputService().addTouchReceiver(camera);
     quarlo::touchInputService().start();
     quarlo::audioService().setBGMPlaylist({"main_music"});
     quarlo::audioService().playBGM();
-    render.hideLoadingScreen();
+    quarlo::renderService().hideLoadingScreen();
     _open = true;
 }
 

@@ -20,8 +20,12 @@ public:
     [[nodiscard]] TownShow* town() { return _open ? &*_town : nullptr; }
 
 private:
-    void readTables();
     pelk::Task load();
+    // Each leaves the long work to another thread, and lets frames pass meanwhile.
+    pelk::Task readTables();
+    pelk::Task readAtlases();
+    pelk::Task openTown();
+    void showTown();
 
     GameTables _tables;
     std::optional<UIController> _ui;

@@ -28,13 +28,16 @@ bool hasRoom(const StructureMap& map, Cell anchor, Footprint size) {
 
 }  // namespace
 
-TownShow::TownShow(const GameTables& tables) : _tables(tables), _map(tables.map) {
+TownShow::TownShow(const GameTables& tables, quarlo::TiledMap roads)
+    : _tables(tables), _map(tables.map, std::move(roads)) {}
+
+void TownShow::findGround() {
     const quarlo::MapGeometry& geometry = _map.geometry();
     for (int index = 0; index < geometry.cellCount(); ++index) {
         const Cell cell = geometry.cellAt(index);
         if (_map.getObjectGridValue(cell) == StructureMap::TILE::Open) _ground.push_back(cell);
     }
-    const Cell center = tables.misc.centerOfMap;
+    const Cell center = _tables.misc.centerOfMap;
     std::sort(_ground.begin(), _ground.end(),
               [center](Cell a, Cell b) { return distance(a, center) < distance(b, center); });
 }
@@ -63,6 +66,7 @@ bool TownShow::place(const StructureRecord& record) {
 }
 
 pelk::Task TownShow::build(std::size_t structures, quarlo::Slicing slicing) {
+    findGround();
     quarlo::yieldHelper().start(slicing);
     bool grows = true;
     do {

@@ -13,7 +13,7 @@ namespace vandrel {
 /// The start city's streets with one of every structure along them, to walk the camera through.
 class TownShow {
 public:
-    explicit TownShow(const GameTables& tables);
+    TownShow(const GameTables& tables, quarlo::TiledMap roads);
     ~TownShow();
 
     /// Builds it up, spread over frames: everything once, or again and again until so many structures stand.
@@ -21,6 +21,7 @@ public:
     [[nodiscard]] StructureMap& map() { return _map; }
 
 private:
+    void findGround();
     /// false when the town has no room for it.
     bool place(const StructureRecord& record);
 

@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "quarlo/startup/Framework.h"
+#include "quarlo/system/DeckService.h"
 #include "support/Stage.h"
 #include "support/pixels.h"
 
@@ -11,6 +12,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace quarlo {
@@ -44,7 +46,14 @@ protected:
         ASSERT_TRUE(pelk::writePng(image, folder + "/" + name));
     }
 
-    pelk::Image draw() { return stage.draw({layer.get()}); }
+    /// Once all pictures have been read.
+    pelk::Image draw() {
+        while (deckService().isLoading()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            stage.platform.gameThread.run();
+        }
+        return stage.draw({layer.get()});
+    }
     void play(double seconds) {
         for (double t = 0; t < seconds; t += 0.1) stage.platform.step(0.1);
     }

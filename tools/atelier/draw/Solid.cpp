@@ -81,14 +81,11 @@ std::vector<double> sharesAround(const std::vector<EdgePoint>& edge) {
 
 }  // namespace
 
-void paintFace(Pen& pen, const Points& corners, Colour colour) {
-    double pixel = 1, unused = 0;
-    cairo_device_to_user_distance(pen.context(), &pixel, &unused);
-    pen.poly(corners).fill(colour).stroke(colour, std::abs(pixel));
-}
-
 void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coat, int steps, Top top) {
     steps = fineness(plan, steps);
+    double pixel = 1, unused = 0;
+    cairo_device_to_user_distance(pen.context(), &pixel, &unused);
+
     double widest = profile.front().grow;
     for (const Ring& ring : profile) widest = std::max(widest, ring.grow);
     const std::vector<double> around = sharesAround(edgeOf(plan, widest, steps));
@@ -109,7 +106,8 @@ void loft(Pen& pen, Plan plan, const std::vector<Ring>& profile, const Coat& coa
             const double flatness = rise / slope / std::hypot(facingX, facingY);
             const Colour colour = shade(coat.at(around[k], (i + 0.5) / (profile.size() - 1)),
                                         facingX * flatness, facingY * flatness, -swell / slope);
-            paintFace(pen, face, colour);
+            // Neighbours overlap by a pixel, or the ground would shine through their seams.
+            pen.poly(face).fill(colour).stroke(colour, std::abs(pixel));
         }
     }
     if (top == Top::closed) {

@@ -59,10 +59,6 @@ private:
 /// The light rule for any direction: what looks up is lit, left walls are middle, right walls dark.
 [[nodiscard]] Colour shade(Colour colour, double facingX, double facingY, double facingUp);
 
-/// Fills one face of many that join. Neighbours overlap by a pixel, or the ground would shine through their
-/// seams.
-void paintFace(Pen& pen, const Points& corners, Colour colour);
-
 enum class Top { closed, open };
 
 /// The one solid that everything is made of: a plan pulled up through rings. Walls, towers, domes, cones,

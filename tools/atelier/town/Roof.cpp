@@ -52,10 +52,9 @@ private:
             const double up = _gable.isVaulted ? std::sin(std::min(middle, 2 - middle) * pi / 2) : 0.45;
             const double side = std::sqrt(1 - up * up) * (middle > 1 ? -1 : 1);
             const Colour tile = i % 2 ? _gable.colour : mix(_gable.colour, dark(_gable.colour), 0.2);
-            paintFace(_pen,
-                      {rib(-overhang, low), rib(_length + overhang, low), rib(_length + overhang, high),
-                       rib(-overhang, high)},
-                      shade(tile, _gable.runsAlongX ? 0 : side, _gable.runsAlongX ? -side : 0, up));
+            _pen.poly({rib(-overhang, low), rib(_length + overhang, low), rib(_length + overhang, high),
+                       rib(-overhang, high)})
+                .fill(shade(tile, _gable.runsAlongX ? 0 : side, _gable.runsAlongX ? -side : 0, up));
         }
     }
 

@@ -1,8 +1,5 @@
 #include "vandrel/game/map/StructureMap.h"
 
-#include "quarlo/log/Logger.h"
-#include "quarlo/tools/FileHandler.h"
-
 #include <algorithm>
 
 namespace vandrel {
@@ -11,21 +8,12 @@ namespace {
 using quarlo::Cell;
 using quarlo::TiledMap;
 
-constinit const quarlo::Logger logger(StructureMap::kClassName);
-
 constexpr pelk::Size cellSize{184, 124};
 constexpr int gridTextureTiles = 9;
 /// The drawn roads lie a little below the cells, so that houses stand on their pavement.
 constexpr pelk::Vec2 backgroundOffset{0, -20};
 constexpr const char* codeLayer = "Tiles";
 constexpr const char* codeTileset = "ID";
-
-TiledMap readRoads(const std::string& file) {
-    const auto json = quarlo::fileHandler().readJsonFile(file, quarlo::PathType::bundle);
-    auto roads = json ? quarlo::readTiledMap(*json) : std::nullopt;
-    if (!roads) logger.error("The city has no streets:", file);
-    return std::move(roads).value_or(TiledMap{});
-}
 
 const TiledMap::Layer& findCodes(const TiledMap& roads) {
     static const TiledMap::Layer none;
@@ -44,9 +32,7 @@ int findFirstCode(const TiledMap& roads) {
 
 }  // namespace
 
-StructureMap::StructureMap(const MapSettings& settings) : StructureMap(settings, readRoads(settings.roads)) {}
-
-StructureMap::StructureMap(const MapSettings& settings, const TiledMap& roads)
+StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     : Map(findCodes(roads).width, 2 * findCodes(roads).height, cellSize) {
     const TiledMap::Layer& codes = findCodes(roads);
     const int firstCode = findFirstCode(roads);
@@ -58,7 +44,7 @@ StructureMap::StructureMap(const MapSettings& settings, const TiledMap& roads)
         const int tile = codes.tiles[i];
         setObjectGridValue(cell, tile == 0 ? 0 : tile - firstCode + 1, Lasting::forever);
     }
-    initBackground(settings.roads);
+    initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
     getBackground().getMainProp().setLoc(backgroundOffset);
     initGridTexture(settings.gridTexture, gridTextureTiles);
 }

@@ -26,15 +26,13 @@ public:
         };
     };
 
-    explicit StructureMap(const MapSettings& settings);
+    /// `roads` is the tile map that the settings name.
+    StructureMap(const MapSettings& settings, quarlo::TiledMap roads);
 
     [[nodiscard]] bool canPlaceObject(const quarlo::MapObject& object, quarlo::Cell anchor) const override;
 
 protected:
     [[nodiscard]] bool hasCellPriority(quarlo::Cell cell) const override;
-
-private:
-    StructureMap(const MapSettings& settings, const quarlo::TiledMap& roads);
 };
 
 }  // namespace vandrel

@@ -1,0 +1,45 @@
+// How smoothly the loading picture moves while the town is loaded: the longest time between two frames.
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "vandrel/game/Game.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <vector>
+
+namespace {
+
+void enterRunFolder() {
+    const auto build =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
+    std::filesystem::current_path(build / "run/script");
+}
+
+}  // namespace
+
+int main() {
+    using Clock = std::chrono::steady_clock;
+    enterRunFolder();
+    pelk::Platform platform;
+    pelk::Window window({.frames = 1 << 30});
+    const quarlo::Framework framework;
+    vandrel::Game game;
+
+    const Clock::time_point begin = Clock::now();
+    std::vector<double> frames;
+    Clock::time_point last = begin;
+    window.run([&] {
+        const Clock::time_point now = Clock::now();
+        frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());
+        last = now;
+        if (game.town()) window.quit();
+    });
+    std::sort(frames.begin(), frames.end());
+    std::printf("loading_ms %.0f ms\n", std::chrono::duration<double, std::milli>(last - begin).count());
+    std::printf("loading_longest_frame_ms %.0f ms\n", frames.back());
+    std::printf("loading_tenth_longest_frame_ms %.0f ms\n",
+                frames[frames.size() - std::min<std::size_t>(frames.size(), 10)]);
+}
