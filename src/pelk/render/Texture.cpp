@@ -107,8 +107,13 @@ void Texture::loadLater(std::string path) {
         [image, path, waiting = std::weak_ptr(_state)](bool) {
             const std::shared_ptr<State> state = waiting.lock();
             // Another picture may have been set meanwhile.
-            if (state && state->path == path) state->take(std::move(*image));
+            const bool isAwaited = state && state->picture == State::Picture::loading && state->path == path;
+            if (isAwaited) state->take(std::move(*image));
         });
+}
+
+void Texture::finishLoading() {
+    if (_state->picture == State::Picture::loading) _state->take(decodeFile(_state->path));
 }
 
 void Texture::set(Image image) {

@@ -33,6 +33,8 @@ public:
     /// Decodes off the game thread; until it has arrived the fallback is drawn. `failed()` tells how it
     /// ended.
     void loadLater(std::string path);
+    /// Ends `loadLater` now, for whoever has to know the size.
+    void finishLoading();
     /// false, and a log line, when the file is missing or no picture.
     bool load(const std::string& path);
     bool load(std::span<const std::byte> file);

@@ -39,7 +39,7 @@ public:
     /// Seconds over which `to` takes over from `from` on a track. false when one of them doesn't exist.
     bool setFade(std::string_view from, std::string_view to, double seconds, std::size_t track = 0);
     void setStartTime(double seconds, std::size_t track = 0);
-    /// Holds the animation at this time, until it is released by nothing or by the next animation.
+    /// Holds the animation at this time, until the next animation; `std::nullopt` lets it go on.
     void setForcedTime(std::optional<double> seconds, std::size_t track = 0);
     /// Called at the end of each pass of an animation, with its track and how many passes it has made.
     void setOnComplete(std::function<void(std::size_t track, int passes)> callback);

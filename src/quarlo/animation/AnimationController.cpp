@@ -4,7 +4,6 @@
 #include "quarlo/system/DeckService.h"
 #include "quarlo/tools/Random.h"
 
-#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -98,14 +97,18 @@ void AnimationController::stop() {
 void AnimationController::update(double seconds) {
     if (!_current) return;
     _time += seconds;
-    if (_onFinish && _time >= _current->length()) {
-        const auto callback = _onFinish;  // may set another one
-        callback(*this);
-        if (!_current) return;
-        _time = std::max(_time - _current->length(), 0.0);
+    const double length = _current->length();
+    const bool finished = _onFinish && _time >= length;
+    if (finished) _time -= length;
+    if (_options.playOnce && _time >= length) {
+        stop();
+    } else {
+        showFrames();
     }
-    if (_options.playOnce && _time >= _current->length()) return stop();
-    showFrames();
+    if (!finished) return;
+    // A copy, and the last thing to happen: it may set another one, or end this figure.
+    const auto callback = _onFinish;
+    callback(*this);
 }
 
 void AnimationController::showFrames() {

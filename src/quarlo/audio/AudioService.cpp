@@ -148,11 +148,13 @@ void AudioService::nextBGM() {
 }
 
 void AudioService::pauseMusic() {
+    _watchdog.stop();
     _backgroundPlays = false;
     if (_background) _background->pause();
 }
 
 void AudioService::pauseMusic(std::function<void()> onSilence) {
+    _watchdog.stop();
     _backgroundPlays = false;
     if (_background) {
         _background->seekVolume(0, fadeSeconds).onStop(std::move(onSilence));
@@ -173,13 +175,19 @@ void AudioService::stopMusic() {
 void AudioService::switchMusic(const std::string& key) {
     if (key.empty()) return releaseMusic();
     if (!isMusicOn()) return;
-    _watchdog.stop();
     _switches.push_back(key);
     if (key != _switchedKey) playDifferentMusic(key);
 }
 
 void AudioService::releaseMusic() {
-    if (!isMusicOn()) return;
+    if (!isMusicOn()) {
+        // Switched off since: it is silent already, and the next switch must begin anew.
+        _switches.clear();
+        _nextKey.clear();
+        _switched = nullptr;
+        _switchedKey.clear();
+        return;
+    }
     _watchdog.stop();
     const auto pop = [this] {
         if (_switches.empty()) return std::string();
@@ -194,11 +202,18 @@ void AudioService::releaseMusic() {
 
 void AudioService::playDifferentMusic(const std::string& key) {
     const bool backgroundPlayed = _backgroundPlays;
+    _nextKey = key;
     pauseMusic([this, key] { startSwitchedMusic(key); });
     _backgroundPlays = backgroundPlayed;  // a release resumes it
 }
 
 void AudioService::startSwitchedMusic(const std::string& key) {
+    if (key != _nextKey) {
+        // Released before the background had faded, or switched again.
+        if (_nextKey.empty() && !_switched && _backgroundPlays) playBGM();
+        return;
+    }
+    _nextKey.clear();
     const MusicEntry* entry = findMusic(key);
     if (!entry) {
         logger.error("Cannot play music: undefined key \"" + key + "\"");
@@ -212,12 +227,14 @@ void AudioService::startSwitchedMusic(const std::string& key) {
     }
     music->setVolume(entry->volume);
     music->setLooping(entry->loop);
+    if (_switched) _switched->stop();
     _switched = music;
     _switchedKey = key;
     if (isMusicOn()) music->play();
 }
 
 void AudioService::fadeOutSwitchedMusic() {
+    _nextKey.clear();
     if (!_switched) return;
     _switched->seekVolume(0, fadeSeconds).onStop([this] {
         // Whatever is switched to by now ends: another one may have come while this one faded.

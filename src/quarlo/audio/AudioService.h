@@ -76,6 +76,8 @@ private:
 
     /// Keys in the order they were switched to.
     std::vector<std::string> _switches;
+    /// Starts once the background has faded; empty when nothing is to start.
+    std::string _nextKey;
     std::string _switchedKey;
     std::shared_ptr<pelk::Sound> _switched;
     std::map<std::string, std::shared_ptr<pelk::Sound>> _switchable;

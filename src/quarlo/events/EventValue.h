@@ -3,6 +3,7 @@
 #include "pelk/base/Json.h"
 #include "quarlo/tools/Object.h"
 
+#include <concepts>
 #include <memory>
 #include <optional>
 #include <string>
@@ -18,7 +19,9 @@ using pelk::Json;
 class EventValue {
 public:
     EventValue() = default;
-    EventValue(bool value) : _value(value) {}
+    // No pointers, which would pass for true.
+    template <std::same_as<bool> Flag>
+    EventValue(Flag value) : _value(value) {}
     template <class Number>
     requires(std::is_arithmetic_v<Number> && !std::is_same_v<Number, bool>) EventValue(Number value)
         : _value(static_cast<double>(value)) {}

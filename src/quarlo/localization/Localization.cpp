@@ -27,15 +27,6 @@ struct LocalizedString::Live {
 
 const std::string& LocalizedString::get() const { return _live ? _live->text : _plain; }
 
-void LocalizedString::format(FormatValues values) {
-    if (!_live) {
-        _plain = quarlo::format(_plain, values);
-        return;
-    }
-    _live->values = std::move(values);
-    _live->refresh(localization().getTranslation(_live->key));
-}
-
 TextCallback LocalizedString::setCallback(std::function<void(const std::string&)> onChange) const {
     if (!_live) return nullptr;
     auto callback = std::make_shared<std::function<void(const std::string&)>>(std::move(onChange));
@@ -76,9 +67,11 @@ LocalizedString Localization::formatted(const LocalizedString& message, FormatVa
     if (!message._live) return format(message.get(), values);
     auto live = std::make_shared<LocalizedString::Live>();
     live->key = message._live->key;
-    LocalizedString text = enter(std::move(live));
-    text.format(std::move(values));
-    return text;
+    // Placeholders may be filled one after the other.
+    values.insert(values.end(), message._live->values.begin(), message._live->values.end());
+    live->values = std::move(values);
+    live->refresh(getTranslation(live->key));
+    return enter(std::move(live));
 }
 
 LocalizedString Localization::enter(std::shared_ptr<LocalizedString::Live> live) {

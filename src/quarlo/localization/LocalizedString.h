@@ -33,8 +33,6 @@ public:
 
     /// Whether it can change.
     [[nodiscard]] bool isLive() const { return _live != nullptr; }
-    /// Fills the placeholders, now and after every change of the dictionary.
-    void format(FormatValues values);
     /// Called with the new text after every change.
     [[nodiscard]] TextCallback setCallback(std::function<void(const std::string&)> onChange) const;
 

@@ -51,21 +51,19 @@ void Particle::start() {
 
 void Particle::startEmitting() {
     if (!_system) return;
+    _end.stop();
     _system->startEmitting();
-    if (_duration <= 0) return;
-    // Runs on through `stop` and a new start, which it then cuts short.
-    pelk::after(_duration, [waiting = std::weak_ptr(_system)] {
-        if (const auto system = waiting.lock()) system->stopEmitting();
-    });
+    if (_duration > 0) _end = pelk::after(_duration, [this] { stopEmitting(); });
 }
 
 void Particle::stopEmitting() {
+    _end.stop();
     if (_system) _system->stopEmitting();
 }
 
 void Particle::stop() {
     if (!_system) return;
-    _system->stopEmitting();
+    stopEmitting();
     _system->clear();
     _layer->remove(*_system);
     _layer->remove(prop);

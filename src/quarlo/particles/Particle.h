@@ -2,6 +2,7 @@
 
 #include "pelk/particles/ParticleSystem.h"
 #include "pelk/scene/Layer.h"
+#include "pelk/time/Timer.h"
 
 #include <memory>
 #include <string>
@@ -40,6 +41,7 @@ private:
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<pelk::ParticleSystem> _system;  // none until an effect is loaded
     double _duration = 0;
+    pelk::TimerHandle _end;
 };
 
 }  // namespace quarlo

@@ -196,7 +196,8 @@ void RigObject::completePass(std::size_t track) {
     // Taken out while it runs, since it may set another one in its place.
     PassCallback callback = std::move(found->second);
     _onPass.erase(found);
-    if (callback()) _onPass.try_emplace(track, std::move(callback));
+    const std::weak_ptr<void> alive = _alive;
+    if (callback() && !alive.expired()) _onPass.try_emplace(track, std::move(callback));
 }
 
 void RigObject::setSkin(const std::string& name) {
@@ -253,10 +254,22 @@ bool RigObject::isTouched(const std::string& slot, const std::string& attachment
 
 bool RigObject::callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch) {
     bool taken = false;
+    const std::weak_ptr<void> alive = _alive;
     // A copy: callbacks may register others.
     for (const TouchHandler& handler : std::vector(_touchHandlers)) {
+        if (alive.expired()) break;
         if (handler.place == place && handler.type == type) taken |= handler.callback(touch);
     }
+    return taken;
+}
+
+template <class Feedback>
+bool RigObject::answer(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch,
+                       Feedback feedback) {
+    const std::weak_ptr<void> alive = _alive;
+    const bool taken = place && callHandlers(place, type, touch);
+    if (alive.expired() || _locked) return taken;
+    for (RigActions& action : _actions) feedback(action);
     return taken;
 }
 
@@ -266,11 +279,8 @@ bool RigObject::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     for (const TouchHandler& handler : _touchHandlers) {
         if (handler.type == Touch::Type::down && holds(*handler.place, touch)) _selected = handler.place;
     }
-    const bool taken = _selected && callHandlers(_selected, Touch::Type::down, touch);
-    if (!_locked) {
-        for (RigActions& action : _actions) action.onTouchEnter(touch);
-    }
-    return taken;
+    return answer(_selected, Touch::Type::down, touch,
+                  [&touch](RigActions& action) { action.onTouchEnter(touch); });
 }
 
 bool RigObject::onTouchMove(const std::shared_ptr<Touch>& touch) {
@@ -278,23 +288,16 @@ bool RigObject::onTouchMove(const std::shared_ptr<Touch>& touch) {
 }
 
 bool RigObject::onTouchCancel(const std::shared_ptr<Touch>& touch) {
-    const Place* place = std::exchange(_selected, nullptr);
-    const bool taken = place && callHandlers(place, Touch::Type::cancel, touch);
-    if (!_locked) {
-        for (RigActions& action : _actions) action.onTouchEnd();
-    }
-    return taken;
+    return answer(std::exchange(_selected, nullptr), Touch::Type::cancel, touch,
+                  [](RigActions& action) { action.onTouchEnd(); });
 }
 
 bool RigObject::onTouchRelease(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
     const Place* place = std::exchange(_selected, nullptr);
     const bool isTap = place && !_locked && holds(*place, touch);
-    const bool taken = place && callHandlers(place, isTap ? Touch::Type::up : Touch::Type::cancel, touch);
-    if (!_locked) {
-        for (RigActions& action : _actions) action.onTouchEnd();
-    }
-    return taken;
+    return answer(place, isTap ? Touch::Type::up : Touch::Type::cancel, touch,
+                  [](RigActions& action) { action.onTouchEnd(); });
 }
 
 }  // namespace quarlo

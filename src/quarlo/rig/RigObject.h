@@ -92,6 +92,9 @@ private:
     [[nodiscard]] Place* findPlace(const std::string& slot, const std::string& attachment);
     [[nodiscard]] bool holds(const Place& place, const std::shared_ptr<Touch>& touch) const;
     bool callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch);
+    /// Calls the handlers, then lets the buttons feel the finger.
+    template <class Feedback>
+    bool answer(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch, Feedback feedback);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<RigSettings> _rig;
@@ -102,6 +105,8 @@ private:
     std::map<const Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them
     std::vector<TouchHandler> _touchHandlers;
     Place* _selected = nullptr;
+    /// Expires with this object, which callbacks may end.
+    std::shared_ptr<void> _alive = std::make_shared<char>();
     std::shared_ptr<pelk::ScissorRect> _scissor;
     pelk::SkeletonProp _prop;
     std::vector<RigActions> _actions;

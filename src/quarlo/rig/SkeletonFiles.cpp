@@ -4,6 +4,7 @@
 #include "pelk/skeleton/SkeletonReader.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
+#include "quarlo/system/System.h"
 
 namespace quarlo {
 namespace {
@@ -11,6 +12,15 @@ namespace {
 constinit const Logger logger(SkeletonFiles::kClassName);
 
 }  // namespace
+
+SkeletonFiles::SkeletonFiles() {
+    system().addOnFreeMemoryCallback([this](MemoryNeed) { dropUnused(); });
+}
+
+void SkeletonFiles::dropUnused() {
+    std::erase_if(_models, [](const auto& entry) { return entry.second.expired(); });
+    std::erase_if(_data, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
 
 std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string& file, double scale) {
     const std::string path = deckService().pathForBundleFile(file);

@@ -9,10 +9,13 @@
 
 namespace quarlo {
 
-/// The skeletons of the bundle by their names. Each file is read once.
+/// The skeletons of the bundle by their names. Each file is read once, and again after `freeMemory` found
+/// that nobody used it.
 class SkeletonFiles {
 public:
     static constexpr const char* kClassName = "quarlo.rig.SkeletonFiles";
+
+    SkeletonFiles();
 
     /// `scale` multiplies its lengths. nullptr, and an error, when the file is missing or has a mistake.
     [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> load(const std::string& file, double scale);
@@ -30,6 +33,8 @@ public:
     [[nodiscard]] const Placeholder& getPlaceholder() const { return _placeholder; }
 
 private:
+    void dropUnused();
+
     struct Key {
         std::string path, atlasPath;
         double scale;

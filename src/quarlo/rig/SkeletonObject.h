@@ -60,7 +60,7 @@ public:
     [[nodiscard]] virtual double getAnimationLength() const = 0;
     /// Begins the current animation at this time.
     virtual void setStartTime(double seconds) = 0;
-    /// Holds it at this time until the next animation; nothing lets it go on.
+    /// Holds it at this time until the next animation; `std::nullopt` lets it go on.
     void setForceTime(std::optional<double> seconds);
     /// Moves the held time there. On a skeleton that doesn't run it is there at once.
     void animateToTime(double endTime, double duration, pelk::Easing easing = pelk::ease::linear);
@@ -122,15 +122,16 @@ public:
 
     // Slots.
 
-    /// Puts an attachment on a slot and shows `picture` in its stead; nothing gives its own picture back. The
-    /// prop that shows it, unless the skeleton is hidden or the skin has no such attachment.
+    /// Puts an attachment on a slot and shows `picture` in its stead; `std::nullopt` gives its own
+    /// picture back. Answers the prop that shows it, or nullptr when the skeleton is hidden or its skin has
+    /// no such attachment.
     virtual pelk::Prop* setAttachment(const std::string& /*slotName*/, const std::string& /*attachmentName*/,
                                       std::optional<SlotPicture> /*picture*/) {
         return nullptr;
     }
     /// What the slot shows, or showed last.
     [[nodiscard]] virtual pelk::Prop* getPropBySlot(const std::string& /*slotName*/) const { return nullptr; }
-    /// In place of the slot's own colour; nothing gives that back.
+    /// In place of the slot's own colour, which `std::nullopt` gives back.
     virtual void setSlotColor(const std::string& /*slotName*/, std::optional<pelk::Color> /*color*/) {}
     virtual void setSlotShader(const std::string& /*slotName*/, std::shared_ptr<pelk::Shader> /*shader*/) {}
     /// Of all slots.

@@ -44,7 +44,8 @@ public:
     /// What clips the whole skeleton.
     void setScissorRect(const std::shared_ptr<pelk::ScissorRect>& rect);
 
-    /// Shows this colour, and shows itself, whatever the slot does; nothing gives the slot's colour back.
+    /// Shows this colour, and shows itself, whatever the slot does; `std::nullopt` gives the slot's
+    /// colour back.
     void setColor(std::optional<pelk::Color> color);
 
     // How buttons answer a finger.

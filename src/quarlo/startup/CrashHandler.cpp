@@ -49,8 +49,7 @@ CrashHandler::~CrashHandler() { pelk::setErrorSink({}); }
 
 void CrashHandler::report(const std::exception_ptr& error) {
     const std::string report = pelk::describe(error);
-    if (report == _lastReport) return;
-    _lastReport = report;
+    if (!_told.insert(report).second) return;
 
     logger.error(report);
     if (system().isMobilePlatform()) tellDevelopers(report);

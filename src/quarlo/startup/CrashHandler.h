@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <set>
 #include <string>
 
 namespace quarlo {
@@ -19,7 +20,7 @@ public:
 
 private:
     // What fails in every frame is told once.
-    std::string _lastReport;
+    std::set<std::string> _told;
 };
 
 }  // namespace quarlo

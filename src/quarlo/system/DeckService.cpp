@@ -3,6 +3,7 @@
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/system/System.h"
 #include "quarlo/system/WebPicture.h"
 #include "quarlo/tools/FileHandler.h"
 
@@ -26,12 +27,24 @@ bool isSuffixed(std::string_view stem) {
 
 }  // namespace
 
+DeckService::DeckService() {
+    system().addOnFreeMemoryCallback([this](MemoryNeed need) {
+        // The others went with whoever showed them.
+        if (need == MemoryNeed::urgent) _textures.keepNone();
+    });
+}
+
 void DeckService::initService() {
     _paths.init();
     const std::string& fallback = config().game.defaultTexture;
     if (fallback.empty()) return;
     auto texture = std::make_shared<pelk::Texture>();
     if (texture->load(pathForBundleFile(fallback))) pelk::Texture::setFallback(std::move(texture));
+}
+
+std::string DeckService::pathOf(const std::string& name) const {
+    std::string path = pathForBundleFile(name);
+    return !pelk::files::exists(path) && pelk::files::exists(name) ? name : path;
 }
 
 TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
@@ -41,13 +54,16 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
     if (data.frame) data.filename = data.frame->image;
 
     data.texture = _textures.find(data.filename);
-    if (!data.texture && isWebAddress(data.filename)) {
-        data.texture = _textures.add(data.filename);
-        loadWebPicture(data.filename, data.texture);
+    if (isWebAddress(data.filename)) {
+        if (!data.texture || data.texture->failed()) {
+            data.texture = _textures.add(data.filename);
+            loadWebPicture(data.filename, data.texture);
+        }
     } else if (!data.texture) {
-        const std::string path = pathForBundleFile(data.filename);
-        const bool isOutside = !pelk::files::exists(path) && pelk::files::exists(data.filename);
-        data.texture = _textures.get(data.filename, isOutside ? data.filename : path, decode);
+        data.texture = _textures.get(data.filename, pathOf(data.filename), decode);
+    } else if (decode == Decode::now && !data.frame) {
+        // Whoever asks next wants to know how large it is.
+        data.texture->finishLoading();
     }
     if (keep == Keep::forever) _textures.keep(data.filename, data.texture);
     return data;
@@ -119,7 +135,7 @@ void DeckService::updateAtlases(const std::vector<std::string>& files) {
         const auto text = pelk::files::read(pathForBundleFile(file));
         if (text && pelk::parseJson(*text)) loadAtlasMetadata(file, false);
     }
-    _textures.retryFailed([this](const std::string& name) { return pathForBundleFile(name); });
+    _textures.retryFailed([this](const std::string& name) { return pathOf(name); });
 }
 
 }  // namespace quarlo

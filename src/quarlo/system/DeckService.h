@@ -12,6 +12,7 @@
 
 namespace quarlo {
 
+/// `forever` ends when the device runs short of memory.
 enum class Keep { whileUsed, forever };
 /// `later` shows nothing for the first frames, but keeps none waiting.
 enum class Decode { now, later };
@@ -34,6 +35,8 @@ struct TextureData {
 class DeckService {
 public:
     static constexpr const char* kClassName = "quarlo.system.DeckService";
+
+    DeckService();
 
     /// Once, before the first picture: chooses the resolution class and the picture drawn in place of a
     /// missing one.
@@ -61,6 +64,9 @@ public:
     void removeFromCache(const std::string& name) { _textures.remove(name); }
 
 private:
+    /// A bundle file, or else one that the name itself leads to.
+    [[nodiscard]] std::string pathOf(const std::string& name) const;
+
     BundlePaths _paths;
     AtlasTable _atlases;
     TextureCache _textures;

@@ -1,10 +1,17 @@
 #include "quarlo/system/FontFactory.h"
 
 #include "quarlo/config/Config.h"
+#include "quarlo/system/System.h"
 
 #include <algorithm>
 
 namespace quarlo {
+
+FontFactory::FontFactory() {
+    system().addOnFreeMemoryCallback([this](MemoryNeed) {
+        std::erase_if(_fonts, [](const Entry& entry) { return entry.font.use_count() == 1; });
+    });
+}
 
 std::shared_ptr<pelk::Font> FontFactory::getFont(const std::string& file, double textSize,
                                                  double strokeSize) {

@@ -13,6 +13,8 @@ class FontFactory {
 public:
     static constexpr const char* kClassName = "FontFactory";
 
+    FontFactory();
+
     /// `file` as the configuration's fonts name it, relative to the bundle.
     [[nodiscard]] std::shared_ptr<pelk::Font> getFont(const std::string& file, double textSize,
                                                       double strokeSize = 0);

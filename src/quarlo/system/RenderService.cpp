@@ -17,6 +17,12 @@ constinit const Logger logger(RenderService::kClassName);
 
 RenderService::RenderService(std::vector<std::string> hudOrder) : _hudOrder(std::move(hudOrder)) {}
 
+RenderService::~RenderService() {
+    if (!_viewport) return;
+    pelk::platform().renderer.setBufferTable({});
+    pelk::platform().renderer.setScreenTable({});
+}
+
 void RenderService::createWindow(pelk::Size size) {
     _layers.clear();
     _buffers.clear();

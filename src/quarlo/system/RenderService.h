@@ -24,6 +24,9 @@ public:
     };
 
     explicit RenderService(std::vector<std::string> hudOrder = {"HUD", "WINDOW", "DIALOG", "DEBUG"});
+    ~RenderService();
+    RenderService(const RenderService&) = delete;
+    RenderService& operator=(const RenderService&) = delete;
 
     /// From here until the first `hideLoadingScreen` the game counts as loading.
     void createWindow(pelk::Size size);

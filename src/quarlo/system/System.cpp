@@ -22,6 +22,15 @@ std::string newGuid() {
     return guid;
 }
 
+template <class Callbacks, class... Values>
+void callAll(const Callbacks& callbacks, Values... values) {
+    // A callback may register another one.
+    for (std::size_t i = 0; i < callbacks.size(); ++i) {
+        const auto callback = callbacks[i];
+        callback(values...);
+    }
+}
+
 }  // namespace
 
 System::System() {
@@ -30,8 +39,13 @@ System::System() {
     device.onResume = [this] { callAll(_onResume); };
     device.onMemoryWarning = [this] { callAll(_onMemoryWarning); };
     addOnMemoryWarningCallback([this] {
-        if (_allowMemoryCleanup) freeMemory();
+        if (_allowMemoryCleanup) freeMemory(MemoryNeed::urgent);
     });
+}
+
+System::~System() {
+    pelk::Device& device = pelk::platform().device;
+    device.onPause = device.onResume = device.onMemoryWarning = nullptr;
 }
 
 std::string System::getPlatform() const {
@@ -79,14 +93,6 @@ double System::getDensityFactor() const {
     return dpi > 240 ? 2 : 1;
 }
 
-void System::freeMemory() { callAll(_onFreeMemory); }
-
-void System::callAll(const Callbacks& callbacks) {
-    // A callback may register another one.
-    for (std::size_t i = 0; i < callbacks.size(); ++i) {
-        const auto callback = callbacks[i];
-        callback();
-    }
-}
+void System::freeMemory(MemoryNeed need) { callAll(_onFreeMemory, need); }
 
 }  // namespace quarlo

@@ -9,6 +9,14 @@
 
 namespace quarlo {
 
+/// Why memory is wanted back.
+enum class MemoryNeed {
+    /// A good moment to tidy up, for example between two cities.
+    tidy,
+    /// The device runs short: also what was to stay for the whole run goes, as soon as nobody shows it.
+    urgent,
+};
+
 /// Answers every question about the device, and passes on what happens to the app.
 class System {
 public:
@@ -17,6 +25,9 @@ public:
     static constexpr const char* kAndroid = "Android";
 
     System();
+    ~System();
+    System(const System&) = delete;
+    System& operator=(const System&) = delete;
 
     /// The name of the operating system.
     [[nodiscard]] std::string getPlatform() const;
@@ -40,20 +51,20 @@ public:
         _onMemoryWarning.push_back(std::move(callback));
     }
 
-    /// Drops what can be loaded again, such as unused textures: between screens, and when memory runs short.
-    void freeMemory();
+    /// Drops what nobody uses and can be loaded again. A memory warning does it by itself.
+    void freeMemory(MemoryNeed need = MemoryNeed::tidy);
     /// Who holds such things tells here how to drop them.
-    void addOnFreeMemoryCallback(std::function<void()> callback) {
+    void addOnFreeMemoryCallback(std::function<void(MemoryNeed)> callback) {
         _onFreeMemory.push_back(std::move(callback));
     }
-    /// Off while a parade runs: loading again would make it stutter.
+    /// Whether a memory warning frees any. Off while a parade runs: loading again would make it stutter.
     void setAllowMemoryCleanup(bool allow) { _allowMemoryCleanup = allow; }
 
 private:
     using Callbacks = std::vector<std::function<void()>>;
-    static void callAll(const Callbacks& callbacks);
 
-    Callbacks _onPause, _onResume, _onMemoryWarning, _onFreeMemory;
+    Callbacks _onPause, _onResume, _onMemoryWarning;
+    std::vector<std::function<void(MemoryNeed)>> _onFreeMemory;
     std::optional<pelk::Size> _screenSize;
     bool _allowMemoryCleanup = true;
 };

@@ -18,8 +18,9 @@ public:
     /// Loads the file at `path` unless the texture is here already.
     std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Decode decode);
     [[nodiscard]] std::shared_ptr<pelk::Texture> find(const std::string& name) const;
-    /// For the whole run.
+    /// For the whole run, or until `keepNone`.
     void keep(const std::string& name, std::shared_ptr<pelk::Texture> texture);
+    void keepNone() { _kept.clear(); }
     void remove(const std::string& name);
     /// Loads whatever failed before: its file may have come with a download.
     void retryFailed(const std::function<std::string(const std::string& name)>& pathOf);

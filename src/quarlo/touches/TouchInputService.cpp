@@ -17,7 +17,16 @@ bool holds(const TouchInputService::Labels& labels, const std::string& label) {
 
 }  // namespace
 
+TouchInputService::~TouchInputService() {
+    if (!_listens) return;
+    pelk::Input& input = pelk::platform().input;
+    input.onTouch = nullptr;
+    input.onPointerMove = nullptr;
+    input.onPointerButton = nullptr;
+}
+
 void TouchInputService::start() {
+    _listens = true;
     pelk::Input& input = pelk::platform().input;
     const auto intake = [this](const pelk::TouchEvent& event) { onTouch(event); };
     if (input.hasPointer()) {

@@ -27,6 +27,11 @@ class TouchInputService {
 public:
     static constexpr const char* kClassName = "quarlo.touches.TouchInputService";
 
+    TouchInputService() = default;
+    ~TouchInputService();
+    TouchInputService(const TouchInputService&) = delete;
+    TouchInputService& operator=(const TouchInputService&) = delete;
+
     /// Begins to listen to the platform.
     void start();
 
@@ -60,6 +65,7 @@ private:
     Labels _whitelist, _blacklist;
     std::optional<MouseInputController> _mouse;
     bool _disabledForLoading = false;
+    bool _listens = false;
 };
 
 [[nodiscard]] TouchInputService& touchInputService();

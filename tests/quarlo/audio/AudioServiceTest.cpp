@@ -73,6 +73,33 @@ TEST_F(Audio, AParadesMusicTakesTheCitysPlaceAndGivesItBack) {
     EXPECT_NEAR(volumeOf("city"), 0.8, 0.05);
 }
 
+TEST_F(Audio, AParadeThatIsLeftAtOnceLeavesTheCityItsMusic) {
+    audioService().setBGMPlaylist({"city"});
+    audioService().playBGM();
+    audioService().switchMusic("parade");
+    pass(0.2);
+    audioService().releaseMusic();
+    pass(1);
+    EXPECT_NEAR(volumeOf("parade"), 0, 0.02);
+    EXPECT_NEAR(volumeOf("city"), 0.8, 0.05);
+}
+
+TEST_F(Audio, AParadeSoundsAgainAfterOneThatEndedInSilence) {
+    audioService().setBGMPlaylist({"city"});
+    audioService().playBGM();
+    audioService().switchMusic("parade");
+    pass(0.7);
+    audioService().enableMusic(false);
+    audioService().releaseMusic();
+    audioService().enableMusic(true);
+    pass(0.1);
+    EXPECT_NEAR(volumeOf("city"), 0.8, 0.05);
+
+    audioService().switchMusic("parade");
+    pass(0.7);
+    EXPECT_NEAR(volumeOf("parade"), 0.6, 0.05);
+}
+
 TEST_F(Audio, MusicStepsBackForAFanfare) {
     audioService().setBGMPlaylist({"city"});
     audioService().playBGM();

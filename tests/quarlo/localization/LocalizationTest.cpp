@@ -49,6 +49,9 @@ TEST_F(LocalizationTest, OneMessageCanBeShownWithSeveralValues) {
     const LocalizedString second = format(message, {{"level", 2}});
     EXPECT_EQ(first.get(), "Level 1");
     EXPECT_EQ(second.get(), "Level 2");
+
+    const LocalizedString half = format(tr("RANK", "${rank} of ${count}"), {{"rank", 3}});
+    EXPECT_EQ(format(half, {{"count", 8}}).get(), "3 of 8") << "filled in two steps";
 }
 
 }  // namespace

@@ -58,7 +58,8 @@ TEST_F(ParticleTest, PlaysForItsDuration) {
     EXPECT_TRUE(layer->props().empty());
     effect.setVisible(true);
     EXPECT_TRUE(isSeenAfter(0.2));
-    EXPECT_FALSE(isSeenAfter(0.25)) << "the first showing's end ends this one too";
+    EXPECT_TRUE(isSeenAfter(0.25)) << "the first showing would be over";
+    EXPECT_FALSE(isSeenAfter(0.25)) << "and this one is";
 }
 
 TEST_F(ParticleTest, StaysEmptyWithoutItsFile) {

@@ -75,6 +75,17 @@ TEST_F(Panel, TapsCountWhereTheyBegan) {
     EXPECT_FALSE(panel.onTouchEnter(touchAt(50, 50)));
 }
 
+TEST_F(Panel, ATapMayCloseThePanelItself) {
+    auto panel = std::make_unique<RigObject>(layer, settings({.touch = {{.slot = "button"}}}));
+    panel->onTap("button", "", [&](const std::shared_ptr<Touch>&) {
+        panel.reset();
+        return true;
+    });
+    panel->onTouchEnter(touchAt(50, 50));
+    EXPECT_TRUE(panel->onTouchRelease(touchAt(50, 50)));
+    EXPECT_TRUE(layer->props().empty());
+}
+
 TEST_F(Panel, SlotsHoldTextsAndPictures) {
     RigObject panel(layer, settings({.tags = {{"TITLE", {.string = "HHHHHHHH"}}},
                                      .attachments = {{.slot = "frame", .prop = "green.png"}}}));

@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "quarlo/FrameworkTest.h"
+#include "support/OneAnswerServer.h"
 
 #include <thread>
 
@@ -58,6 +59,36 @@ TEST_F(DeckServiceTest, WhatWasMissingIsLoadedOnceItsPackHasCome) {
     waitFor([&] { return data.texture->isReady(); });
     EXPECT_EQ(data.texture->size().width, 7);
     EXPECT_EQ(deck->getTexture(), data.texture);
+}
+
+TEST_F(DeckServiceTest, OfTheWebOnlyPicturesAreKept) {
+    writePicture("face.png", 3);
+    const std::string face = pelk::files::read(folder + "face.png").value();
+    test::OneAnswerServer server("HTTP/1.1 404 Gone\r\nContent-Length: 2\r\n\r\nno");
+    const auto missing = deckService().getTextureData(server.url()).texture;
+    waitFor([&] { return missing->failed(); });
+    EXPECT_TRUE(FileHandler::getFiles(folder + "cache").empty());
+
+    server.setAnswer("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(face.size()) + "\r\n\r\n" + face);
+    const auto arrived = deckService().getTextureData(server.url()).texture;
+    waitFor([&] { return arrived->isReady(); });
+    EXPECT_EQ(arrived->size().width, 3) << "asked for again";
+
+    platform.fileWriter.finish();
+    deckService().removeFromCache(server.url());
+    EXPECT_TRUE(deckService().getTextureData(server.url()).texture->isReady()) << "from its file";
+}
+
+TEST_F(DeckServiceTest, KeptPicturesGoOnlyWhenMemoryRunsShortAndNobodyShowsThem) {
+    writePicture("bundle/idle.png", 1);
+    writePicture("bundle/shown.png", 1);
+    const std::weak_ptr idle = deckService().getTextureData("idle.png", Keep::forever).texture;
+    const auto shown = deckService().getTextureData("shown.png", Keep::forever).texture;
+    quarlo::system().freeMemory();
+    EXPECT_FALSE(idle.expired());
+    platform.device.onMemoryWarning();
+    EXPECT_TRUE(idle.expired());
+    EXPECT_EQ(deckService().getTextureData("shown.png").texture, shown);
 }
 
 TEST_F(DeckServiceTest, AnAtlasIsReadOncePerNameAndTextAtlasesAreNone) {

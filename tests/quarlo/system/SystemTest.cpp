@@ -17,7 +17,7 @@ TEST_F(SystemTest, FineScreensAreToldByTheirDensity) {
 
 TEST_F(SystemTest, MemoryIsFreedWhenItRunsShortButNotDuringAParade) {
     int freed = 0;
-    quarlo::system().addOnFreeMemoryCallback([&] { ++freed; });
+    quarlo::system().addOnFreeMemoryCallback([&](MemoryNeed) { ++freed; });
     platform.device.onMemoryWarning();
     quarlo::system().setAllowMemoryCleanup(false);
     platform.device.onMemoryWarning();

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <string>
+#include <thread>
+#include <utility>
+
+namespace test {
+
+/// Answers each connection on loopback with one fixed text, then ends.
+class OneAnswerServer {
+public:
+    explicit OneAnswerServer(std::string answer) : _answer(std::move(answer)) {
+        _socket = ::socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t length = sizeof address;
+        ::bind(_socket, reinterpret_cast<sockaddr*>(&address), length);
+        ::listen(_socket, 4);
+        ::getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &length);
+        _port = ntohs(address.sin_port);
+        _thread = std::thread([this] { serve(); });
+    }
+    ~OneAnswerServer() {
+        ::shutdown(_socket, SHUT_RDWR);
+        _thread.join();
+        ::close(_socket);
+    }
+    [[nodiscard]] std::string url() const { return "http://127.0.0.1:" + std::to_string(_port) + "/"; }
+    void setAnswer(std::string answer) { _answer = std::move(answer); }
+    std::string request;
+
+private:
+    void serve() {
+        while (true) {
+            const int peer = ::accept(_socket, nullptr, nullptr);
+            if (peer < 0) return;
+            char buffer[4096];
+            const ssize_t count = ::recv(peer, buffer, sizeof buffer, 0);
+            request.assign(buffer, count > 0 ? static_cast<std::size_t>(count) : 0);
+            ::send(peer, _answer.data(), _answer.size(), MSG_NOSIGNAL);
+            ::close(peer);
+        }
+    }
+
+    std::string _answer;
+    int _socket = -1;
+    int _port = 0;
+    std::thread _thread;
+};
+
+}  // namespace test
