@@ -117,7 +117,7 @@ TEST(Texture, ArrivesLaterWhenItIsDecodedAside) {
     const auto texture = std::make_shared<Texture>();
     texture->loadLater(path);
     EXPECT_EQ(shown(stage, texture), kBlack);
-    stage.platform.fileWriter.finish();
+    stage.platform.pictureReader.finish();
     stage.platform.step(0);
     EXPECT_EQ(shown(stage, texture), kOrange);
 
