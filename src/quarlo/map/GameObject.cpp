@@ -36,7 +36,10 @@ void GameObject::update(double seconds) {
     if (isDestroyed()) return;
     _inView = cameraController().isVisible(_prop.worldLoc());
     if (!_inView) return;
+    _isUpdating = true;
     for (const auto& layer : _layers) layer->update(seconds);
+    _isUpdating = false;
+    if (isDestroyed()) _layers.clear();
 }
 
 void GameObject::setPriority(double priority) {
@@ -96,7 +99,13 @@ bool GameObject::updatePlaceholder() {
 
 void GameObject::destroy() {
     if (isDestroyed()) return;
-    _layers.clear();
+    for (pelk::TimerHandle& timer : _timers) timer.stop();
+    if (_isUpdating) {
+        // The end of one of its own animations asks for it: the layers have to outlive their update.
+        for (const auto& layer : _layers) layer->setVisible(false);
+    } else {
+        _layers.clear();
+    }
     _layer->remove(_prop);
     _layer = nullptr;
 }

@@ -79,6 +79,7 @@ private:
     double _priorityOffset = 0;
     bool _visible = true;
     bool _inView = false;
+    bool _isUpdating = false;
 };
 
 }  // namespace quarlo

@@ -37,12 +37,6 @@ void MapObject::setMap(Map* map) {
     _middle.setLoc(map ? map->geometry().middleOf(_footprint) : pelk::Vec2{});
 }
 
-bool MapObject::updatePlaceholder() {
-    const bool stoodIn = GameObject::updatePlaceholder();
-    for (const auto& layer : layers()) layer->node().setParent(&_middle);
-    return stoodIn;
-}
-
 void MapObject::randomizeRigAnimations() {
     for (SkeletonObject* skeleton : getSkeletons()) {
         skeleton->setStartTime(randomSource().part() * skeleton->getAnimationLength());

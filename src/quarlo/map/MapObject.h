@@ -49,8 +49,6 @@ public:
     virtual void onMapAdd() {}
     virtual void onMapRemoval() {}
 
-    bool updatePlaceholder() override;
-
 protected:
     [[nodiscard]] pelk::Node& layerParent() override { return _middle; }
     /// Lets equal neighbours not move as one.

@@ -27,6 +27,9 @@ constinit const quarlo::Logger logger("vandrel.game.Game");
 const quarlo::Spinner spinner{
     .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
 
+/// That around the city. Where the map ends it goes on, so that nobody sees the end.
+constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
+
 template <class Result>
 bool isReady(const std::future<Result>& work) {
     return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -116,6 +119,7 @@ void Game::showTown() {
     quarlo::LayerList layers = _ui->getLayers();
     layers.insert(layers.begin(), _town->map().getObjectLayer());
     quarlo::renderService().setLayers(std::move(layers));
+    quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
     quarlo::touchInputService().addTouchReceiver(camera);
     quarlo::touchInputService().start();
     quarlo::audioService().setBGMPlaylist({"main_music"});

@@ -15,11 +15,14 @@ using quarlo::Footprint;
 double distance(Cell a, Cell b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 /// Its ground and a cell on every side, so that each house can be seen.
-bool hasRoom(const StructureMap& map, Cell anchor, Footprint size) {
+bool hasRoom(const StructureMap& map, Cell anchor, const quarlo::MapObject& object) {
+    const Footprint size = object.getCellSize();
     bool free = true;
     quarlo::forEachCell({anchor.x + 1, anchor.y - 1}, {size.width + 2, size.height + 2}, [&](Cell cell) {
         free = free && map.isCellFree(cell) && map.getObjectGridValue(cell) != StructureMap::TILE::None;
     });
+    // Those with cells of their own may hang over a street, and the map knows where.
+    if (!object.getCells().empty()) return free;
     quarlo::forEachCell(anchor, size, [&](Cell cell) {
         free = free && map.getObjectGridValue(cell) == StructureMap::TILE::Open;
     });
@@ -55,7 +58,7 @@ bool TownShow::place(const StructureRecord& record) {
     const auto object = std::make_shared<quarlo::MapObject>(_map.getObjectLayer());
     object->loadConfig(record.id, record);
     const auto spot = std::find_if(_ground.begin(), _ground.end(), [&](Cell cell) {
-        return hasRoom(_map, cell, object->getCellSize()) && _map.canPlaceObject(*object, cell);
+        return hasRoom(_map, cell, *object) && _map.canPlaceObject(*object, cell);
     });
     if (spot == _ground.end()) {
         object->destroy();
@@ -79,7 +82,12 @@ pelk::Task TownShow::build(std::size_t structures, quarlo::Slicing slicing) {
     } while (grows && _map.getMapObjects().size() < structures);
     _map.recalculateZOrder(quarlo::Slicing::off);
     _life = quarlo::GameLoop([this](double seconds) {
-        for (const auto& object : _map.getMapObjects()) object->update(seconds);
+        // Whoever is updated may leave the map, and take others along.
+        const auto& objects = _map.getMapObjects();
+        for (std::size_t i = 0; i < objects.size(); ++i) {
+            const std::shared_ptr<quarlo::MapObject> object = objects[i];
+            object->update(seconds);
+        }
     });
 }
 

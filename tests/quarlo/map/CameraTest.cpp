@@ -73,6 +73,45 @@ TEST_F(CameraTest, AThrownMapGlidesOnAndComesToRest) {
     EXPECT_DOUBLE_EQ(camera.getCameraPosition().x, resting);
 }
 
+TEST_F(CameraTest, FingersComeAndGoWithoutAJump) {
+    double speed = 0;  // pixels a frame
+    const auto expectSmooth = [&](const char* what) {
+        const double place = camera.getCameraPosition().x;
+        runFrames(1);
+        const double now = (camera.getCameraPosition().x - place) / shownZoom();
+        EXPECT_NEAR(now, speed, 3) << what;
+        speed = now;
+    };
+    double x = 1000;
+    const auto pull = [&](std::vector<int> fingers, const char* what) {
+        for (int frame = 0; frame < 20; ++frame) {
+            x -= 10;
+            for (const int id : fingers) finger(Touch::Type::move, x + 100 * id, 300, id);
+            expectSmooth(what);
+        }
+    };
+    finger(Touch::Type::down, x, 300, 0);
+    pull({0}, "one finger");
+    finger(Touch::Type::down, x + 100, 300, 1);
+    pull({0, 1}, "a second one");
+    EXPECT_GT(speed, 7);
+    finger(Touch::Type::up, x, 300, 0);
+    pull({1}, "the first one is gone");
+    finger(Touch::Type::up, x + 100, 300, 1);
+    for (int frame = 0; frame < 60; ++frame) expectSmooth("all are gone");
+}
+
+TEST_F(CameraTest, AFingerStopsAThrownMap) {
+    finger(Touch::Type::down, 1000, 300);
+    drag({1000, 300}, {400, 300}, 6);
+    finger(Touch::Type::up, 400, 300);
+    runFrames(5);
+    finger(Touch::Type::down, 500, 300);
+    const double caught = camera.getCameraPosition().x;
+    runFrames(30);
+    EXPECT_NEAR(camera.getCameraPosition().x, caught, 1);
+}
+
 TEST_F(CameraTest, PinchingStopsBeyondTheLimitsAndSwingsBack) {
     finger(Touch::Type::down, 500, 320, 0);
     finger(Touch::Type::down, 636, 320, 1);
@@ -104,6 +143,19 @@ TEST_F(CameraTest, TheEdgeOfTheTownResists) {
     EXPECT_NEAR(camera.getCameraPosition().x, edge, 1) << "back on the town";
 }
 
+TEST_F(CameraTest, FollowsBackFromBeyondTheEdgeAtOnce) {
+    const double edge = camera.getState().limits().centerBounds(3).xMin;
+    camera.forceCameraPosition({edge, start.y});
+    finger(Touch::Type::down, 100, 300);
+    drag({100, 300}, {900, 300}, 40);
+    runFrames(60);
+    const double farthest = camera.getCameraPosition().x;
+    EXPECT_LT(farthest, edge - 200);
+    drag({900, 300}, {800, 300}, 10);
+    runFrames(60);
+    EXPECT_NEAR(camera.getCameraPosition().x, farthest + 100 * 3, 5);
+}
+
 TEST_F(CameraTest, LeavesTheFingersToOthersWhileItIsLocked) {
     events().fire(RenderService::EVENTS::StartLoading);
     finger(Touch::Type::down, 500, 300);
@@ -133,6 +185,22 @@ TEST_F(CameraTest, ShowsPlacesForTheGame) {
     runFrames(200);
     EXPECT_NEAR(camera.getCameraPosition().x, 16000, 1);
     camera.getState().removeZoomCallback(this);
+}
+
+TEST_F(CameraTest, TheLastOneWhoMovesItDecides) {
+    finger(Touch::Type::down, 800, 300);
+    drag({800, 300}, {400, 300});
+    camera.forceCameraPosition({15000, 9000});
+    runFrames(30);
+    EXPECT_EQ(camera.getCameraPosition(), (pelk::Vec2{15000, 9000})) << "the game, after a finger";
+
+    camera.seekZoom(4, 7, start);
+    runFrames(30);
+    drag({400, 300}, {300, 300});
+    runFrames(60);
+    const double held = camera.getCameraPosition().x;
+    runFrames(30);
+    EXPECT_NEAR(camera.getCameraPosition().x, held, 1) << "a finger, after the game";
 }
 
 }  // namespace

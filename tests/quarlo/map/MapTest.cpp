@@ -1,6 +1,9 @@
 #include "quarlo/map/Map.h"
 
+#include "pelk/files/files.h"
 #include "quarlo/FrameworkTest.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 
 namespace quarlo {
@@ -95,6 +98,28 @@ TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
     bubble.destroy();
     bubble.setVisible(false);
     bubble.update(1);
+}
+
+TEST_F(MapTest, DrawablesMayEndInTheMiddleOfTheirUpdate) {
+    config().game.bundlePath = folder;
+    ASSERT_TRUE(pelk::files::write(folder + "puff.json", R"([{"meta": {"name": "puff"}, "animation": {
+        "default": {"length": 0.1}, "frame_data": {"first": 1, "last": 2, "texture": "puff_${index}.png"}}}])"));
+    ASSERT_TRUE(
+        pelk::files::write(folder + "sparks.plist", "<dict><key>duration</key><real>5</real></dict>"));
+    deckService().initService();
+
+    GameObject puff(map.getObjectLayer());
+    const FrameAnimationLayer cloud{.file = "puff.json", .size = {10, 10}};
+    const ParticleLayer sparks{.file = "sparks.plist", .stopEmitTime = 0.5};
+    puff.loadConfig("puff", {.layers = {{.id = "cloud", .kind = cloud}, {.id = "sparks", .kind = sparks}}});
+    AnimationController& figure = *puff.findLayer("cloud")->figure();
+    figure.set("puff", 1);
+    figure.setOnFinishCallback([&](AnimationController&) { puff.destroy(); });
+    cameraController().setBounds({-1000, -1000, 1000, 1000});
+    puff.update(0.3);
+    EXPECT_TRUE(puff.isDestroyed());
+    EXPECT_TRUE(puff.layers().empty());
+    runFrames(60);
 }
 
 }  // namespace

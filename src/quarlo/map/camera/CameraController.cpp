@@ -48,6 +48,7 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool wasHeld = findHeld(*touch) != _touches.end();
     const bool wasActive = _stateActive;
     const bool taken = _stateActive && _state.handleTouch(*touch);
+    if (taken) _seek.stop();
 
     if (!wasHeld && _touches.size() >= 2) {
         cancelGesture();
@@ -56,6 +57,7 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->dismissed) {
         if (wasHeld) _touches.erase(findHeld(*touch));
     } else if (touch->getType() == Touch::Type::down && !wasHeld) {
+        if (_touches.empty()) _state.hold();
         _touches.push_back(touch);
     }
     const bool changed = _touches.size() != _lastTouchCount;
@@ -92,8 +94,10 @@ void CameraController::chooseState() {
     Touches free;
     std::copy_if(_touches.begin(), _touches.end(), std::back_inserter(free),
                  [](const auto& held) { return !held->handled; });
-    _stateActive = free.size() == 2 || (free.size() == 1 && free.front()->hasMoved());
+    const bool isGesture = free.size() == 2 || (free.size() == 1 && free.front()->hasMoved());
+    _stateActive = isGesture && !_state.isLocked();
     if (_stateActive) {
+        _seek.stop();
         _state.setTouches(std::move(free));
     } else {
         _state.leave();
@@ -104,6 +108,7 @@ void CameraController::chooseState() {
 
 pelk::Move CameraController::seekZoom(double zoom, double seconds, pelk::Vec2 point, pelk::Easing easing) {
     _seek.stop();
+    _state.stopAllCoroutines();
     _seek = _camera->seek(point, 0, std::clamp(zoom, 0.0, getZoomMax()), seconds, easing);
     _state.setRenderBounds();
     _zoomWatch = GameLoop([this](double) { watchZoom(); });

@@ -28,6 +28,11 @@ pelk::Vec2 CameraZoomState::toWorld(pelk::Vec2 window) const {
     return _layer ? _layer->wndToWorld(window) : window;
 }
 
+/// Of a point of the window from its middle, on a map seen at a zoom of 1.
+pelk::Vec2 CameraZoomState::fromMiddle(pelk::Vec2 window) const {
+    return (toWorld(window) - _camera->getLoc()) * (1 / _camera->getScl().x);
+}
+
 // The gesture
 
 void CameraZoomState::setTouches(Touches touches) {
@@ -37,21 +42,26 @@ void CameraZoomState::setTouches(Touches touches) {
 }
 
 void CameraZoomState::enter() {
+    stopGliding();
+    _returning.stop();
+    _active = true;
+    // A finger that comes or goes while the map moves doesn't hold it up: what is shown goes on following.
+    if (_following.isBusy()) {
+        _position = _position + _target;
+    } else {
+        _position = _camera->getLoc();
+        _zoom = _camera->getScl().x;
+    }
+    _target = {};
+    _zoomValue = _startZoom = _zoom;
     readFingers();
-    beginAt(_fingerCenter, _fingerDistance);
+    _startDistance = _fingerDistance;
 }
 
-void CameraZoomState::beginAt(pelk::Vec2 center, double distance) {
-    _active = true;
-    _returning.stop();
-    _gliding.stop();
-    _flick.stop();
-    _zoom = _zoomValue = _startZoom = _camera->getScl().x;
-    _startDistance = distance;
-    _startCenter = _fingerCenter = center;
-    _location = _camera->getLoc();
-    _difference = _location - toWorld(center);
-    _offset = _target = {};
+void CameraZoomState::hold() {
+    if (!_gliding.isBusy()) return;
+    stopGliding();
+    _position = _camera->getLoc();
 }
 
 void CameraZoomState::readFingers() {
@@ -70,48 +80,50 @@ bool CameraZoomState::handleTouch(const Touch& touch) {
                                   [&](const auto& candidate) { return candidate->getId() == touch.getId(); });
     if (own == _touches.end() || _locked) return false;
     (*own)->camera = true;
+    if (!_active) enter();  // the game has moved the camera meanwhile
 
+    const pelk::Vec2 before = _fingerCenter;
     readFingers();
-    const pelk::Vec2 firstFinger = _touches.front()->getScreenPosition();
-    _flick.sample(firstFinger);
+    _flick.sample(_fingerCenter);
     if (touch.getType() == Touch::Type::up) {
         _flick.release();
         _gliding = GameLoop([this](double) { glideStep(); });
         return true;
     }
-    _flick.measure(firstFinger);
+    _flick.measure(_fingerCenter);
 
     const CameraLimits limit = limits();
     const double spread = _fingerDistance / _startDistance;
-    const double pinched = std::clamp(_startZoom / spread, limit.leastZoom - limit.zoomVariation,
-                                      limit.greatestZoom + limit.zoomVariation);
-    update(pinched - _zoom, toWorld(_startCenter) - toWorld(_fingerCenter), Elastic::yes);
+    carry(before, _fingerCenter,
+          std::clamp(_startZoom / spread, limit.leastZoom - limit.zoomVariation,
+                     limit.greatestZoom + limit.zoomVariation));
     return true;
 }
 
-void CameraZoomState::update(double zoomChange, pelk::Vec2 offset, Elastic elastic) {
-    _zoom += zoomChange;
-    _zoomValue = _zoom;
-    // The place between the fingers stays between them.
-    _location = _location + _difference * (zoomChange / _startZoom);
-    _offset = limitedOffset(offset, elastic);
-    follow();
-    setRenderBounds();
-    callZoomCallbacks();
+/// What was seen at one point of the window is then seen at the other one.
+void CameraZoomState::carry(pelk::Vec2 from, pelk::Vec2 to, double zoom) {
+    const pelk::Vec2 step = fromMiddle(from) * _zoom - fromMiddle(to) * zoom;
+    _zoom = zoom;
+    _position = _position + resisted(step);
+    showChange();
 }
 
 /// Each further step outwards counts less, and none beyond the variation; the way back is free.
-pelk::Vec2 CameraZoomState::limitedOffset(pelk::Vec2 offset, Elastic elastic) const {
+pelk::Vec2 CameraZoomState::resisted(pelk::Vec2 step) const {
     const CameraLimits limit = limits();
-    const pelk::Vec2 before = limit.overshoot(_location + _offset, _zoom);
-    const pelk::Vec2 after = limit.overshoot(_location + offset, _zoom);
-    const auto resist = [&](double from, double to, double overBefore, double overAfter) {
-        if (std::abs(overAfter) <= std::abs(overBefore)) return to;
-        const double freedom =
-            elastic == Elastic::yes ? clampedPart(1 - std::abs(overBefore) / limit.positionVariation) : 1;
-        return from + (to - from) * freedom;
+    const pelk::Vec2 before = limit.overshoot(_position, _zoom);
+    const pelk::Vec2 after = limit.overshoot(_position + step, _zoom);
+    const auto freedom = [&](double overBefore, double overAfter) {
+        if (std::abs(overAfter) <= std::abs(overBefore)) return 1.0;
+        return clampedPart(1 - std::abs(overBefore) / limit.positionVariation);
     };
-    return {resist(_offset.x, offset.x, before.x, after.x), resist(_offset.y, offset.y, before.y, after.y)};
+    return {step.x * freedom(before.x, after.x), step.y * freedom(before.y, after.y)};
+}
+
+void CameraZoomState::showChange() {
+    _zoomValue = _zoom;
+    follow();
+    callZoomCallbacks();
 }
 
 // The shown camera follows
@@ -119,11 +131,11 @@ pelk::Vec2 CameraZoomState::limitedOffset(pelk::Vec2 offset, Elastic elastic) co
 void CameraZoomState::follow() {
     if (_following.isBusy()) return;
     _settled = 0;
-    _shownZoom = _zoom;
-    _shown = _location + _offset;
-    followStep(0);
-    _following = GameLoop([this](double seconds) {
-        if (followStep(_seconds ? _seconds() : seconds)) _following.stop();
+    // From where it is: the first step of a quick finger would be seen as a jump.
+    _shownZoom = _camera->getScl().x;
+    _shown = _camera->getLoc();
+    _following = GameLoop([this](double) {
+        if (followStep(_seconds ? _seconds() : pelk::platform().clock.simStep())) _following.stop();
     });
 }
 
@@ -133,7 +145,7 @@ bool CameraZoomState::followStep(double seconds) {
     const double step = std::min(seconds, 1.0);
     _settled += step;
     _shownZoom += clampedPart(step * speeds.speedZoom) * (_zoom - _shownZoom);
-    const pelk::Vec2 target = _location + _offset + _target;
+    const pelk::Vec2 target = _position + _target;
     _shown = _shown + (target - _shown) * clampedPart(step * speeds.speedPosition);
     if (_forceBound) {
         const CameraLimits limit = limits();
@@ -144,6 +156,7 @@ bool CameraZoomState::followStep(double seconds) {
     }
     _camera->setScl(_shownZoom);
     _camera->setLoc(_shown);
+    setRenderBounds();
 
     const pelk::Vec2 left = target - _shown;
     const bool near = std::abs(_zoom - _shownZoom) < 0.01 && std::hypot(left.x, left.y) < 0.1;
@@ -154,61 +167,61 @@ bool CameraZoomState::followStep(double seconds) {
 }
 
 void CameraZoomState::glideStep() {
-    const std::optional<pelk::Vec2> way = _flick.step();
-    if (!way) {
-        _gliding.stop();
-        return leave();
+    if (const std::optional<pelk::Vec2> way = _flick.step()) {
+        carry(*way, {}, _zoom);
+    } else {
+        stopGliding();
     }
-    _startCenter = _startCenter + *way;
-    update(0, toWorld(_startCenter) - toWorld(_fingerCenter), Elastic::yes);
+    leave();  // as soon as it has passed the edge
+}
+
+void CameraZoomState::stopGliding() {
+    _gliding.stop();
+    _flick.stop();
 }
 
 // Back into the limits
 
 void CameraZoomState::leave() {
-    // A thrown map glides to its end first: it may still pass the edge.
-    if (!_active || _returning.isBusy() || _gliding.isBusy()) return;
+    if (!_active || _returning.isBusy()) return;
     const CameraLimits limit = limits();
-    const double wanted = std::clamp(_zoomValue, limit.leastZoom, limit.greatestZoom);
-    const pelk::Vec2 overshoot = limit.overshoot(_location + _offset, _zoom);
-
-    _return = {.fromZoom = _zoomValue};
-    if (wanted != _zoomValue) _return.toZoom = wanted;
-    if (std::hypot(overshoot.x, overshoot.y) > 0.01) _return.overshoot = overshoot;
-    if (!_return.toZoom && !_return.overshoot) {
-        _active = false;
+    const pelk::Vec2 overshoot = limit.overshoot(_position, _zoom);
+    const double allowedZoom = std::clamp(_zoom, limit.leastZoom, limit.greatestZoom);
+    if (allowedZoom == _zoom && std::hypot(overshoot.x, overshoot.y) <= 0.01) {
+        _active = _gliding.isBusy();
         return;
     }
+    _return = {.fromZoom = _zoom, .toZoom = allowedZoom};
     _returning = GameLoop([this](double seconds) { returnStep(seconds); });
 }
 
 void CameraZoomState::returnStep(double seconds) {
-    const double duration = config().camera.scrollTime;
-    _return.elapsed = std::min(_return.elapsed + seconds, duration);
-    const double part = _return.elapsed / duration;
-    if (_return.toZoom) _zoom = _return.fromZoom + (*_return.toZoom - _return.fromZoom) * swing(part);
-    if (_return.overshoot) {
-        _offset = _offset - *_return.overshoot;
-        _return.overshoot.reset();
-    }
-    update(0, _offset, Elastic::no);
+    const Config::Camera& settings = config().camera;
+    _return.elapsed += seconds;
+    const double part = clampedPart(_return.elapsed / settings.scrollTime);
+    _zoom = _return.fromZoom + (_return.toZoom - _return.fromZoom) * swing(part);
+    // The nearer to the town, the slower; what is shown follows softly, so it doesn't start with a jerk.
+    const double way = part < 1 ? clampedPart(seconds * settings.speedPosition) : 1;
+    _position = _position - limits().overshoot(_position, _zoom) * way;
+    showChange();
     if (part < 1) return;
     _returning.stop();
-    _active = false;
+    _active = _gliding.isBusy();
 }
 
 // Moves that others ask for
 
 void CameraZoomState::seekPosition(pelk::Vec2 position) {
-    const CameraLimits limit = limits();
     _touches.clear();
-    beginAt({limit.screen.width / 2, limit.screen.height / 2}, 1);
-    _target = position - _location;
-    update(0, {}, Elastic::no);
+    enter();
+    _position = _position - limits().overshoot(_position, _zoom);
+    _target = position - _position;
+    showChange();
     leave();
 }
 
 void CameraZoomState::forceCameraPosition(pelk::Vec2 position) {
+    stopAllCoroutines();
     _camera->setLoc(position);
     setRenderBounds();
 }
@@ -251,10 +264,10 @@ void CameraZoomState::callZoomCallbacks() const {
 }
 
 void CameraZoomState::stopAllCoroutines() {
+    stopGliding();
     _following.stop();
-    _gliding.stop();
     _returning.stop();
-    _flick.stop();
+    _active = false;
 }
 
 }  // namespace quarlo

@@ -28,10 +28,13 @@ public:
     /// Keeps what is shown near the bounds, too.
     void setForceBound(bool force) { _forceBound = force; }
     void setLocked(bool locked) { _locked = locked; }
+    [[nodiscard]] bool isLocked() const { return _locked; }
 
     /// Begins a gesture.
     void setTouches(Touches touches);
     bool handleTouch(const Touch& touch);
+    /// A finger has come down on the map: stops one that was thrown.
+    void hold();
     /// The gesture has ended: swings back where it went too far.
     void leave();
 
@@ -42,7 +45,7 @@ public:
 
     /// Glides there.
     void seekPosition(pelk::Vec2 position);
-    /// Is there at once; the present gesture goes on from where it was.
+    /// Is there at once; the present gesture goes on from there.
     void forceCameraPosition(pelk::Vec2 position);
     void centerCamera() { forceCameraPosition(getCenter()); }
     [[nodiscard]] pelk::Vec2 getCenter() const;
@@ -59,22 +62,23 @@ public:
     void removeCameraSeekCallback(const void* owner);
     /// Seconds of the frame as the game smooths them; by default the clock's.
     void setDeltaTimeFunction(std::function<double()> seconds) { _seconds = std::move(seconds); }
+    /// Leaves the camera where it is, for somebody else to move it.
     void stopAllCoroutines();
 
 private:
-    enum class Elastic { no, yes };
-
     void enter();
-    void beginAt(pelk::Vec2 center, double distance);
     [[nodiscard]] pelk::Vec2 toWorld(pelk::Vec2 window) const;
+    [[nodiscard]] pelk::Vec2 fromMiddle(pelk::Vec2 window) const;
     void readFingers();
-    void update(double zoomChange, pelk::Vec2 offset, Elastic elastic);
-    [[nodiscard]] pelk::Vec2 limitedOffset(pelk::Vec2 offset, Elastic elastic) const;
+    void carry(pelk::Vec2 from, pelk::Vec2 to, double zoom);
+    [[nodiscard]] pelk::Vec2 resisted(pelk::Vec2 step) const;
+    void showChange();
     void callZoomCallbacks() const;
 
     void follow();
     bool followStep(double seconds);
     void glideStep();
+    void stopGliding();
     void returnStep(double seconds);
 
     std::shared_ptr<pelk::Camera2D> _camera;
@@ -83,16 +87,14 @@ private:
     Touches _touches;
     bool _active = false, _locked = false, _forceBound = false;
 
-    // The logical camera stands at location + offset.
+    // The logical camera.
     double _zoom = 1, _zoomValue = 1;
-    pelk::Vec2 _location, _offset;
+    pelk::Vec2 _position;
     /// Where the game wants it shown, from there: places at the map's edge may lie outside of the bounds.
     pelk::Vec2 _target;
 
     // When the gesture began:
     double _startZoom = 1, _startDistance = 1;
-    pelk::Vec2 _startCenter;  // the fingers' middle in the window; a flick moves it on
-    pelk::Vec2 _difference;   // from it to the camera, on the map
 
     // The fingers now:
     pelk::Vec2 _fingerCenter;
@@ -104,9 +106,7 @@ private:
     pelk::Vec2 _shown;
 
     struct {
-        double elapsed = 0, fromZoom = 0;
-        std::optional<double> toZoom;
-        std::optional<pelk::Vec2> overshoot;
+        double elapsed = 0, fromZoom = 0, toZoom = 0;
     } _return;
 
     template <class... Arguments>
