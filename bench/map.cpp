@@ -16,11 +16,11 @@ namespace {
 constexpr std::size_t kStructures = 1000;
 
 /// Along the main street, from one end of the town to the other.
-void measurePath(const vandrel::StructureMap& map) {
+void measurePath(const vandrel::StructureMap& map, const std::vector<int>& streets) {
     quarlo::Pathfinder finder(map.geometry());
     finder.setFilter([&](quarlo::Cell cell) {
         const int code = map.getObjectGridValue(cell).value_or(0);
-        return code == vandrel::StructureMap::TILE::Street || code == vandrel::StructureMap::TILE::ZebraStrip;
+        return std::find(streets.begin(), streets.end(), code) != streets.end();
     });
     const quarlo::Cell from{-4, 121}, to{-4, 251};
     std::size_t length = 0;
@@ -68,6 +68,6 @@ int main() {
     std::printf("map_structures %zu count\n", town.map().getMapObjects().size());
     std::printf("map_draw_order_ms %.2f ms\n",
                 medianMilliseconds(15, [&] { town.map().recalculateZOrder(quarlo::Slicing::off); }));
-    measurePath(town.map());
+    measurePath(town.map(), tables.map.streets);
     measurePanning(platform, town);
 }
