@@ -82,6 +82,24 @@ TEST_F(MapTest, RanksWhatStandsOnItAndOneMoreTimeWhenAskedMeanwhile) {
     EXPECT_GT(late->getPriority(), front->getPriority());
 }
 
+TEST_F(MapTest, RanksTheOthersWhenSomebodyLeavesOrTheRunIsStopped) {
+    Map large(200, 400, {184, 124});
+    const auto back = object({2, 2}), front = object({2, 2}), leaving = object({2, 2});
+    large.addMapObject(front, {5, 200});
+    large.addMapObject(back, {5, 203});
+    large.addMapObject(leaving, {5, 206});
+
+    large.recalculateZOrder();
+    large.removeMapObject(leaving);
+    leaving->destroy();
+    platform.tasks.stopAll();
+    large.recalculateZOrder();
+    runFrames(120);
+    EXPECT_GT(back->getPriority(), 0);
+    EXPECT_LT(back->getPriority(), front->getPriority());
+    EXPECT_LT(front->getPriority(), large.getHighestPriority());
+}
+
 TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
     GameObject bubble(map.getObjectLayer());
     bubble.setPriorityOffset(100000);
