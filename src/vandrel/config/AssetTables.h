@@ -20,13 +20,17 @@ struct AssetPack {
     std::string pack;  ///< file name on the pack server and on the device
 };
 
+/// Shown in place of a skeleton that is still to be fetched.
+struct PlaceholderRig {
+    std::string skeleton, atlas;
+};
+
 /// Files of the bundle that start-up loads.
 struct AssetTables {
     std::vector<AtlasFile> loadingAtlas;  ///< there before the first picture
     std::vector<AtlasFile> atlases;
     std::vector<std::string> textureCaches;
-    /// Shown in place of a skeleton that is still to be fetched.
-    std::string placeholderSkeleton, placeholderAtlas;
+    PlaceholderRig placeholder;
     Catalogue<AssetPack> packs;
     std::map<std::string, std::string> fonts;
 };

@@ -12,8 +12,9 @@ std::optional<std::vector<int>> readNumbers(const Json& entry, std::size_t count
     if (!entry.is_array() || entry.size() < count) return std::nullopt;
     std::vector<int> numbers;
     for (std::size_t i = 0; i < count; ++i) {
-        if (!entry[i].is_number_integer()) return std::nullopt;
-        numbers.push_back(entry[i].get<int>());
+        const std::optional<int> number = pelk::asInt(entry[i]);
+        if (!number) return std::nullopt;
+        numbers.push_back(*number);
     }
     return numbers;
 }

@@ -9,65 +9,40 @@
 #include "vandrel/config/storyTables.h"
 #include "vandrel/config/streetTables.h"
 #include "vandrel/config/structureTables.h"
-
-#include <string>
-#include <vector>
+#include "vandrel/config/tableReferences.h"
 
 namespace vandrel {
-namespace {
-
-quarlo::AudioTable loadAudio(TableFolder& tables) {
-    quarlo::AudioTable audio;
-    tables.readSettings("audio.json", [&](TableRow& row) {
-        row.require("music_on", audio.musicOn);
-        row.require("sounds_on", audio.soundsOn);
-        row.readEntries("music", [&](const std::string& key, TableRow& entry) {
-            quarlo::MusicEntry& music = audio.music[key];
-            entry.require("filename", music.filename);
-            entry.require("volume", music.volume);
-            entry.read("loop", music.loop);
-        });
-        row.readEntries("sounds", [&](const std::string& key, TableRow& entry) {
-            quarlo::SoundEntry& sound = audio.sounds[key];
-            entry.require("filename", sound.filename);
-            entry.require("volume", sound.volume);
-            entry.read("max", sound.max);
-            entry.read("expose", sound.expose);
-            entry.read("ignore", sound.ignore);
-        });
-    });
-    return audio;
+static void readFields(TableRow& row, quarlo::MusicEntry& music) {
+    row.require({{"filename", music.filename}, {"volume", music.volume}});
+    row.read("loop", music.loop);
 }
 
-/// Takes the ids out of a list that its catalogue does not know.
-template <typename Record>
-void keepKnownIds(std::vector<std::string>& ids, const Catalogue<Record>& catalogue, const std::string& owner,
-                  const std::string& field, TableReport& report) {
-    std::erase_if(ids, [&](const std::string& id) {
-        if (catalogue.contains(id)) return false;
-        report.push_back({"", owner, field, "names what does not exist: " + id});
-        return true;
-    });
+static void readFields(TableRow& row, quarlo::SoundEntry& sound) {
+    row.require({{"filename", sound.filename}, {"volume", sound.volume}});
+    row.read({{"max", sound.max}, {"expose", sound.expose}, {"ignore", sound.ignore}});
 }
 
-void keepKnownReferences(GameTables& tables, TableReport& report) {
-    for (StructureRecord& structure : tables.structures) {
-        keepKnownIds(structure.upgrades, tables.structures, structure.id, "upgrades", report);
-        keepKnownIds(structure.tech, tables.structures, structure.id, "looks", report);
-    }
+static void readFields(TableRow& row, quarlo::AudioTable& audio) {
+    row.require({{"music_on", audio.musicOn},
+                 {"sounds_on", audio.soundsOn},
+                 {"music", audio.music},
+                 {"sounds", audio.sounds}});
+}
+
+static void keepKnownReferences(GameTables& tables, TableReport& report) {
     for (FloatRecord& record : tables.floats) {
-        keepKnownIds(record.upgrades, tables.floats, record.id, "upgrades", report);
-        keepKnownIds(record.keys, tables.keys, record.id, "keys", report);
+        keepKnownIds(record.upgrades, tables.floats, "floats.json", record.id, "upgrades", report);
+        keepKnownIds(record.keys, tables.keys, "floats.json", record.id, "keys", report);
     }
-    for (auto& [tab, ids] : tables.shops.shop) keepKnownIds(ids, tables.structures, "shop", tab, report);
+    for (auto& [tab, ids] : tables.shops.shop) {
+        keepKnownIds(ids, tables.structures, "shop.json", "shop", tab, report);
+    }
     for (auto& [tab, ids] : tables.shops.flotillaShop) {
-        keepKnownIds(ids, tables.floats, "flotilla_shop", tab, report);
+        keepKnownIds(ids, tables.floats, "shop.json", "flotilla_shop", tab, report);
     }
-    keepKnownIds(tables.map.greyBuildings, tables.structures, "map", "grey_buildings", report);
-    keepKnownIds(tables.map.mayorsHouse, tables.structures, "map", "mayors_house", report);
+    keepKnownIds(tables.map.greyBuildings, tables.structures, "map.json", "", "grey_buildings", report);
+    keepKnownIds(tables.map.mayorsHouse, tables.structures, "map.json", "", "mayors_house", report);
 }
-
-}  // namespace
 
 GameTables loadGameTables(const std::filesystem::path& folder, TableReport& report) {
     TableFolder files(folder, report);
@@ -101,7 +76,7 @@ GameTables loadGameTables(const std::filesystem::path& folder, TableReport& repo
     tables.social = loadSocialTables(files);
 
     tables.assets = loadAssets(files);
-    tables.audio = loadAudio(files);
+    tables.audio = files.readSettings<quarlo::AudioTable>("audio.json");
 
     keepKnownReferences(tables, report);
     return tables;

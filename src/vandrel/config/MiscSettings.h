@@ -19,6 +19,14 @@ struct PaletteSet {
     [[nodiscard]] std::string picture(int number) const;
 };
 
+/// How a player repaints structures.
+struct Customizations {
+    int price = 0;  ///< coins
+    struct {
+        PaletteSet saturation, lightness;
+    } types;
+};
+
 /// The numbers that the game is tuned with. Read them when they are needed: the server may replace them.
 struct MiscSettings {
     // Saving and notices
@@ -46,8 +54,7 @@ struct MiscSettings {
     double decreasedConstructTimeDivider = 0;       ///< less the number above: how much faster
     double freeRushBuildings = 0;                   ///< with fewer upgraded buildings rushing is free
     double structureLevelScoreKoef = 0;             ///< city score for price times level
-    int recolorPrice = 0;                           ///< coins
-    PaletteSet saturationPalettes, lightnessPalettes;
+    Customizations customizations;
 
     // Economy
     double premiumToCoins = 0;      ///< coins for one gem at the lowest level

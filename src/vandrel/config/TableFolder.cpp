@@ -37,13 +37,6 @@ std::vector<std::string> TableFolder::filesIn(const std::string& folder) {
     return names;
 }
 
-void TableFolder::readSettings(const std::string& file, const std::function<void(TableRow&)>& readFields) {
-    const Json content = read(file);
-    TableRow row(content, file, "", _report);
-    readFields(row);
-    (void)row.finish();
-}
-
 void TableFolder::readRows(const std::string& file, const std::function<void(TableRow&)>& readRow) {
     const Json content = read(file);
     for (const auto& [id, fields] : content.items()) {

@@ -15,6 +15,16 @@ TableRow::TableRow(const Json& fields, std::string file, std::string id, TableRe
     if (!fields.is_object()) refuse("", "is no object");
 }
 
+void TableRow::require(std::initializer_list<Field> fields) {
+    for (const Field& field : fields) {
+        if (!field.readFrom(*this, field.name)) refuse(field.name, "is missing");
+    }
+}
+
+void TableRow::read(std::initializer_list<Field> fields) {
+    for (const Field& field : fields) (void)field.readFrom(*this, field.name);
+}
+
 void TableRow::requireText(std::string_view field, const std::string& key, GameText& target) {
     const Json* found = value(field, false);
     if (found && found->is_string()) {
@@ -22,40 +32,6 @@ void TableRow::requireText(std::string_view field, const std::string& key, GameT
     } else {
         require(field, target);
     }
-}
-
-void TableRow::readRows(std::string_view field, const std::function<void(TableRow&)>& readEntry) {
-    const Json* list = value(field, true);
-    if (!list) return;
-    if (!list->is_array()) return refuse(field, "is no list");
-
-    for (std::size_t i = 0; i < list->size(); ++i) {
-        TableRow entry = part((*list)[i], std::string(field) + " " + std::to_string(i + 1));
-        readEntry(entry);
-        (void)entry.finish();
-    }
-}
-
-void TableRow::readEntries(std::string_view field,
-                           const std::function<void(const std::string&, TableRow&)>& readEntry) {
-    const Json* table = value(field, false);
-    if (!table) return;
-    if (!table->is_object()) return refuse(field, "is no object");
-
-    for (const auto& [name, fields] : table->items()) {
-        TableRow entry = part(fields, std::string(field) + " " + name);
-        readEntry(name, entry);
-        (void)entry.finish();
-    }
-}
-
-void TableRow::readPart(std::string_view field, const std::function<void(TableRow&)>& readFields) {
-    const Json* found = value(field, false);
-    if (!found) return;
-
-    TableRow fields = part(*found, std::string(field));
-    readFields(fields);
-    (void)fields.finish();
 }
 
 TableRow TableRow::part(const Json& fields, const std::string& place) const {

@@ -18,23 +18,21 @@ void readAnimations(TableRow& row, std::map<std::string, std::string>& animation
 quarlo::SkeletonLayer readSkeletonLayer(TableRow& row) {
     quarlo::SkeletonLayer skeleton;
     row.require("skeleton", skeleton.file);
-    row.read("atlas", skeleton.atlas);
-    row.read("skin", skeleton.skin);
-    row.read("scale", skeleton.scale);
+    row.read({{"atlas", skeleton.atlas},
+              {"skin", skeleton.skin},
+              {"scale", skeleton.scale},
+              {"text_box_scale", skeleton.textBoxScale},
+              {"needs_animation_callback", skeleton.needsAnimationCallback},
+              {"skip_anim_start", skeleton.skipAnimationStart},
+              {"flip_x", skeleton.flipX},
+              {"flip_y", skeleton.flipY}});
     readAnimations(row, skeleton.animations);
-    row.read("text_box_scale", skeleton.textBoxScale);
-    row.read("needs_animation_callback", skeleton.needsAnimationCallback);
-    row.read("skip_anim_start", skeleton.skipAnimationStart);
-
-    row.read("flip_x", skeleton.flipX);
-    row.read("flip_y", skeleton.flipY);
     return skeleton;
 }
 
 quarlo::FrameAnimationLayer readFrameAnimationLayer(TableRow& row) {
     quarlo::FrameAnimationLayer animation;
-    row.require("frame_animation", animation.file);
-    row.require("size", animation.size);
+    row.require({{"frame_animation", animation.file}, {"size", animation.size}});
     row.read("strong_shader_cache", animation.strongShaderCache);
     return animation;
 }
@@ -42,27 +40,24 @@ quarlo::FrameAnimationLayer readFrameAnimationLayer(TableRow& row) {
 quarlo::ParticleLayer readParticleLayer(TableRow& row) {
     quarlo::ParticleLayer particle;
     row.require("particle", particle.file);
-    row.read("scale", particle.scale);
-    row.read("emitter_angle", particle.emitterAngle);
-    row.read("stop_emit_time", particle.stopEmitTime);
-    row.read("destroy_time", particle.destroyTime);
+    row.read({{"scale", particle.scale},
+              {"emitter_angle", particle.emitterAngle},
+              {"stop_emit_time", particle.stopEmitTime},
+              {"destroy_time", particle.destroyTime}});
     return particle;
 }
 
 quarlo::ImageLayer readImageLayer(TableRow& row) {
     quarlo::ImageLayer image;
-    row.require("texture", image.texture);
-    row.require("size", image.size);
+    row.require({{"texture", image.texture}, {"size", image.size}});
     row.read("pivot", image.pivot);
     return image;
 }
 
 }  // namespace
 
-void readLayer(TableRow& row, quarlo::LayerDescription& layer) {
-    row.read("id", layer.id);
-    row.read("offset", layer.offset);
-    row.read("priority", layer.priority);
+void readFields(TableRow& row, quarlo::LayerDescription& layer) {
+    row.read({{"id", layer.id}, {"offset", layer.offset}, {"priority", layer.priority}});
 
     if (row.has("skeleton")) {
         layer.kind = readSkeletonLayer(row);
@@ -75,15 +70,18 @@ void readLayer(TableRow& row, quarlo::LayerDescription& layer) {
     }
 }
 
-void readDrawable(TableRow& row, quarlo::DrawableDescription& drawable) {
-    if (!row.has("layers")) return readLayer(row, drawable.layers.emplace_back());
-    row.readRows("layers", [&](TableRow& layer) { readLayer(layer, drawable.layers.emplace_back()); });
+void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
+    if (row.has("layers")) {
+        row.read("layers", drawable.layers);
+    } else {
+        readFields(row, drawable.layers.emplace_back());
+    }
 }
 
-void readRotation(TableRow& row, quarlo::MapObjectRotation& rotation) {
+void readFields(TableRow& row, quarlo::MapObjectRotation& rotation) {
     row.require("size", rotation.size);
     row.read("cells", rotation.cells);
-    readDrawable(row, rotation.look);
+    readFields(row, rotation.look);
 }
 
 }  // namespace vandrel

@@ -6,12 +6,12 @@
 namespace vandrel {
 
 /// One layer: a row with `skeleton`, `frame_animation`, `particle` or `texture`, which names its file.
-void readLayer(TableRow& row, quarlo::LayerDescription& layer);
+void readFields(TableRow& row, quarlo::LayerDescription& layer);
 
 /// A drawable is a list of `layers`, or a row that is its only layer.
-void readDrawable(TableRow& row, quarlo::DrawableDescription& drawable);
+void readFields(TableRow& row, quarlo::DrawableDescription& drawable);
 
 /// A drawable with the `size` of its footprint and the tile codes of its `cells`.
-void readRotation(TableRow& row, quarlo::MapObjectRotation& rotation);
+void readFields(TableRow& row, quarlo::MapObjectRotation& rotation);
 
 }  // namespace vandrel

@@ -21,23 +21,20 @@ std::string stemOf(std::string family) {
 void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {
     record.id = row.id();
     std::string nameStem = stemOf(family), descriptionStem = nameStem;
-    row.read("name_stem", nameStem);
-    row.read("description_stem", descriptionStem);
+    row.read({{"name_stem", nameStem}, {"description_stem", descriptionStem}});
     const std::string step = "_" + std::to_string(record.level);
     row.requireText("name", "FLOT_NAME_" + nameStem + step, record.name);
     row.requireText("description", "FLOT_DESC_" + descriptionStem + step, record.description);
 
-    row.read("price", record.price);
-    row.read("min_level", record.minLevel);
-    row.read("item_count", record.itemCount);
-    row.read("keys", record.keys);
-    row.require("fun_amount", record.funAmount);
-    row.require("fun_radius", record.funRadius);
-    row.read("fun_circle_scale", record.funCircleScale);
-    row.read("special", record.special);
-    row.read("not_reward", record.notReward);
-
-    readLayer(row, record.look.layers.emplace_back());
+    row.require({{"fun_amount", record.funAmount}, {"fun_radius", record.funRadius}});
+    row.read({{"fun_circle_scale", record.funCircleScale},
+              {"price", record.price},
+              {"min_level", record.minLevel},
+              {"item_count", record.itemCount},
+              {"keys", record.keys},
+              {"special", record.special},
+              {"not_reward", record.notReward}});
+    readFields(row, record.look.layers.emplace_back());
 }
 
 void readFamily(const Json& fields, const std::string& file, const std::string& family, TableReport& report,

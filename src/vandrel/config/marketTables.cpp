@@ -7,17 +7,17 @@
 
 namespace vandrel {
 
+static void readFields(TableRow& row, DailyReward& reward) {
+    row.require({{"currency", reward.currency}, {"amount", reward.amount}});
+}
+
+static void readFields(TableRow& row, ShopTables& shops) {
+    row.require(
+        {{"shop", shops.shop}, {"flotilla_shop", shops.flotillaShop}, {"daily_rewards", shops.dailyRewards}});
+}
+
 ShopTables loadShops(TableFolder& tables, const Catalogue<FloatRecord>& floats) {
-    ShopTables shops;
-    tables.readSettings("shop.json", [&](TableRow& row) {
-        row.require("shop", shops.shop);
-        row.require("flotilla_shop", shops.flotillaShop);
-        row.readRows("daily_rewards", [&](TableRow& entry) {
-            DailyReward& reward = shops.dailyRewards.emplace_back();
-            entry.require("currency", reward.currency);
-            entry.require("amount", reward.amount);
-        });
-    });
+    auto shops = tables.readSettings<ShopTables>("shop.json");
 
     // The file names families; the shop shows each of their steps.
     for (auto& [tab, ids] : shops.flotillaShop) {

@@ -8,157 +8,138 @@
 
 namespace vandrel {
 
+static void readFields(TableRow& row, ResidentTables& residents) {
+    readFields(row, residents.look);
+    row.require({{"speed", residents.speed},
+                 {"part_order", residents.partOrder},
+                 {"shaders", residents.shaders},
+                 {"parts", residents.parts},
+                 {"colors", residents.colors},
+                 {"part_map", residents.partMap}});
+    row.read({{"legacy_part_name_map", residents.legacyPartNameMap},
+              {"part_color_offset", residents.partColorOffset}});
+}
+
+static void readFields(TableRow& row, CarModel& model) {
+    row.require({{"size", model.size},
+                 {"wheels", model.wheels},
+                 {"wheel1_offset", model.wheel1.offset},
+                 {"wheel2_offset", model.wheel2.offset}});
+    row.read({{"offset", model.offset},
+              {"wheels2", model.wheels2},
+              {"wheel1_extra_offset", model.wheel1.extraOffset},
+              {"wheel1_priority", model.wheel1.priority},
+              {"wheel2_extra_offset", model.wheel2.extraOffset},
+              {"wheel2_priority", model.wheel2.priority}});
+}
+
+static void readFields(TableRow& row, CarWheel& wheel) {
+    row.require("size", wheel.size);
+    row.read("shader", wheel.shader);
+}
+
+static void readFields(TableRow& row, CarTables& cars) {
+    readFields(row, cars.look);
+    std::map<std::string, std::vector<int>> palettes;
+    row.require(
+        {{"speed", cars.speed}, {"palettes", palettes}, {"models", cars.models}, {"wheels", cars.wheels}});
+
+    for (const auto& [shader, numbers] : palettes) {
+        for (const int palette : numbers) cars.paints.push_back({shader, palette});
+    }
+}
+
 /// A colour of the designer: [colour of its button, tint].
-[[nodiscard]] static bool readValue(const Json& value, DesignerTables::Swatch& target) {
+static bool readValue(const Json& value, DesignerTables::Swatch& target) {
     return value.is_array() && value.size() == 2 && readValue(value[0], target.button) &&
            readValue(value[1], target.tint);
 }
 
-namespace {
-
-void readCarModel(TableRow& row, CarModel& model) {
-    row.require("size", model.size);
-    row.read("offset", model.offset);
-    row.require("wheels", model.wheels);
-    row.read("wheels2", model.wheels2);
-    for (const auto& [prefix, wheel] :
-         {std::pair("wheel1_", &model.wheel1), std::pair("wheel2_", &model.wheel2)}) {
-        row.require(std::string(prefix) + "offset", wheel->offset);
-        row.read(std::string(prefix) + "extra_offset", wheel->extraOffset);
-        row.read(std::string(prefix) + "priority", wheel->priority);
-    }
+static void readFields(TableRow& row, DesignerTables::ForcedAttachment& forced) {
+    row.require("affected_attachments", forced.affectedAttachments);
+    row.read({{"images", forced.images}, {"suffix", forced.suffix}});
 }
 
-void readToggleSlots(TableRow& row, DesignerTables& designer) {
-    row.readRows("toggle_slot", [&](TableRow& entry) {
-        DesignerTables::ToggleSlot& toggle = designer.toggleSlots.emplace_back();
-        entry.require("slot", toggle.slot);
-        entry.require("part", toggle.part);
-        entry.require("animations", toggle.animations);
-        entry.read("on_time", toggle.onTime);
-        entry.read("off_time", toggle.offTime);
-    });
+static void readFields(TableRow& row, DesignerTables::ToggleSlot& toggle) {
+    row.require({{"slot", toggle.slot}, {"part", toggle.part}, {"animations", toggle.animations}});
+    row.read({{"on_time", toggle.onTime}, {"off_time", toggle.offTime}});
 }
 
-void readDressing(TableRow& row, DesignerTables& designer) {
-    row.require("order", designer.order);
-    row.require("skin_slots", designer.skinSlots);
-    row.require("attachments_paths", designer.attachmentsPaths);
-    row.read("attachments_suffix", designer.attachmentsSuffix);
-    row.read("slot_links", designer.slotLinks);
-    row.read("dependencies", designer.dependencies);
-    row.read("slot_exclusivity", designer.slotExclusivity);
-    row.read("slot_images", designer.slotImages);
-    row.readEntries("forced_attachments", [&](const std::string& category, TableRow& entry) {
-        DesignerTables::ForcedAttachment& forced = designer.forcedAttachments[category];
-        entry.require("affected_attachments", forced.affectedAttachments);
-        entry.read("images", forced.images);
-        entry.read("suffix", forced.suffix);
-    });
-    row.require("idle_animations", designer.idleAnimations);
-    readToggleSlots(row, designer);
-}
+static void readFields(TableRow& row, DesignerTables& designer) {
+    row.require({{"all_parts", designer.allParts},
+                 {"sets", designer.sets},
+                 {"parts", designer.parts},
+                 {"default_subcategory", designer.defaultSubcategory},
+                 {"colors", designer.colors},
+                 {"color_enabled", designer.colorEnabled},
+                 {"order", designer.order},
+                 {"skin_slots", designer.skinSlots},
+                 {"attachments_paths", designer.attachmentsPaths},
+                 {"idle_animations", designer.idleAnimations}});
 
-}  // namespace
-
-ResidentTables loadResidents(TableFolder& tables) {
-    ResidentTables residents;
-    tables.readSettings("residents.json", [&](TableRow& row) {
-        row.require("speed", residents.speed);
-        readDrawable(row, residents.look);
-        row.require("part_order", residents.partOrder);
-        row.require("shaders", residents.shaders);
-        row.require("parts", residents.parts);
-        row.require("colors", residents.colors);
-        row.require("part_map", residents.partMap);
-        row.read("legacy_part_name_map", residents.legacyPartNameMap);
-        row.read("part_color_offset", residents.partColorOffset);
-    });
-    return residents;
-}
-
-CarTables loadCars(TableFolder& tables) {
-    CarTables cars;
-    tables.readSettings("cars.json", [&](TableRow& row) {
-        row.require("speed", cars.speed);
-        readDrawable(row, cars.look);
-
-        std::map<std::string, std::vector<int>> palettes;
-        row.require("palettes", palettes);
-        for (const auto& [shader, numbers] : palettes) {
-            for (const int palette : numbers) cars.paints.push_back({shader, palette});
-        }
-        row.readEntries("models", [&](const std::string& id, TableRow& entry) {
-            CarModel model{.id = id};
-            readCarModel(entry, model);
-            (void)cars.models.add(std::move(model));
-        });
-        row.readEntries("wheels", [&](const std::string& id, TableRow& entry) {
-            CarWheel wheel{.id = id};
-            entry.require("size", wheel.size);
-            entry.read("shader", wheel.shader);
-            (void)cars.wheels.add(std::move(wheel));
-        });
-    });
-    return cars;
-}
-
-DesignerTables loadDesigner(TableFolder& tables) {
-    DesignerTables designer;
-    tables.readSettings("avatar.json", [&](TableRow& row) {
-        row.require("all_parts", designer.allParts);
-        designer.thumbnails = designer.allParts;
-        row.read("thumbnails", designer.thumbnails);
-        row.require("sets", designer.sets);
-
-        row.require("parts", designer.parts);
-        row.require("default_subcategory", designer.defaultSubcategory);
-        row.read("skin_map", designer.skinMap);
-        row.read("thumbnail_map", designer.thumbnailMap);
-
-        row.require("colors", designer.colors);
-        row.read("item_colors", designer.itemColors);
-        row.read("color_links", designer.colorLinks);
-        row.read("maintain_color", designer.maintainColor);
-        row.require("color_enabled", designer.colorEnabled);
-        readDressing(row, designer);
-    });
+    designer.thumbnails = designer.allParts;
+    row.read({{"thumbnails", designer.thumbnails},
+              {"skin_map", designer.skinMap},
+              {"thumbnail_map", designer.thumbnailMap},
+              {"item_colors", designer.itemColors},
+              {"color_links", designer.colorLinks},
+              {"maintain_color", designer.maintainColor},
+              {"attachments_suffix", designer.attachmentsSuffix},
+              {"slot_links", designer.slotLinks},
+              {"dependencies", designer.dependencies},
+              {"slot_exclusivity", designer.slotExclusivity},
+              {"slot_images", designer.slotImages},
+              {"forced_attachments", designer.forcedAttachments},
+              {"toggle_slot", designer.toggleSlots}});
 
     // The street looks colours up by the part, so each part has a list of its own.
     for (const auto& [category, parts] : designer.allParts) {
         for (const std::string& part : parts)
             designer.itemColors.try_emplace(part, designer.colors[category]);
     }
-    return designer;
+}
+
+static void readFields(TableRow& row, QuizTopic& topic) {
+    row.require({{"question", topic.question},
+                 {"answer1", topic.answers[0]},
+                 {"answer2", topic.answers[1]},
+                 {"answer3", topic.answers[2]}});
+}
+
+static void readFields(TableRow& row, MoodTable& mood) {
+    row.require({{"iconsPerLine", mood.iconsPerLine},
+                 {"lines", mood.lines},
+                 {"order", mood.order},
+                 {"moods", mood.textures}});
+}
+
+static void readFields(TableRow& row, BillboardStyles& billboards) {
+    row.require({{"variants", billboards.variants},
+                 {"colors", billboards.colors},
+                 {"fonts", billboards.fonts},
+                 {"font_offsets", billboards.fontOffsets}});
+}
+
+static void readFields(TableRow& row, SocialTables& social) {
+    row.require({{"friendquiz", social.friendQuiz},
+                 {"convo_hints", social.convoHints},
+                 {"new_messages", social.newMessages},
+                 {"mood", social.mood},
+                 {"billboards", social.billboards}});
+}
+
+ResidentTables loadResidents(TableFolder& tables) {
+    return tables.readSettings<ResidentTables>("residents.json");
+}
+
+CarTables loadCars(TableFolder& tables) { return tables.readSettings<CarTables>("cars.json"); }
+
+DesignerTables loadDesigner(TableFolder& tables) {
+    return tables.readSettings<DesignerTables>("avatar.json");
 }
 
 SocialTables loadSocialTables(TableFolder& tables) {
-    SocialTables social;
-    tables.readSettings("social.json", [&](TableRow& row) {
-        row.readEntries("friendquiz", [&](const std::string& id, TableRow& entry) {
-            QuizTopic topic{.id = id};
-            entry.require("question", topic.question);
-            entry.require("answer1", topic.answers[0]);
-            entry.require("answer2", topic.answers[1]);
-            entry.require("answer3", topic.answers[2]);
-            (void)social.friendQuiz.add(std::move(topic));
-        });
-        row.require("convo_hints", social.convoHints);
-        row.require("new_messages", social.newMessages);
-        row.readPart("mood", [&](TableRow& part) {
-            part.require("iconsPerLine", social.mood.iconsPerLine);
-            part.require("lines", social.mood.lines);
-            part.require("order", social.mood.order);
-            part.require("moods", social.mood.textures);
-        });
-        row.readPart("billboards", [&](TableRow& part) {
-            part.require("variants", social.billboards.variants);
-            part.require("colors", social.billboards.colors);
-            part.require("fonts", social.billboards.fonts);
-            part.require("font_offsets", social.billboards.fontOffsets);
-        });
-    });
-    return social;
+    return tables.readSettings<SocialTables>("social.json");
 }
 
 }  // namespace vandrel

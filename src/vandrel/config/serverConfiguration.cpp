@@ -46,7 +46,8 @@ Json entryOf(const FloatRecord& record) {
 }
 
 template <typename Record>
-void completeRows(Json& rows, const std::string& file, const Catalogue<Record>& catalogue, TableReport& report) {
+void completeRows(Json& rows, const std::string& file, const Catalogue<Record>& catalogue,
+                  TableReport& report) {
     Json complete = Json::array();
     for (const Json& row : rows) {
         const std::string id = pelk::readText(row, "id").value_or("");
@@ -62,7 +63,8 @@ void completeRows(Json& rows, const std::string& file, const Catalogue<Record>& 
 
 }  // namespace
 
-Json composeServerConfiguration(const std::filesystem::path& folder, const GameTables& tables, TableReport& report) {
+Json composeServerConfiguration(const std::filesystem::path& folder, const GameTables& tables,
+                                TableReport& report) {
     TableFolder files(folder, report);
     Json configuration = Json::object();
     for (const std::string& file : files.filesIn("")) {

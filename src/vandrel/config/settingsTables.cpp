@@ -5,21 +5,79 @@
 #include <string>
 
 namespace vandrel {
-namespace {
 
-void readPalettes(TableRow& row, MiscSettings& misc) {
-    row.readPart("customizations", [&](TableRow& part) {
-        part.require("price", misc.recolorPrice);
-        part.readEntries("types", [&](const std::string& type, TableRow& entry) {
-            PaletteSet& palettes = type == "saturation" ? misc.saturationPalettes : misc.lightnessPalettes;
-            entry.require("path", palettes.path);
-            entry.require("filename", palettes.filename);
-            entry.require("count", palettes.count);
-        });
-    });
+static void readFields(TableRow& row, PaletteSet& palettes) {
+    row.require({{"path", palettes.path}, {"filename", palettes.filename}, {"count", palettes.count}});
 }
 
-}  // namespace
+static void readFields(TableRow& row, decltype(Customizations::types)& types) {
+    row.require({{"saturation", types.saturation}, {"lightness", types.lightness}});
+}
+
+static void readFields(TableRow& row, Customizations& customizations) {
+    row.require({{"price", customizations.price}, {"types", customizations.types}});
+}
+
+static void readFields(TableRow& row, PlayerSettings& player) {
+    row.require({{"startcoins", player.startCoins},
+                 {"startpremium", player.startPremium},
+                 {"maxbuilders", player.maxBuilders},
+                 {"buildersPrice", player.buildersPrice},
+                 {"buildersByLevel", player.buildersByLevel},
+                 {"extraFloatsByLevel", player.extraFloatsByLevel},
+                 {"default_peep_config", player.defaultPeepConfig}});
+}
+
+static void readFields(TableRow& row, ParadeSettings& parade) {
+    row.require({{"fun_coin_multiplier", parade.funCoinMultiplier},
+                 {"refresh_time", parade.refreshTime},
+                 {"road_length", parade.roadLength},
+                 {"ftue_construction_time", parade.ftueConstructionTime},
+                 {"damage_multiplier", parade.damageMultiplier},
+                 {"minimum_roads", parade.minimumRoads},
+                 {"road_multiplier", parade.roadMultiplier},
+                 {"road_minimum_limit", parade.roadMinimumLimit}});
+}
+
+static void readFields(TableRow& row, AnalyticsEvent& event) {
+    row.require({{"category", event.category}, {"action", event.action}, {"value", event.value}});
+}
+
+static void readFields(TableRow& row, NetworkStory& story) {
+    row.require({{"action", story.action}, {"object", story.object}, {"description", story.description}});
+}
+
+static void readFields(TableRow& row, Leaderboard& leaderboard) {
+    row.require({{"gc", leaderboard.gameCenter}, {"gp", leaderboard.googlePlay}});
+}
+
+static void readFields(TableRow& row, ReportTables& reports) {
+    row.require({{"analytics", reports.analytics},
+                 {"analytics_dimensions", reports.analyticsDimensions},
+                 {"opengraph", reports.opengraph},
+                 {"leaderboards", reports.leaderboards}});
+}
+
+static void readFields(TableRow& row, RateAppSettings& rateApp) {
+    row.require({{"days_apart", rateApp.daysApart},
+                 {"later_limit", rateApp.laterLimit},
+                 {"min_level", rateApp.minLevel}});
+}
+
+static void readFields(TableRow& row, DefaultClubSettings& club) {
+    row.require({{"enabled", club.enabled},
+                 {"club_owner_id", club.ownerId},
+                 {"billboard_style_index", club.billboardStyleIndex},
+                 {"billboard_font_index", club.billboardFontIndex}});
+}
+
+static void readFields(TableRow& row, ServiceSettings& services) {
+    row.require({{"crash_reporter_url", services.crashReporterUrl},
+                 {"google_analytics_track_id", services.analyticsTrackId},
+                 {"gp_gcm_sender_id", services.pushSenderId},
+                 {"rate_app", services.rateApp},
+                 {"default_club", services.defaultClub}});
+}
 
 MiscSettings loadMisc(TableFolder& tables) {
     MiscSettings misc;
@@ -32,94 +90,26 @@ MiscSettings loadMisc(TableFolder& tables) {
 
     TableRow row(settings, "misc.json", "", tables.report());
     for (const MiscNumber& number : miscNumbers()) row.require(number.key, misc.*number.value);
-    row.require("disable_refund", misc.disableRefund);
-    row.require("disable_reset_city", misc.disableResetCity);
-    row.require("auto_rotate", misc.autoRotate);
-    row.require("user_location_functionality", misc.userLocationFunctionality);
-    row.require("start_camera_position", misc.startCameraPosition);
-    row.require("camera_bounds", misc.cameraBounds);
-    row.require("center_of_map", misc.centerOfMap);
-    row.require("peep_pathfinding_area", misc.peepPathfindingArea);
-    row.require("bubble_alpha_adjust", misc.bubbleAlphaAdjust);
-    row.require("distribution_offsets", misc.distributionOffsets);
-    readPalettes(row, misc);
+    row.require({{"disable_refund", misc.disableRefund},
+                 {"disable_reset_city", misc.disableResetCity},
+                 {"auto_rotate", misc.autoRotate},
+                 {"user_location_functionality", misc.userLocationFunctionality},
+                 {"start_camera_position", misc.startCameraPosition},
+                 {"camera_bounds", misc.cameraBounds},
+                 {"center_of_map", misc.centerOfMap},
+                 {"peep_pathfinding_area", misc.peepPathfindingArea},
+                 {"bubble_alpha_adjust", misc.bubbleAlphaAdjust},
+                 {"distribution_offsets", misc.distributionOffsets},
+                 {"customizations", misc.customizations}});
     (void)row.finish();
     return misc;
 }
 
-PlayerSettings loadPlayer(TableFolder& tables) {
-    PlayerSettings player;
-    tables.readSettings("player.json", [&](TableRow& row) {
-        row.require("startcoins", player.startCoins);
-        row.require("startpremium", player.startPremium);
-        row.require("maxbuilders", player.maxBuilders);
-        row.require("buildersPrice", player.buildersPrice);
-        row.require("buildersByLevel", player.buildersByLevel);
-        row.require("extraFloatsByLevel", player.extraFloatsByLevel);
-        row.require("default_peep_config", player.defaultPeepConfig);
-    });
-    return player;
-}
-
-ParadeSettings loadParade(TableFolder& tables) {
-    ParadeSettings parade;
-    tables.readSettings("parade.json", [&](TableRow& row) {
-        row.require("fun_coin_multiplier", parade.funCoinMultiplier);
-        row.require("refresh_time", parade.refreshTime);
-        row.require("road_length", parade.roadLength);
-        row.require("ftue_construction_time", parade.ftueConstructionTime);
-        row.require("damage_multiplier", parade.damageMultiplier);
-        row.require("minimum_roads", parade.minimumRoads);
-        row.require("road_multiplier", parade.roadMultiplier);
-        row.require("road_minimum_limit", parade.roadMinimumLimit);
-    });
-    return parade;
-}
-
-ReportTables loadReports(TableFolder& tables) {
-    ReportTables reports;
-    tables.readSettings("reports.json", [&](TableRow& row) {
-        row.readEntries("analytics", [&](const std::string& occasion, TableRow& entry) {
-            AnalyticsEvent& event = reports.analytics[occasion];
-            entry.require("category", event.category);
-            entry.require("action", event.action);
-            entry.require("value", event.value);
-        });
-        row.require("analytics_dimensions", reports.analyticsDimensions);
-        row.readEntries("opengraph", [&](const std::string& occasion, TableRow& entry) {
-            NetworkStory& story = reports.opengraph[occasion];
-            entry.require("action", story.action);
-            entry.require("object", story.object);
-            entry.require("description", story.description);
-        });
-        row.readEntries("leaderboards", [&](const std::string& ranking, TableRow& entry) {
-            Leaderboard& leaderboard = reports.leaderboards[ranking];
-            entry.require("gc", leaderboard.gameCenter);
-            entry.require("gp", leaderboard.googlePlay);
-        });
-    });
-    return reports;
-}
-
+PlayerSettings loadPlayer(TableFolder& tables) { return tables.readSettings<PlayerSettings>("player.json"); }
+ParadeSettings loadParade(TableFolder& tables) { return tables.readSettings<ParadeSettings>("parade.json"); }
+ReportTables loadReports(TableFolder& tables) { return tables.readSettings<ReportTables>("reports.json"); }
 ServiceSettings loadServices(TableFolder& tables) {
-    ServiceSettings services;
-    tables.readSettings("services.json", [&](TableRow& row) {
-        row.require("crash_reporter_url", services.crashReporterUrl);
-        row.require("google_analytics_track_id", services.analyticsTrackId);
-        row.require("gp_gcm_sender_id", services.pushSenderId);
-        row.readPart("rate_app", [&](TableRow& part) {
-            part.require("days_apart", services.rateApp.daysApart);
-            part.require("later_limit", services.rateApp.laterLimit);
-            part.require("min_level", services.rateApp.minLevel);
-        });
-        row.readPart("default_club", [&](TableRow& part) {
-            part.require("enabled", services.defaultClub.enabled);
-            part.require("club_owner_id", services.defaultClub.ownerId);
-            part.require("billboard_style_index", services.defaultClub.billboardStyleIndex);
-            part.require("billboard_font_index", services.defaultClub.billboardFontIndex);
-        });
-    });
-    return services;
+    return tables.readSettings<ServiceSettings>("services.json");
 }
 
 }  // namespace vandrel

@@ -6,6 +6,20 @@
 #include <utility>
 
 namespace vandrel {
+
+static void readFields(TableRow& row, StarLevel& star) {
+    row.read({{"time_left", star.timeLeft},
+              {"lost_flotillas", star.lostFlotillas},
+              {"total_parade_time", star.totalParadeTime},
+              {"reward_coins", star.rewardCoins},
+              {"reward_gems", star.rewardGems}});
+}
+
+static void readFields(TableRow& row, PageAlignment& alignment) {
+    row.require({{"page", alignment.page}, {"label", alignment.label}});
+    row.read({{"horizontal", alignment.horizontal}, {"vertical", alignment.vertical}});
+}
+
 namespace {
 
 constexpr std::size_t kStars = 3;
@@ -16,32 +30,6 @@ void readTexts(TableRow& row, const std::string& key, Chapter& chapter) {
     if (row.has("description")) row.requireText("description", chapter.description.key, chapter.description);
     row.requireText("mission_description", key + "_MISSION_DESCRIPTION", chapter.missionDescription);
     row.requireText("mission_objective", key + "_MISSION_OBJECTIVE", chapter.missionObjective);
-}
-
-void readStars(TableRow& row, Chapter& chapter) {
-    row.readRows("levels", [&](TableRow& entry) {
-        StarLevel& star = chapter.levels.emplace_back();
-        entry.read("time_left", star.timeLeft);
-        entry.read("lost_flotillas", star.lostFlotillas);
-        entry.read("total_parade_time", star.totalParadeTime);
-        entry.read("reward_coins", star.rewardCoins);
-        entry.read("reward_gems", star.rewardGems);
-    });
-    if (chapter.levels.size() != kStars) row.refuse("levels", "need an entry for each of the three stars");
-}
-
-void readPage(TableRow& row, Chapter& chapter) {
-    row.read("image", chapter.image);
-    row.read("image_right", chapter.imageRight);
-    row.read("animation", chapter.animation);
-    row.read("no_unlock_display", chapter.noUnlockDisplay);
-    row.readRows("alignments", [&](TableRow& entry) {
-        PageAlignment& alignment = chapter.alignments.emplace_back();
-        entry.require("page", alignment.page);
-        entry.require("label", alignment.label);
-        entry.read("horizontal", alignment.horizontal);
-        entry.read("vertical", alignment.vertical);
-    });
 }
 
 std::string pagePicture(std::size_t number) {
@@ -60,15 +48,20 @@ BookTables loadBook(TableFolder& tables) {
         chapter.mission = "book_mission_" + std::to_string(number);
         chapter.image = pagePicture(number);
         readTexts(row, "CHAPTER_" + std::to_string(number), chapter);
-        readStars(row, chapter);
-        row.read("permanent_trigger", chapter.permanentTriggers);
+        row.read({{"levels", chapter.levels}, {"permanent_trigger", chapter.permanentTriggers}});
+        if (chapter.levels.size() != kStars)
+            row.refuse("levels", "need an entry for each of the three stars");
         (void)row.finish();
     });
     tables.readRows("book/tutorial_chapters.json", [&](TableRow& row) {
         Chapter& chapter = book.ftueChapters.emplace_back();
         chapter.id = row.id();
         readTexts(row, "FTUE_CHAPTER_" + std::to_string(book.ftueChapters.size()), chapter);
-        readPage(row, chapter);
+        row.read({{"image", chapter.image},
+                  {"image_right", chapter.imageRight},
+                  {"animation", chapter.animation},
+                  {"no_unlock_display", chapter.noUnlockDisplay},
+                  {"alignments", chapter.alignments}});
         (void)row.finish();
     });
     return book;
@@ -87,18 +80,15 @@ std::vector<ParadeMissionRecord> loadParadeMissions(TableFolder& tables) {
     std::vector<ParadeMissionRecord> missions;
     tables.readRows("parade_missions.json", [&](TableRow& row) {
         ParadeMissionRecord mission{.missionFile = row.id() + ".json"};
-        row.readPart("reward", [&](TableRow& part) {
-            part.read("coins", mission.coins);
-            part.read("gems", mission.gems);
-        });
-        row.read("min_level", mission.minLevel);
+        row.read({{"coins", mission.coins}, {"gems", mission.gems}, {"min_level", mission.minLevel}});
         const bool isGood = row.finish();
 
-        tables.readSettings("parade_missions/" + mission.missionFile, [&](TableRow& plan) {
-            plan.require("buildings", mission.buildings);
-            plan.read("protesters", mission.protesters);
-        });
-        if (isGood && !mission.buildings.empty()) missions.push_back(std::move(mission));
+        const std::string file = "parade_missions/" + mission.missionFile;
+        const Json places = tables.read(file);
+        TableRow plan(places, file, "", tables.report());
+        plan.require("buildings", mission.buildings);
+        plan.read("protesters", mission.protesters);
+        if (plan.finish() && isGood) missions.push_back(std::move(mission));
     });
     return missions;
 }

@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace vandrel {
-
 namespace {
 
 constexpr int kOpenStreet = 4;
@@ -19,140 +18,126 @@ std::vector<std::vector<quarlo::MapObjectRotation>> pictureOnStreet(const std::s
     return {{{.size = {1, 1}, .cells = {kOpenStreet}, .look = {.layers = {std::move(layer)}}}}};
 }
 
-void readEffect(TableRow& row, PowerupRecord& record) {
-    int effects = 0;
-    const auto choose = [&](const char* field, auto effect, auto readFields) {
-        if (!row.has(field)) return;
-        ++effects;
-        readFields(effect);
-        record.effect = effect;
-    };
-    const auto readBoost = [&](const char* field, auto& boost) {
-        row.readPart(field, [&](TableRow& part) {
-            part.require("amount", boost.amount);
-            part.require("duration", boost.duration);
-        });
-    };
-    choose("speed_boost", SpeedBoost{}, [&](SpeedBoost& boost) { readBoost("speed_boost", boost); });
-    choose("fun_boost", FunBoost{}, [&](FunBoost& boost) { readBoost("fun_boost", boost); });
-    choose("anti_slow", AntiSlow{}, [&](AntiSlow& peace) { row.require("anti_slow", peace.duration); });
-    choose("time", ExtraTime{}, [&](ExtraTime& time) { row.require("time", time.seconds); });
-    choose("fun_bomb", FunBomb{}, [&](FunBomb& bomb) {
-        row.readPart("fun_bomb", [&](TableRow& part) { part.require("radius", bomb.radius); });
-    });
-    choose("resources", FreeResources{}, [&](FreeResources& gift) {
-        row.readPart("resources", [&](TableRow& part) {
-            part.read("coins", gift.coins);
-            part.read("stamina", gift.stamina);
-            part.read("premium", gift.premium);
-        });
-    });
-    if (effects != 1) row.refuse("", "needs exactly one effect");
-}
-
 void readRotations(TableRow& row, quarlo::MapObjectDescription& object) {
     auto& rotations = object.variations.emplace_back();
-    row.readRows("rotations", [&](TableRow& entry) { readRotation(entry, rotations.emplace_back()); });
+    row.require("rotations", rotations);
     if (rotations.empty()) row.refuse("rotations", "need an entry");
-}
-
-void readRoadblock(TableRow& row, RoadblockDescription& block) {
-    row.read("generic_size", block.genericSize);
-    row.read("no_offset", block.noOffset);
-    readRotations(row, block);
 }
 
 }  // namespace
 
-Catalogue<PowerupRecord> loadPowerups(TableFolder& tables) {
-    Catalogue<PowerupRecord> powerups;
-    tables.readRows("powerups.json", [&](TableRow& row) {
-        PowerupRecord record;
-        record.id = row.id();
-        row.require("color", record.color);
-        row.require("icon", record.icon);
-        row.require("text", record.text);
-        row.read("display_duration", record.displayDuration);
-        row.read("particles", record.particles);
-        readEffect(row, record);
-        record.variations = pictureOnStreet(record.icon, {150, 130});
-        if (row.finish()) (void)powerups.add(std::move(record));
-    });
-    return powerups;
+static void readFields(TableRow& row, SpeedBoost& boost) {
+    row.require({{"amount", boost.amount}, {"duration", boost.duration}});
+}
+static void readFields(TableRow& row, FunBoost& boost) {
+    row.require({{"amount", boost.amount}, {"duration", boost.duration}});
+}
+static void readFields(TableRow& row, FunBomb& bomb) { row.require("radius", bomb.radius); }
+static void readFields(TableRow& row, FreeResources& gift) {
+    row.read({{"coins", gift.coins}, {"stamina", gift.stamina}, {"premium", gift.premium}});
+}
+static bool readValue(const Json& value, AntiSlow& peace) { return readValue(value, peace.duration); }
+static bool readValue(const Json& value, ExtraTime& time) { return readValue(value, time.seconds); }
+
+static void readEffect(TableRow& row, PowerupRecord& record) {
+    int effects = 0;
+    const auto readIfNamed = [&](const char* field, auto effect) {
+        if (!row.has(field)) return;
+        ++effects;
+        row.read(field, effect);
+        record.effect = effect;
+    };
+    readIfNamed("speed_boost", SpeedBoost{});
+    readIfNamed("fun_boost", FunBoost{});
+    readIfNamed("anti_slow", AntiSlow{});
+    readIfNamed("time", ExtraTime{});
+    readIfNamed("fun_bomb", FunBomb{});
+    readIfNamed("resources", FreeResources{});
+    if (effects != 1) row.refuse("", "needs exactly one effect");
 }
 
-Catalogue<KeyRecord> loadKeys(TableFolder& tables) {
-    Catalogue<KeyRecord> keys;
-    tables.readRows("keys.json", [&](TableRow& row) {
-        KeyRecord record;
-        record.id = row.id();
-        row.require("texture", record.texture);
-        record.variations = pictureOnStreet(record.texture, {149, 131});
-        if (row.finish()) (void)keys.add(std::move(record));
-    });
-    return keys;
+static void readFields(TableRow& row, PowerupRecord& record) {
+    row.require({{"color", record.color}, {"icon", record.icon}, {"text", record.text}});
+    row.read({{"display_duration", record.displayDuration}, {"particles", record.particles}});
+    readEffect(row, record);
+    record.variations = pictureOnStreet(record.icon, {150, 130});
 }
+
+static void readFields(TableRow& row, KeyRecord& record) {
+    row.require("texture", record.texture);
+    record.variations = pictureOnStreet(record.texture, {149, 131});
+}
+
+static void readFields(TableRow& row, quarlo::MapObjectDescription& object) {
+    row.require("vertical_size", object.verticalSize);
+    readRotations(row, object);
+}
+
+static void readFields(TableRow& row, RoadworksSettings& roadworks) {
+    row.require({{"level_gate", roadworks.levelGate},
+                 {"max_roadworks", roadworks.maxRoadworks},
+                 {"roadwork_chance", roadworks.roadworkChance},
+                 {"min_appear_time", roadworks.minAppearTime},
+                 {"player_level_multiplier", roadworks.playerLevelMultiplier},
+                 {"building_level_multiplier", roadworks.buildingLevelMultiplier},
+                 {"removal_cost", roadworks.removalCost},
+                 {"removal_cost_player_level_multiplier", roadworks.removalCostPlayerLevelMultiplier},
+                 {"animations", roadworks.animations},
+                 {"rig", roadworks.rig}});
+}
+
+static void readFields(TableRow& row, ProtesterSettings& protesters) {
+    row.require({{"level_gate", protesters.levelGate},
+                 {"base_protester_amount", protesters.baseProtesterAmount},
+                 {"protesters_per_level", protesters.protestersPerLevel},
+                 {"spawnDelayMin", protesters.spawnDelayMin},
+                 {"spawnDelayMax", protesters.spawnDelayMax},
+                 {"minHealth", protesters.minHealth},
+                 {"maxHealth", protesters.maxHealth},
+                 {"generic_size", protesters.genericSize},
+                 {"vertical_size", protesters.verticalSize}});
+    readRotations(row, protesters);
+}
+
+static void readFields(TableRow& row, MovingProtesterSettings& protesters) {
+    row.require("speed", protesters.speed);
+    readFields(row, protesters.look);
+}
+
+static void readFields(TableRow& row, RoadblockDescription& block) {
+    row.read({{"generic_size", block.genericSize}, {"no_offset", block.noOffset}});
+    readRotations(row, block);
+}
+
+static void readFields(TableRow& row, MissionObjects& objects) {
+    row.require({{"star", objects.star},
+                 {"color_key", objects.colorKey},
+                 {"parade_structure_marker", objects.structureMarker},
+                 {"roadblock", objects.roadblock},
+                 {"color_block", objects.colorBlock},
+                 {"color_block_colors", objects.colors}});
+}
+
+Catalogue<PowerupRecord> loadPowerups(TableFolder& tables) {
+    return tables.readCatalogue<PowerupRecord>("powerups.json");
+}
+
+Catalogue<KeyRecord> loadKeys(TableFolder& tables) { return tables.readCatalogue<KeyRecord>("keys.json"); }
 
 RoadworksSettings loadRoadworks(TableFolder& tables) {
-    RoadworksSettings roadworks;
-    tables.readSettings("roadworks.json", [&](TableRow& row) {
-        row.require("level_gate", roadworks.levelGate);
-        row.require("max_roadworks", roadworks.maxRoadworks);
-        row.require("roadwork_chance", roadworks.roadworkChance);
-        row.require("min_appear_time", roadworks.minAppearTime);
-        row.require("player_level_multiplier", roadworks.playerLevelMultiplier);
-        row.require("building_level_multiplier", roadworks.buildingLevelMultiplier);
-        row.require("removal_cost", roadworks.removalCost);
-        row.require("removal_cost_player_level_multiplier", roadworks.removalCostPlayerLevelMultiplier);
-        row.require("animations", roadworks.animations);
-        row.readPart("rig", [&](TableRow& part) {
-            part.require("vertical_size", roadworks.rig.verticalSize);
-            readRotations(part, roadworks.rig);
-        });
-    });
-    return roadworks;
+    return tables.readSettings<RoadworksSettings>("roadworks.json");
 }
 
 ProtesterSettings loadProtesters(TableFolder& tables) {
-    ProtesterSettings protesters;
-    tables.readSettings("protesters.json", [&](TableRow& row) {
-        row.require("level_gate", protesters.levelGate);
-        row.require("base_protester_amount", protesters.baseProtesterAmount);
-        row.require("protesters_per_level", protesters.protestersPerLevel);
-        row.require("spawnDelayMin", protesters.spawnDelayMin);
-        row.require("spawnDelayMax", protesters.spawnDelayMax);
-        row.require("minHealth", protesters.minHealth);
-        row.require("maxHealth", protesters.maxHealth);
-        row.require("generic_size", protesters.genericSize);
-        row.require("vertical_size", protesters.verticalSize);
-        readRotations(row, protesters);
-    });
-    return protesters;
+    return tables.readSettings<ProtesterSettings>("protesters.json");
 }
 
 MovingProtesterSettings loadMovingProtesters(TableFolder& tables) {
-    MovingProtesterSettings protesters;
-    tables.readSettings("moving_protesters.json", [&](TableRow& row) {
-        row.require("speed", protesters.speed);
-        readDrawable(row, protesters.look);
-    });
-    return protesters;
+    return tables.readSettings<MovingProtesterSettings>("moving_protesters.json");
 }
 
 MissionObjects loadMissionObjects(TableFolder& tables) {
-    MissionObjects objects;
-    tables.readSettings("mission_objects.json", [&](TableRow& row) {
-        const auto readLook = [](quarlo::DrawableDescription& look) {
-            return [&look](TableRow& part) { readDrawable(part, look); };
-        };
-        row.readPart("star", readLook(objects.star));
-        row.readPart("color_key", readLook(objects.colorKey));
-        row.readPart("parade_structure_marker", readLook(objects.structureMarker));
-        row.readPart("roadblock", [&](TableRow& part) { readRoadblock(part, objects.roadblock); });
-        row.readPart("color_block", [&](TableRow& part) { readRoadblock(part, objects.colorBlock); });
-        row.require("color_block_colors", objects.colors);
-    });
-    return objects;
+    return tables.readSettings<MissionObjects>("mission_objects.json");
 }
 
 }  // namespace vandrel

@@ -2,6 +2,7 @@
 
 #include "vandrel/config/TableFolder.h"
 #include "vandrel/config/drawableTables.h"
+#include "vandrel/config/tableReferences.h"
 
 #include <algorithm>
 #include <cctype>
@@ -11,6 +12,15 @@
 #include <vector>
 
 namespace vandrel {
+
+static void readFields(TableRow& row, InfoText& info) {
+    row.require({{"link", info.link}, {"texts", info.texts}});
+}
+
+static void readFields(TableRow& row, Entrance& door) {
+    row.require({{"cell", door.cell}, {"dir", door.dir}});
+    row.read("offset", door.offset);
+}
 
 namespace {
 
@@ -36,48 +46,40 @@ std::string nameKey(const StructureRecord& record) {
 void readTexts(TableRow& row, StructureRecord& record) {
     row.requireText("name", nameKey(record), record.name);
     row.requireText("description", inCapitals(record.id) + "_DESC", record.description);
-
-    row.readPart("infotext", [&](TableRow& part) {
-        InfoText& info = record.infotext.emplace();
-        part.require("link", info.link);
-        part.require("texts", info.texts);
-    });
+    row.read("infotext", record.infotext);
 }
 
 void readNumbers(TableRow& row, StructureRecord& record) {
-    row.read("price", record.price);
-    row.read("min_level", record.minLevel);
-    row.read("level", record.level);
-    row.read("upgrades", record.upgrades);
     row.require("vertical_size", record.verticalSize);
-
     if (row.has("fun_max")) record.funStart = 0;
-    row.read("fun_max", record.funCapacity);
-    row.read("fun_circle_scale", record.funCircleScale);
-    row.read("fun_radius", record.funRadius);
-    row.read("fun_improvement", record.funImprovement);
-    row.read("flotilla_improvement_bonus", record.flotillaImprovementBonus);
-
-    row.read("coins_per_minute", record.coinsPerMinute);
-    row.read("max_coins", record.maxCoins);
-    row.read("influence_radius", record.influenceRadius);
-    row.read("influence_power", record.influencePower);
+    row.read({{"price", record.price},
+              {"min_level", record.minLevel},
+              {"level", record.level},
+              {"upgrades", record.upgrades},
+              {"fun_max", record.funCapacity},
+              {"fun_circle_scale", record.funCircleScale},
+              {"fun_radius", record.funRadius},
+              {"fun_improvement", record.funImprovement},
+              {"flotilla_improvement_bonus", record.flotillaImprovementBonus},
+              {"coins_per_minute", record.coinsPerMinute},
+              {"max_coins", record.maxCoins},
+              {"influence_radius", record.influenceRadius},
+              {"influence_power", record.influencePower}});
 }
 
 void readSwitches(TableRow& row, StructureRecord& record) {
-    row.read("can_collect", record.canCollect);
-    row.read("ignore_visual_decay", record.ignoreVisualDecay);
-    row.read("auto_rotate", record.autoRotate);
-    row.read("stand", record.stand);
-    row.read("not_selectable", record.notSelectable);
-    row.read("not_for_sale", record.notForSale);
+    row.read({{"can_collect", record.canCollect},
+              {"ignore_visual_decay", record.ignoreVisualDecay},
+              {"auto_rotate", record.autoRotate},
+              {"stand", record.stand},
+              {"not_selectable", record.notSelectable},
+              {"not_for_sale", record.notForSale}});
 }
 
 void readColors(TableRow& row, StructureRecord& record) {
     if (!row.has("saturation") && !row.has("lightness")) return;
     ColorVariants& colors = record.colors.emplace();
-    row.require("saturation", colors.saturation);
-    row.require("lightness", colors.lightness);
+    row.require({{"saturation", colors.saturation}, {"lightness", colors.lightness}});
     if (colors.saturation.empty() || colors.lightness.empty())
         row.refuse("saturation", "and lightness need entries");
 }
@@ -106,8 +108,7 @@ void showLevel(StructureRecord& record, int level) {
 
 void readStreetLook(TableRow& row, const SharedParts& shared, StructureRecord& record) {
     std::string look, skin;
-    row.require("look", look);
-    row.require("skin", skin);
+    row.require({{"look", look}, {"skin", skin}});
     const auto found = shared.streetLooks.find(look);
     if (found == shared.streetLooks.end() || found->second.empty()) {
         return row.refuse("look", "is unknown: " + look);
@@ -119,7 +120,7 @@ void readStreetLook(TableRow& row, const SharedParts& shared, StructureRecord& r
 
 void readOwnLook(TableRow& row, StructureRecord& record) {
     quarlo::MapObjectRotation rotation;
-    readRotation(row, rotation);
+    readFields(row, rotation);
 
     std::vector<std::string> skins;
     row.read("skins", skins);
@@ -168,14 +169,21 @@ void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& re
     readEntrances(row, shared, record);
 }
 
-void add(Catalogue<StructureRecord>& structures, StructureRecord record, TableRow& row) {
-    if (row.finish() && !structures.add(std::move(record))) row.refuse("", "stands in the tables twice");
-}
+struct LoadedStructures {
+    Catalogue<StructureRecord> structures;
+    std::map<std::string, std::string> files;  ///< where each of them stands
+
+    void add(StructureRecord record, TableRow& row) {
+        if (!row.finish()) return;
+        files.emplace(record.id, row.file());
+        if (!structures.add(std::move(record))) row.refuse("", "stands in the tables twice");
+    }
+};
 
 std::string idAtLevel(const std::string& family, int level) { return family + "_" + std::to_string(level); }
 
 void readFamilies(TableFolder& tables, const std::string& file, const SharedParts& shared,
-                  Catalogue<StructureRecord>& structures) {
+                  LoadedStructures& loaded) {
     const Json families = tables.read(file);
     for (const auto& [family, fields] : families.items()) {
         for (int level = 1; level <= kLevels; ++level) {
@@ -188,51 +196,47 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
             row.read("looks", record.tech);
             for (std::string& otherLook : record.tech) otherLook = idAtLevel(otherLook, level);
             showLevel(record, level);
-            add(structures, std::move(record), row);
+            loaded.add(std::move(record), row);
         }
     }
 }
 
-SharedParts readSharedParts(TableFolder& tables) {
-    SharedParts shared;
-    const auto readEach = [&](const std::string& file, auto readEntry) {
-        const Json content = tables.read(file);
-        TableRow sets(content, file, "", tables.report());
-        for (const auto& [name, unused] : content.items()) {
-            sets.readRows(name, [&](TableRow& entry) { readEntry(name, entry); });
-        }
-    };
-    readEach("structures/doors.json", [&](const std::string& name, TableRow& entry) {
-        Entrance& door = shared.doors[name].emplace_back();
-        entry.require("cell", door.cell);
-        entry.require("dir", door.dir);
-        entry.read("offset", door.offset);
-    });
-    readEach("structures/street_looks.json", [&](const std::string& name, TableRow& entry) {
-        readRotation(entry, shared.streetLooks[name].emplace_back());
-    });
-    return shared;
+/// A file of lists by their names.
+template <typename Part>
+std::map<std::string, std::vector<Part>> readSharedParts(TableFolder& tables, const std::string& file) {
+    std::map<std::string, std::vector<Part>> parts;
+    const Json content = tables.read(file);
+    TableRow row(content, file, "", tables.report());
+    for (const auto& [name, unused] : content.items()) row.read(name, parts[name]);
+    return parts;
 }
 
 }  // namespace
 
 Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
-    const SharedParts shared = readSharedParts(tables);
-    Catalogue<StructureRecord> structures;
-
+    const SharedParts shared = {
+        .doors = readSharedParts<Entrance>(tables, "structures/doors.json"),
+        .streetLooks = readSharedParts<quarlo::MapObjectRotation>(tables, "structures/street_looks.json")};
+    LoadedStructures loaded;
     for (const char* file :
          {"structures/residences.json", "structures/shops.json", "structures/venues.json"}) {
-        readFamilies(tables, file, shared, structures);
+        readFamilies(tables, file, shared, loaded);
     }
     for (const char* file :
          {"structures/decorations.json", "structures/banners.json", "structures/special.json"}) {
         tables.readRows(file, [&](TableRow& row) {
             StructureRecord record;
             readStructure(row, shared, record);
-            add(structures, std::move(record), row);
+            loaded.add(std::move(record), row);
         });
     }
-    return structures;
+
+    for (StructureRecord& record : loaded.structures) {
+        const std::string& file = loaded.files[record.id];
+        keepKnownIds(record.upgrades, loaded.structures, file, record.id, "upgrades", tables.report());
+        keepKnownIds(record.tech, loaded.structures, file, record.id, "looks", tables.report());
+    }
+    return std::move(loaded.structures);
 }
 
 }  // namespace vandrel

@@ -90,7 +90,7 @@ pelk::Task Game::readAtlases() {
         co_await pelk::nextFrame();
     }
     quarlo::skeletonFiles().setPlaceholder(
-        {_tables.assets.placeholderSkeleton, _tables.assets.placeholderAtlas});
+        {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
     decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
 }

@@ -1,11 +1,14 @@
 #include "vandrel/config/TableFolder.h"
 #include "vandrel/config/floatTables.h"
+#include "vandrel/config/peopleTables.h"
+#include "vandrel/config/structureTables.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -23,6 +26,12 @@ public:
         (std::string("tables_") + testing::UnitTest::GetInstance()->current_test_info()->name());
 };
 
+std::vector<std::string> descriptions(const TableReport& report) {
+    std::vector<std::string> problems;
+    for (const TableProblem& problem : report) problems.push_back(describe(problem));
+    return problems;
+}
+
 TEST(BrokenTables, ABadRowIsNamedAndLeftOut) {
     const FolderOfTables folder;
     folder.write("floats.json", R"({
@@ -37,18 +46,62 @@ TEST(BrokenTables, ABadRowIsNamedAndLeftOut) {
     TableFolder tables(folder.path, report);
     const Catalogue<FloatRecord> floats = loadFloats(tables);
 
-    std::vector<std::string> problems;
-    for (const TableProblem& problem : report) problems.push_back(describe(problem));
-    EXPECT_EQ(problems, (std::vector<std::string>{
-                            "floats.json, boat_2, fun_amount: has the wrong form: \"plenty\"",
-                            "floats.json, boat_3, price: has the wrong form: 4000.5",
-                            "floats.json, tub_1, prise: is no field of this table",
-                            "floats.json, tub_2, prise: is no field of this table",
-                            "floats.json, tub_3, prise: is no field of this table",
-                        }));
+    EXPECT_EQ(descriptions(report), (std::vector<std::string>{
+                                        "floats.json, boat_2, fun_amount: has the wrong form: \"plenty\"",
+                                        "floats.json, boat_3, price: has the wrong form: 4000.5",
+                                        "floats.json, tub_1, prise: is no field of this table",
+                                        "floats.json, tub_2, prise: is no field of this table",
+                                        "floats.json, tub_3, prise: is no field of this table",
+                                    }));
     EXPECT_EQ(floats.size(), 4) << "the first boat and three rafts";
     ASSERT_TRUE(floats.contains("boat_1"));
     EXPECT_EQ(floats.find("boat_1")->price, 4000);
+}
+
+TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
+    const FolderOfTables folder;
+    folder.write("cars.json", R"({
+        "speed": 3, "palettes": {},
+        "layers": [{"texture": "car.png", "size": [1, 1]}, {"texture": "roof.png"}],
+        "models": {"lorry": {"size": [9, 5], "wheel1_offset": [0, 0], "wheel2_offset": [5, 0]}},
+        "wheels": {"square": {"size": "round"}, "round": {"size": [2, 2]}}
+    })");
+
+    TableReport report;
+    TableFolder tables(folder.path, report);
+    const CarTables cars = loadCars(tables);
+
+    EXPECT_EQ(descriptions(report), (std::vector<std::string>{
+                                        "cars.json, layers 2, size: is missing",
+                                        "cars.json, models lorry, wheels: is missing",
+                                        "cars.json, wheels square, size: has the wrong form: \"round\"",
+                                    }));
+    EXPECT_EQ(cars.wheels.size(), 1) << "the round one";
+}
+
+TEST(BrokenTables, AnIdThatLeadsNowhereIsNamedAndTakenOut) {
+    const FolderOfTables folder;
+    std::filesystem::create_directory(folder.path / "structures");
+    for (const char* file :
+         {"doors", "street_looks", "residences", "shops", "venues", "decorations", "banners", "special"}) {
+        folder.write("structures/" + std::string(file) + ".json", "{}");
+    }
+    folder.write("structures/special.json", R"({
+        "shed": {"name": "Shed", "description": "Dry", "type": "building", "skeleton": "shed.json",
+                 "size": [1, 1], "vertical_size": 1, "upgrades": ["barn", "palace"]},
+        "barn": {"name": "Barn", "description": "Big", "type": "building", "skeleton": "barn.json",
+                 "size": [1, 1], "vertical_size": 1}
+    })");
+
+    TableReport report;
+    TableFolder tables(folder.path, report);
+    const Catalogue<StructureRecord> structures = loadStructures(tables);
+
+    EXPECT_EQ(descriptions(report),
+              (std::vector<std::string>{
+                  "structures/special.json, shed, upgrades: names what does not exist: palace"}));
+    ASSERT_TRUE(structures.contains("shed"));
+    EXPECT_EQ(structures.find("shed")->upgrades, (std::vector<std::string>{"barn"}));
 }
 
 TEST(BrokenTables, AFileThatIsNoJsonLeavesItsTableEmpty) {
