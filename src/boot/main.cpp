@@ -41,7 +41,8 @@ void useUserdata(const std::string& folder) {
     environment.resourcesPath = folder + "/resources";
 }
 
-void play(CommandLine line) {
+/// false when it could not do what was asked.
+bool play(CommandLine line) {
     makePathAbsolute(line.window.screenshot);
     makePathAbsolute(line.window.touches);
     makePathAbsolute(line.userdata);
@@ -53,7 +54,7 @@ void play(CommandLine line) {
     quarlo::localConfig().init();
     useUserdata(line.userdata);
     vandrel::Game game;
-    window.run();
+    return window.run();
 }
 
 }  // namespace
@@ -66,7 +67,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     try {
-        play(std::move(*line));
+        return play(std::move(*line)) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "The game cannot run: %s\n", error.what());
         return 1;

@@ -1,6 +1,7 @@
 #include "pelk/files/FileWriter.h"
 
 #include "pelk/base/GameThread.h"
+#include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 
 #include <condition_variable>
@@ -27,11 +28,21 @@ struct FileWriter::State {
             jobs.pop_front();
             writing = true;
             lock.unlock();
-            const bool ok = job.work();
+            const bool ok = perform(job.work);
             if (job.done) gameThread.post([done = std::move(job.done), ok] { done(ok); });
             lock.lock();
             writing = false;
             changed.notify_all();
+        }
+    }
+
+    /// What the work throws is reported on the game thread.
+    bool perform(const std::function<bool()>& work) {
+        try {
+            return work();
+        } catch (...) {
+            gameThread.post([error = std::current_exception()] { reportError(error); });
+            return false;
         }
     }
 

@@ -64,6 +64,11 @@ bool staysInside(const fs::path& entry) {
            std::none_of(entry.begin(), entry.end(), [](const fs::path& part) { return part == ".."; });
 }
 
+bool failToUnpack(const std::string& path, archive* reader) {
+    const char* why = archive_error_string(reader);
+    return fail("Can't unpack", path, why ? why : "damaged");
+}
+
 std::optional<std::string> readEntry(archive* reader) {
     std::string content;
     char buffer[65536];
@@ -141,7 +146,7 @@ bool unzip(const std::string& archive, const std::string& directory) {
                                                                           &archive_read_free);
     archive_read_support_format_zip(reader.get());
     if (archive_read_open_filename(reader.get(), archive.c_str(), 65536) != ARCHIVE_OK) {
-        return fail("Can't unpack", archive, archive_error_string(reader.get()));
+        return failToUnpack(archive, reader.get());
     }
 
     archive_entry* entry = nullptr;
@@ -157,11 +162,11 @@ bool unzip(const std::string& archive, const std::string& directory) {
             if (!makeDirectories(target)) return false;
         } else if (type == AE_IFREG) {
             const std::optional<std::string> content = readEntry(reader.get());
-            if (!content) return fail("Can't unpack", archive, archive_error_string(reader.get()));
+            if (!content) return failToUnpack(archive, reader.get());
             if (!makeDirectories(target.parent_path()) || !write(target, *content)) return false;
         }
     }
-    return status == ARCHIVE_EOF || fail("Can't unpack", archive, archive_error_string(reader.get()));
+    return status == ARCHIVE_EOF || failToUnpack(archive, reader.get());
 }
 
 }  // namespace pelk::files

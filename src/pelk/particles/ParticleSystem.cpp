@@ -14,6 +14,8 @@ namespace pelk {
 namespace {
 
 constexpr double kRadians = std::numbers::pi / 180;
+// Seconds. A damaged recipe may ask for less, and so for more particles than anybody could count.
+constexpr double kShortestLife = 0.01;
 
 /// Everything about a particle's flight is settled when it starts: where it is follows from its age alone,
 /// however many frames were drawn meanwhile.
@@ -77,7 +79,7 @@ struct ParticleSystem::State {
         const Vec2 ahead = emitter(Vec2{std::cos(angle), std::sin(angle)} * speed) - emitter({});
         const double rotation = pick(recipe.startRotation);
         particles.push_back({.born = time,
-                             .lifespan = std::max(pick(recipe.lifespan), 0.01),
+                             .lifespan = std::max(pick(recipe.lifespan), kShortestLife),
                              .start = emitter(offset),
                              .velocity = ahead,
                              .gravity = recipe.gravity * scale,
@@ -92,7 +94,7 @@ struct ParticleSystem::State {
     /// Sends out what was due since the last picture, from the places that the emitter has passed.
     void sendUntil(double now, Transform emitter) {
         const Vec2 loc{emitter.tx, emitter.ty};
-        const double interval = recipe.lifespan.middle / recipe.mostParticles;
+        const double interval = std::max(recipe.lifespan.middle, kShortestLife) / recipe.mostParticles;
         const double longest = recipe.lifespan.middle + recipe.lifespan.variance;
         // After a long time out of sight, only those matter that can still be seen.
         if (now - lastTime > longest) {

@@ -53,7 +53,9 @@ struct Window::State {
 
     void readTouches() {
         if (options.touches.empty()) return;
-        if (const std::optional<std::string> text = files::read(options.touches)) touches.emplace(*text);
+        const std::optional<std::string> text = files::read(options.touches);
+        if (!text) throw std::runtime_error("No touches in " + options.touches);
+        touches.emplace(*text);
     }
 
     /// Nobody watches: frames then follow each other at once, and each stands for the same time.
@@ -75,16 +77,12 @@ struct Window::State {
         if (touches) touches->play(platform().clock.elapsed());
     }
 
-    void writeScreenshot() {
-        if (writePng(platform().renderer.readWindow(options.size), options.screenshot)) return;
-        logLine(Severity::error, "pelk.Window",
-                "The screenshot could not be written to " + options.screenshot);
-    }
-
     void endFrame() {
         ++frame;
-        const bool isShotDue = !options.screenshot.empty() && frame == screenshotFrame();
-        if (isShotDue) writeScreenshot();
+        const bool isShotDue = owesScreenshot && frame == screenshotFrame();
+        if (isShotDue) {
+            owesScreenshot = !writePng(platform().renderer.readWindow(options.size), options.screenshot);
+        }
         if (options.frames > 0 ? frame >= options.frames : isShotDue) running = false;
         SDL_GL_SwapWindow(window);
     }
@@ -94,6 +92,7 @@ struct Window::State {
     SDL_GLContext context = nullptr;
     std::optional<TouchScript> touches;
     int frame = 0;
+    bool owesScreenshot = !options.screenshot.empty();
     bool running = false;
 };
 
@@ -104,7 +103,7 @@ Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(op
 
 Window::~Window() = default;
 
-void Window::run(const std::function<void()>& onFrame) {
+bool Window::run(const std::function<void()>& onFrame) {
     using Clock = std::chrono::steady_clock;
     _state->running = true;
     platform().device.quit = [this] { quit(); };
@@ -125,6 +124,10 @@ void Window::run(const std::function<void()>& onFrame) {
         begin = now;
     }
     platform().device.quit = nullptr;
+    if (_state->owesScreenshot) {
+        logLine(Severity::error, "pelk.Window", "The picture was not written: " + _state->options.screenshot);
+    }
+    return !_state->owesScreenshot;
 }
 
 void Window::quit() { _state->running = false; }

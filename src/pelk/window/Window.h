@@ -30,7 +30,8 @@ public:
 
     /// Runs frames until the player closes the window, `quit` is called or the options say so.
     /// `onFrame` runs within each frame, after moves and before drawing.
-    void run(const std::function<void()>& onFrame = {});
+    /// false, and a log line, when the options ask for a screenshot that was not written.
+    bool run(const std::function<void()>& onFrame = {});
     void quit();
     [[nodiscard]] Size size() const;
 

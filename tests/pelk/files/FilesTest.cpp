@@ -1,4 +1,5 @@
 #include "pelk/base/GameThread.h"
+#include "pelk/base/guard.h"
 #include "pelk/files/FileWriter.h"
 #include "pelk/files/SecretStore.h"
 #include "pelk/files/digest.h"
@@ -70,6 +71,22 @@ TEST_F(Files, LaterWritesKeepTheirOrderAndAnswerOnTheGameThread) {
     EXPECT_EQ(answers, 20);
 }
 
+TEST_F(Files, WorkThatThrowsFailsAndTheNextGoesOn) {
+    GameThread gameThread;
+    std::string answers, errors;
+    setErrorSink([&](const std::exception_ptr& error) { errors += describe(error); });
+    {
+        FileWriter writer(gameThread);
+        const auto note = [&](bool ok) { answers += ok ? "done " : "failed "; };
+        writer.run([]() -> bool { throw std::runtime_error("no memory"); }, note);
+        writer.run([] { return true; }, note);
+    }
+    gameThread.run();
+    setErrorSink(nullptr);
+    EXPECT_EQ(answers, "failed done ");
+    EXPECT_EQ(errors, "no memory");
+}
+
 TEST_F(Files, AnArchiveMayNotLeaveItsFolder) {
     zip(folder + "good.zip", "art/pack.txt");
     EXPECT_TRUE(files::unzip(folder + "good.zip", folder + "packs"));
@@ -80,9 +97,16 @@ TEST_F(Files, AnArchiveMayNotLeaveItsFolder) {
         EXPECT_FALSE(files::unzip(folder + "bad.zip", folder + "packs")) << name;
     }
     EXPECT_FALSE(files::exists(folder + "escaped.txt"));
+}
 
-    ASSERT_TRUE(files::write(folder + "broken.zip", "PK no archive"));
-    EXPECT_FALSE(files::unzip(folder + "broken.zip", folder + "packs"));
+TEST_F(Files, ADamagedArchiveSaysSo) {
+    zip(folder + "good.zip", "art/pack.txt");
+    const std::string whole = files::read(folder + "good.zip").value();
+    const std::size_t contentEnd = whole.find("hello") + 5;
+    for (std::size_t length = 0; length < contentEnd; ++length) {
+        ASSERT_TRUE(files::write(folder + "cut.zip", whole.substr(0, length)));
+        EXPECT_FALSE(files::unzip(folder + "cut.zip", folder + "packs")) << length;
+    }
 }
 
 TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {

@@ -125,5 +125,16 @@ TEST_F(Particles, LiveToTheirEndAfterTheEmitterStopped) {
     EXPECT_TRUE(places().empty());
 }
 
+TEST_F(Particles, OfADamagedRecipeDoNotHoldUpTheFrame) {
+    ParticleRecipe recipe = kTrain;
+    recipe.lifespan = {.middle = 1e-12, .variance = 1};
+    ParticleSystem countless(recipe);
+    countless.setDeck(square());
+    layer.insert(countless);
+    countless.startEmitting();
+    play(1, 60);
+    EXPECT_LE(places().size(), 10u);
+}
+
 }  // namespace
 }  // namespace pelk
