@@ -35,11 +35,15 @@ double medianMilliseconds(int runs, Work work) {
     return medianOf(std::move(times));
 }
 
+/// The configured paths count from there.
+inline void enterRunFolder() {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe");
+    std::filesystem::current_path(program.parent_path().parent_path().parent_path() / "run/script");
+}
+
 /// Brings the framework to where the game is before it opens the town.
 inline vandrel::GameTables prepare() {
-    std::filesystem::current_path(
-        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() /
-        "run/script");
+    enterRunFolder();
     quarlo::Config& config = quarlo::config();
     config.loadConfiguration("development");
     vandrel::TableReport report;

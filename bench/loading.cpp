@@ -1,4 +1,6 @@
 // How smoothly the loading picture moves while the town is loaded: the longest time between two frames.
+#include "game.h"
+
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
@@ -7,18 +9,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <vector>
-
-namespace {
-
-void enterRunFolder() {
-    const auto build =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
-    std::filesystem::current_path(build / "run/script");
-}
-
-}  // namespace
 
 int main() {
     using Clock = std::chrono::steady_clock;

@@ -13,6 +13,7 @@
 #include <chrono>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 
 namespace pelk {
@@ -24,11 +25,19 @@ void require(bool worked, const char* what) {
     if (!worked) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
+/// SDL takes this way out by itself where it finds no display. Then the player would wait for a window in
+/// vain.
+bool drawsForNobody() {
+    const bool wasAskedFor = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
+    return !wasAskedFor && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+}
+
 }  // namespace
 
 struct Window::State {
     explicit State(const WindowOptions& windowOptions) : options(windowOptions) {
         require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+        if (!isUnattended() && drawsForNobody()) throw std::runtime_error("No display");
         // Asked for before the window is made: SDL would otherwise make the window twice.
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
