@@ -2,7 +2,7 @@
 
 #include "pelk/base/GameThread.h"
 #include "pelk/device/Device.h"
-#include "pelk/files/FileWriter.h"
+#include "pelk/files/FileWorker.h"
 #include "pelk/input/Input.h"
 #include "pelk/net/Http.h"
 #include "pelk/outside/Outside.h"
@@ -25,9 +25,9 @@ public:
     Device device;
     Clock clock;
     GameThread gameThread;
-    FileWriter fileWriter{gameThread};
+    FileWorker fileWriter{gameThread};
     /// Unpacks pictures; a save never waits for them.
-    FileWriter pictureReader{gameThread};
+    FileWorker pictureReader{gameThread};
     Input input;
     Keyboard keyboard;
     Scheduler tasks;

@@ -1,6 +1,6 @@
 #include "pelk/base/GameThread.h"
 #include "pelk/base/guard.h"
-#include "pelk/files/FileWriter.h"
+#include "pelk/files/FileWorker.h"
 #include "pelk/files/SecretStore.h"
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
@@ -59,7 +59,7 @@ TEST_F(Files, LaterWritesKeepTheirOrderAndAnswerOnTheGameThread) {
     GameThread gameThread;
     int answers = 0;
     {
-        FileWriter writer(gameThread);
+        FileWorker writer(gameThread);
         for (int i = 0; i < 20; ++i) {
             writer.write(folder + "save", std::to_string(i), [&](bool written) { answers += written; });
         }
@@ -76,7 +76,7 @@ TEST_F(Files, WorkThatThrowsFailsAndTheNextGoesOn) {
     std::string answers, errors;
     setErrorSink([&](const std::exception_ptr& error) { errors += describe(error); });
     {
-        FileWriter writer(gameThread);
+        FileWorker writer(gameThread);
         const auto note = [&](bool ok) { answers += ok ? "done " : "failed "; };
         writer.run([]() -> bool { throw std::runtime_error("no memory"); }, note);
         writer.run([] { return true; }, note);

@@ -1,4 +1,4 @@
-#include "pelk/files/FileWriter.h"
+#include "pelk/files/FileWorker.h"
 
 #include "pelk/base/GameThread.h"
 #include "pelk/base/guard.h"
@@ -11,7 +11,7 @@
 
 namespace pelk {
 
-struct FileWriter::State {
+struct FileWorker::State {
     struct Job {
         std::function<bool()> work;
         std::function<void(bool)> done;
@@ -26,12 +26,12 @@ struct FileWriter::State {
             if (jobs.empty()) return;
             Job job = std::move(jobs.front());
             jobs.pop_front();
-            writing = true;
+            working = true;
             lock.unlock();
             const bool ok = perform(job.work);
             if (job.done) gameThread.post([done = std::move(job.done), ok] { done(ok); });
             lock.lock();
-            writing = false;
+            working = false;
             changed.notify_all();
         }
     }
@@ -50,14 +50,14 @@ struct FileWriter::State {
     std::mutex mutex;
     std::condition_variable changed;
     std::deque<Job> jobs;
-    bool writing = false;
+    bool working = false;
     bool ending = false;
     std::thread worker;  // last: it uses what stands above
 };
 
-FileWriter::FileWriter(GameThread& gameThread) : _state(std::make_unique<State>(gameThread)) {}
+FileWorker::FileWorker(GameThread& gameThread) : _state(std::make_unique<State>(gameThread)) {}
 
-FileWriter::~FileWriter() {
+FileWorker::~FileWorker() {
     {
         const std::lock_guard lock(_state->mutex);
         _state->ending = true;
@@ -66,7 +66,7 @@ FileWriter::~FileWriter() {
     _state->worker.join();
 }
 
-void FileWriter::run(std::function<bool()> work, std::function<void(bool)> done) {
+void FileWorker::run(std::function<bool()> work, std::function<void(bool)> done) {
     {
         const std::lock_guard lock(_state->mutex);
         _state->jobs.push_back({std::move(work), std::move(done)});
@@ -74,14 +74,14 @@ void FileWriter::run(std::function<bool()> work, std::function<void(bool)> done)
     _state->changed.notify_all();
 }
 
-void FileWriter::write(std::string path, std::string content, std::function<void(bool)> done) {
+void FileWorker::write(std::string path, std::string content, std::function<void(bool)> done) {
     run([path = std::move(path), content = std::move(content)] { return files::write(path, content); },
         std::move(done));
 }
 
-void FileWriter::finish() {
+void FileWorker::finish() {
     std::unique_lock lock(_state->mutex);
-    _state->changed.wait(lock, [this] { return _state->jobs.empty() && !_state->writing; });
+    _state->changed.wait(lock, [this] { return _state->jobs.empty() && !_state->working; });
 }
 
 }  // namespace pelk

@@ -8,16 +8,17 @@ namespace pelk {
 
 class GameThread;
 
-/// Writes files on a worker, one after the other, so that a save costs the frame nothing.
-class FileWriter {
+/// Does what touches files beside the game, one thing after the other, so that a save costs the frame
+/// nothing.
+class FileWorker {
 public:
-    explicit FileWriter(GameThread& gameThread);
-    /// Ends every write that was begun.
-    ~FileWriter();
+    explicit FileWorker(GameThread& gameThread);
+    /// Waits until everything that was begun has ended.
+    ~FileWorker();
 
     /// As `files::write`; `done` runs on the game thread.
     void write(std::string path, std::string content, std::function<void(bool written)> done);
-    /// Any other work that touches files, in the same order.
+    /// Any other work, in the same order. One that throws is reported and counts as failed.
     void run(std::function<bool()> work, std::function<void(bool ok)> done);
     /// Waits until everything that was begun has ended; the callbacks come with the next frame.
     void finish();
