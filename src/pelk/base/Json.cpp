@@ -6,6 +6,27 @@
 namespace pelk {
 namespace {
 
+/// Copying and writing a document descends into it call by call, so a message that is nothing but brackets
+/// would end the game.
+constexpr int kDeepest = 256;
+
+bool isTooDeep(std::string_view text) {
+    int depth = 0;
+    bool quoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') quoted = !quoted;
+        if (quoted) {
+            if (c == '\\') ++i;
+        } else if (c == '[' || c == '{') {
+            if (++depth > kDeepest) return true;
+        } else if (c == ']' || c == '}') {
+            --depth;
+        }
+    }
+    return false;
+}
+
 std::optional<double> numberFromText(const std::string& text) {
     char* end = nullptr;
     const double value = std::strtod(text.c_str(), &end);
@@ -16,6 +37,7 @@ std::optional<double> numberFromText(const std::string& text) {
 }  // namespace
 
 std::optional<Json> parseJson(std::string_view text) {
+    if (isTooDeep(text)) return std::nullopt;
     Json document = Json::parse(text, nullptr, false);
     if (document.is_discarded()) return std::nullopt;
     return document;

@@ -11,7 +11,7 @@ namespace pelk {
 /// Member order is kept, as people who edit the files expect.
 using Json = nlohmann::ordered_json;
 
-/// The document, or nothing when the text is not JSON.
+/// The document, or nothing when the text is not JSON or nested beyond reason.
 [[nodiscard]] std::optional<Json> parseJson(std::string_view text);
 
 /// The member's value, or nullptr when `object` is no object or lacks it (a null counts as lacking).
