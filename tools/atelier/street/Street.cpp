@@ -36,7 +36,7 @@ std::vector<Sheet> streetSheets(const Art& art) {
         {"residents", 1600, 900, drawResidentsSheet},
         {"cars", 1600, 900, [art](Pen& pen) { drawCarsSheet(pen, art); }},
         {"street objects", 1600, 700, [art](Pen& pen) { drawStreetObjectsSheet(pen, art); }},
-        {"palettes", 1600, 760, [art](Pen& pen) { drawPalettesSheet(pen, art); }},
+        {"palettes", 1596, 1170, [art](Pen& pen) { drawPalettesSheet(pen, art); }},
     };
 }
 
