@@ -1,6 +1,5 @@
 #include "atelier/town/building/Building.h"
 
-#include "atelier/town/Plants.h"
 #include "atelier/town/building/forms.h"
 #include "atelier/town/building/movement.h"
 #include "atelier/town/landmarks/Landmark.h"
@@ -67,9 +66,6 @@ std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int
         pen.outlined(2.4, [&] {
             Masonry site(pen, recipe, level, moving);
             drawPlot(site);
-            if (site.isCheerful()) {
-                pen.at(project(0.25, n - 0.3, plotHeight), [&] { drawCypress(pen, 0.45 + 0.12 * n, pine); });
-            }
             build(site);
             if (recipe.hasTables) {
                 for (int i = 0; i < recipe.cells; ++i) {

@@ -47,7 +47,8 @@ void buildDrum(Masonry& site) {
                     .wall = recipe.second,
                     .roof = RoofShape::flat});
         if (site.isSplendid()) {
-            site.partyLights(circle(centre, centre, radius + arcade + 0.01), plotHeight + storeyHeight + 0.05);
+            site.partyLights(circle(centre, centre, radius + arcade + 0.01),
+                             plotHeight + storeyHeight + 0.05);
         }
     }
     double top = plotHeight + site.storeys * storeyHeight;
@@ -194,7 +195,7 @@ void buildCubes(Masonry& site) {
         const Plan plan{x, y, x + width, y + width, 0.06};
         const double top =
             site.block({.plan = plan, .z = z, .storeys = storeys, .wall = colour, .doorAt = doorAt});
-        return site.roof(RoofShape::flat, plan, top, 0, colour);
+        return drawRoof(site.pen, plan, top, {RoofShape::flat, 0, colour, colour, site.trim});
     };
     cube(0.35, n - 0.3 - size, plotHeight, size, recipe.second, -1, std::max(1, site.storeys - 1));
     const double low =
@@ -248,7 +249,7 @@ void buildGreenhouse(Masonry& site) {
     drawGable(site.pen, {.plan = plan,
                          .z = sill + height,
                          .height = peak,
-                         .colour = mix(recipe.top, glass, 0.55),
+                         .colour = mix(recipe.top, mint, 0.65),
                          .wall = pane,
                          .overhang = 0.06,
                          .isVaulted = recipe.roof == RoofShape::vault,

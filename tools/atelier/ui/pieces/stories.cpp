@@ -4,6 +4,7 @@
 #include "atelier/ui/people.h"
 #include "atelier/ui/pieces/decoration.h"
 #include "atelier/ui/scenery.h"
+#include "atelier/ui/words.h"
 
 #include <algorithm>
 
@@ -48,25 +49,32 @@ void drawHero(Pen& p, Point at, const std::string& hero, unsigned seed) {
                     {skins[roll % 3], hairs[roll % 4], festival[(roll * 3) % 8], Mood::merry, roll % 2 == 1});
     }
     p.oval(at.x, at.y + 44, 84, 11).fill(fade(ink, 0.22));
-    place(p, findIcon(hero), {at.x, at.y - 46}, 1.75, 0, 4);
+    const std::vector<std::string> things = splitWords(hero, '+');
+    const double scale = things.size() == 1 ? 1.75 : 1.15, pitch = 220.0 / static_cast<double>(things.size());
+    double x = at.x - pitch * static_cast<double>(things.size() - 1) / 2;
+    for (const std::string& thing : things) {
+        place(p, findIcon(thing), {x, at.y - 46}, scale, (x - at.x) * 0.08, 4);
+        x += pitch;
+    }
 }
 
-// "story:7:sky:HERO:SIGN": the number chooses the houses, the hero stands in the street, the sign floats in
-// the sky.
+// "story:7:sky:HERO:SIGN": the number chooses the houses, the hero (or a few: "star+fire") stands in the
+// street, the sign floats in the sky. With ":caption" behind, the road leaves room for a text.
 void story(Pen& p, const Rect& box, const PieceWords& words) {
     const auto seed = static_cast<unsigned>(words.number(1, 1));
-    const double ground = box.bottom() - 96;
+    const double foot = box.bottom() - (words.word(5) == "caption" ? box.height * 0.2 : 0),
+                 ground = foot - 96;
     p.rect(box.x, box.y, box.width, box.height, 14).inside([&] {
         drawSky(p, box, words.colour(2, sky), seed, words.word(4, "star"));
         drawHouses(p, box, ground, seed);
         p.rect(box.x, ground, box.width, 16).fill(sand).stroke(outlineOf(sand), 2);
-        p.rect(box.x, ground + 16, box.width, 90).fill(road);
+        p.rect(box.x, ground + 16, box.width, box.bottom() - ground).fill(road);
         for (double x = box.x - 20; x < box.right(); x += 96)
-            p.rect(x, box.bottom() - 22, 52, 7, 3.5).fill(lit(road));
+            p.rect(x, foot - 22, 52, 7, 3.5).fill(lit(road));
         drawBunting(p, {box.x - 6, ground - 178}, {box.right() + 6, ground - 186}, 26, 17,
                     static_cast<int>(seed % 8));
         drawConfetti(p, {box.x, box.y, box.width, box.height * 0.75}, 44, 6.5, seed);
-        drawHero(p, {box.centre().x, box.bottom() - 62}, words.word(3, "float"), seed);
+        drawHero(p, {box.centre().x, foot - 62}, words.word(3, "float"), seed);
     });
     p.rect(box.x + 1.5, box.y + 1.5, box.width - 3, box.height - 3, 14).stroke(outlineOf(grape), 3);
 }
