@@ -21,10 +21,12 @@ int main() {
 
     const Clock::time_point begin = Clock::now();
     std::vector<double> frames;
+    int shown = 0;
     Clock::time_point last = begin;
     window.run([&] {
         const Clock::time_point now = Clock::now();
-        frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());
+        // The device prepares itself while it draws the first pictures; `startup` measures those.
+        if (++shown > 2) frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());
         last = now;
         if (game.town()) window.quit();
     });

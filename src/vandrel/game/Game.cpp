@@ -104,6 +104,7 @@ pelk::Task Game::openTown() {
     if (!roads) logger.error("The city has no streets:", file);
 
     _town.emplace(_tables, quarlo::readTiledMap(roads.value_or(pelk::Json())).value_or(quarlo::TiledMap{}));
+    co_await pelk::nextFrame();
     co_await _town->build();
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 }

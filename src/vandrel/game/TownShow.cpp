@@ -69,8 +69,8 @@ bool TownShow::place(const StructureRecord& record) {
 }
 
 pelk::Task TownShow::build(std::size_t structures, quarlo::Slicing slicing) {
-    findGround();
     quarlo::yieldHelper().start(slicing);
+    findGround();
     bool grows = true;
     do {
         grows = false;
