@@ -1,6 +1,6 @@
 #include "quarlo/map/TiledMap.h"
 
-#include "quarlo/log/Logger.h"
+#include "pelk/base/Log.h"
 #include "quarlo/tools/strings.h"
 
 #include <algorithm>
@@ -12,7 +12,10 @@ namespace {
 using pelk::findMember;
 using pelk::Json;
 
-constinit const Logger logger("quarlo.map.TileGrid");
+/// Maps are read off the game thread, where the framework's loggers are not for.
+void reportError(std::string_view message) {
+    pelk::logLine(pelk::Severity::error, "quarlo.map.TileGrid", message);
+}
 
 /// A typing error in a file must not fill the memory.
 constexpr int longestSide = 4096;
@@ -128,7 +131,7 @@ void TiledMap::convertToStaggered() {
 std::optional<TiledMap> readTiledMap(const Json& file) {
     const std::string orientation = toLower(pelk::readText(file, "orientation").value_or(""));
     if (orientation != "isometric" && orientation != "staggered") {
-        logger.error("Map orientation is not staggered. Will not load grid.");
+        reportError("Map orientation is not staggered. Will not load grid.");
         return std::nullopt;
     }
     TiledMap map;
@@ -137,7 +140,7 @@ std::optional<TiledMap> readTiledMap(const Json& file) {
     map.height = sideOf(file, "height");
     map.tileSize = {numberOr(file, "tilewidth", 0), numberOr(file, "tileheight", 0)};
     if (map.tileSize.width <= 0 || map.tileSize.height <= 0) {
-        logger.error("The map's tiles have no size. Will not load grid.");
+        reportError("The map's tiles have no size. Will not load grid.");
         return std::nullopt;
     }
     if (const Json* layers = findMember(file, "layers"); layers && layers->is_array()) {

@@ -64,7 +64,7 @@ struct TiledMap {
     void convertToStaggered();
 };
 
-/// Nothing, and an error, when the document is no map that can be shown.
+/// Nothing, and an error, when the document is no map that can be shown. From any thread.
 [[nodiscard]] std::optional<TiledMap> readTiledMap(const pelk::Json& file);
 
 }  // namespace quarlo

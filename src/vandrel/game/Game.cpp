@@ -60,6 +60,7 @@ pelk::Task Game::load() {
     co_await readTables();
     co_await readAtlases();
     quarlo::audioService().preloadSounds();
+    co_await pelk::nextFrame();
     _ui.emplace();
     quarlo::touchInputService().addTouchReceiver(*_ui);
     co_await openTown();
@@ -97,13 +98,15 @@ pelk::Task Game::readAtlases() {
 
 pelk::Task Game::openTown() {
     const std::string file = quarlo::deckService().pathForBundleFile(_tables.map.roads);
-    auto reading = std::async(std::launch::async,
-                              [file] { return pelk::parseJson(pelk::files::read(file).value_or("")); });
+    auto reading = std::async(std::launch::async, [file] {
+        const auto json = pelk::parseJson(pelk::files::read(file).value_or(""));
+        return json ? quarlo::readTiledMap(*json) : std::nullopt;
+    });
     while (!isReady(reading)) co_await pelk::nextFrame();
-    const std::optional<pelk::Json> roads = reading.get();
+    std::optional<quarlo::TiledMap> roads = reading.get();
     if (!roads) logger.error("The city has no streets:", file);
 
-    _town.emplace(_tables, quarlo::readTiledMap(roads.value_or(pelk::Json())).value_or(quarlo::TiledMap{}));
+    _town.emplace(_tables, std::move(roads).value_or(quarlo::TiledMap{}));
     co_await pelk::nextFrame();
     co_await _town->build();
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
