@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/Platform.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
@@ -53,6 +54,6 @@ inline vandrel::GameTables prepare() {
     quarlo::deckService().initService();
     quarlo::renderService().createWindow(kScreen);
     quarlo::renderService().initializeMainFrameBuffer();
-    quarlo::deckService().loadAtlasMetadataFromConfig();
+    pelk::start(quarlo::deckService().loadAtlasMetadataFromConfig(quarlo::Slicing::off));
     return tables;
 }

@@ -116,8 +116,12 @@ bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) 
     return true;
 }
 
-void DeckService::loadAtlasMetadataFromConfig() {
-    for (const auto& [atlas, cache] : config().atlases) loadAtlasMetadata(atlas, cache);
+pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
+    yieldHelper().start(slicing);
+    for (const auto& [atlas, cache] : config().atlases) {
+        loadAtlasMetadata(atlas, cache);
+        co_await yieldHelper().yield(slicing);
+    }
 }
 
 void DeckService::preloadTextures(const std::vector<std::string>& names) {

@@ -5,6 +5,7 @@
 #include "quarlo/system/BundlePaths.h"
 #include "quarlo/system/ImageDeck.h"
 #include "quarlo/system/TextureCache.h"
+#include "quarlo/tools/YieldHelper.h"
 
 #include <memory>
 #include <string>
@@ -53,7 +54,8 @@ public:
 
     /// false, and an error, when the file is no atlas.
     bool loadAtlasMetadata(const std::string& name, bool cacheTexture);
-    void loadAtlasMetadataFromConfig();
+    /// All that the configuration names.
+    [[nodiscard]] pelk::Task loadAtlasMetadataFromConfig(Slicing slicing = Slicing::on);
     /// Decoded off the game thread and kept.
     void preloadTextures(const std::vector<std::string>& names);
     /// Whether pictures are still on their way.

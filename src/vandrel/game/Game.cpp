@@ -86,10 +86,7 @@ pelk::Task Game::readAtlases() {
     quarlo::DeckService& decks = quarlo::deckService();
     for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
         decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
-    for (const AtlasFile& atlas : _tables.assets.atlases) {
-        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
-        co_await pelk::nextFrame();
-    }
+    co_await decks.loadAtlasMetadataFromConfig();
     quarlo::skeletonFiles().setPlaceholder(
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
     decks.preloadTextures(_tables.assets.textureCaches);

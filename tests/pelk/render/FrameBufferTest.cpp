@@ -37,6 +37,19 @@ Image frameOf(Stage& stage) {
     return stage.platform.renderer.readWindow(stage.window.size());
 }
 
+/// A city that is drawn into a buffer, and a screen that shows the buffer.
+struct BufferedCity {
+    BufferedCity() {
+        buffer->setRenderTable({&city.layer});
+        stage.platform.renderer.setBufferTable({buffer.get()});
+        stage.platform.renderer.setScreenTable({&screen.layer});
+    }
+    Stage stage;
+    Screen city{stage, redAboveGreen(), {0, 1, 1, 0}};
+    std::shared_ptr<FrameBuffer> buffer = std::make_shared<FrameBuffer>(stage.window.size());
+    Screen screen{stage, buffer, {0, 0, 1, 1}};
+};
+
 }  // namespace
 
 TEST(FrameBuffer, IsShownThroughAShader) {
@@ -78,34 +91,22 @@ TEST(FrameBuffer, IsShownThroughAShader) {
 }
 
 TEST(FrameBuffer, KeepsItsLastPictureWithoutAClearColor) {
-    Stage stage;
-    Screen city(stage, redAboveGreen(), {0, 1, 1, 0});
-    const auto buffer = std::make_shared<FrameBuffer>(stage.window.size());
-    Screen screen(stage, buffer, {0, 0, 1, 1});
-    buffer->setRenderTable({&city.layer});
-    stage.platform.renderer.setBufferTable({buffer.get()});
-    stage.platform.renderer.setScreenTable({&screen.layer});
+    BufferedCity scene;
     const std::vector<ExpectedPixel> expected = {{"above", 50, 20, kRed}, {"below", 50, 80, kGreen}};
-    expectPixels(frameOf(stage), expected);
+    expectPixels(frameOf(scene.stage), expected);
 
     // It draws its own picture into itself, frame after frame.
-    buffer->setClearColor(std::nullopt);
-    buffer->setRenderTable({&screen.layer});
-    for (int i = 0; i < 3; ++i) expectPixels(frameOf(stage), expected);
+    scene.buffer->setClearColor(std::nullopt);
+    scene.buffer->setRenderTable({&scene.screen.layer});
+    for (int i = 0; i < 3; ++i) expectPixels(frameOf(scene.stage), expected);
 }
 
 TEST(FrameBuffer, EverythingComesBackAfterTheDeviceWasLost) {
-    Stage stage;
-    Screen city(stage, redAboveGreen(), {0, 1, 1, 0});
-    const auto buffer = std::make_shared<FrameBuffer>(stage.window.size());
-    Screen screen(stage, buffer, {0, 0, 1, 1});
-    buffer->setRenderTable({&city.layer});
-    stage.platform.renderer.setBufferTable({buffer.get()});
-    stage.platform.renderer.setScreenTable({&screen.layer});
-    (void)frameOf(stage);
+    BufferedCity scene;
+    (void)frameOf(scene.stage);
 
-    stage.platform.renderer.contextRestored();
-    expectPixels(frameOf(stage), {{"above", 50, 20, kRed}, {"below", 50, 80, kGreen}});
+    scene.stage.platform.renderer.contextRestored();
+    expectPixels(frameOf(scene.stage), {{"above", 50, 20, kRed}, {"below", 50, 80, kGreen}});
 }
 
 TEST(Shader, OneThatDoesNotCompileDrawsPlainly) {
