@@ -4,7 +4,7 @@
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/start/Start.h"
 
 #include <algorithm>
 #include <chrono>
@@ -17,7 +17,7 @@ int main() {
     pelk::Platform platform;
     pelk::Window window({.frames = 1 << 30});
     const quarlo::Framework framework;
-    vandrel::Game game;
+    vandrel::Start game;
 
     const Clock::time_point begin = Clock::now();
     std::vector<double> frames;

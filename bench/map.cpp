@@ -7,7 +7,7 @@
 #include "quarlo/map/Pathfinder.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
-#include "vandrel/game/TownShow.h"
+#include "vandrel/start/TownShow.h"
 
 #include <cstdio>
 

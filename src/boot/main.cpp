@@ -3,7 +3,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/start/Start.h"
 
 #include <cstdio>
 #include <exception>
@@ -53,7 +53,7 @@ bool play(CommandLine line) {
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
-    vandrel::Game game;
+    vandrel::Start game;
     return window.run();
 }
 

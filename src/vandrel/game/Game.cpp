@@ -1,132 +1,32 @@
 #include "vandrel/game/Game.h"
 
-#include "pelk/Platform.h"
-#include "pelk/base/Json.h"
-#include "pelk/files/files.h"
-#include "quarlo/audio/AudioService.h"
-#include "quarlo/config/Config.h"
-#include "quarlo/log/Logger.h"
-#include "quarlo/map/camera/CameraController.h"
-#include "quarlo/rig/SkeletonFiles.h"
-#include "quarlo/system/DeckService.h"
-#include "quarlo/system/RenderService.h"
-#include "quarlo/system/System.h"
-#include "quarlo/touches/TouchInputService.h"
-#include "vandrel/config/TableReport.h"
-#include "vandrel/config/frameworkSettings.h"
-
-#include <chrono>
-#include <future>
+#include <cassert>
+#include <utility>
 
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.game.Game");
-
-/// The snail's shell that turns on the loading picture.
-const quarlo::Spinner spinner{
-    .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
-
-/// That around the city. Where the map ends it goes on, so that nobody sees the end.
-constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
-
-template <class Result>
-bool isReady(const std::future<Result>& work) {
-    return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
+Game* current = nullptr;
 
 }  // namespace
 
-Game::Game() {
-    quarlo::Config& config = quarlo::config();
-    configureLoading(config);
-    config.loadConfiguration(quarlo::Config::pickEnvironment());
-    quarlo::deckService().initService();
-
-    quarlo::RenderService& render = quarlo::renderService();
-    render.createWindow(quarlo::system().getScreenSize());
-    render.initializeMainFrameBuffer();
-    render.showLoadingScreen(config.game.loadingTexture, spinner);
-    _loading = pelk::start(load());
+Game::Registration::Registration(Game* game) {
+    assert(!current && "one game at a time");
+    current = game;
 }
 
-Game::~Game() { _loading.stop(); }
+Game::Registration::~Registration() { current = nullptr; }
 
-pelk::Task Game::load() {
-    // The player sees something before anything else is read: the first frame must have begun and ended.
-    co_await pelk::nextFrame();
-    co_await pelk::nextFrame();
-    pelk::platform().mixer.openDevice();
-    co_await readTables();
-    co_await readAtlases();
-    quarlo::audioService().preloadSounds();
-    co_await pelk::nextFrame();
-    _ui.emplace();
-    quarlo::touchInputService().addTouchReceiver(*_ui);
-    co_await openTown();
-    showTown();
+Game::Game(GameTables loaded) : tables(std::move(loaded)) {}
+
+Game::~Game() = default;
+
+Game& game() {
+    assert(current && "this needs a Game");
+    return *current;
 }
 
-pelk::Task Game::readTables() {
-    quarlo::Config& config = quarlo::config();
-    TableReport report;
-    auto reading = std::async(std::launch::async, [&report, folder = config.getBundlePath() + "data"] {
-        return loadGameTables(folder, report);
-    });
-    while (!isReady(reading)) co_await pelk::nextFrame();
-    _tables = reading.get();
-    for (const TableProblem& problem : report) logger.error(describe(problem));
-
-    configureFramework(_tables, config);
-    config.audio = _tables.audio;
-    config.loadConfiguration(quarlo::Config::pickEnvironment());
-}
-
-pelk::Task Game::readAtlases() {
-    quarlo::DeckService& decks = quarlo::deckService();
-    for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
-        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
-    co_await decks.loadAtlasMetadataFromConfig();
-    quarlo::skeletonFiles().setPlaceholder(
-        {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
-    decks.preloadTextures(_tables.assets.textureCaches);
-    while (decks.isLoading()) co_await pelk::nextFrame();
-}
-
-pelk::Task Game::openTown() {
-    const std::string file = quarlo::deckService().pathForBundleFile(_tables.map.roads);
-    auto reading = std::async(std::launch::async, [file] {
-        const auto json = pelk::parseJson(pelk::files::read(file).value_or(""));
-        return json ? quarlo::readTiledMap(*json) : std::nullopt;
-    });
-    while (!isReady(reading)) co_await pelk::nextFrame();
-    std::optional<quarlo::TiledMap> roads = reading.get();
-    if (!roads) logger.error("The city has no streets:", file);
-
-    _town.emplace(_tables, std::move(roads).value_or(quarlo::TiledMap{}));
-    co_await pelk::nextFrame();
-    co_await _town->build();
-    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
-}
-
-void Game::showTown() {
-    quarlo::CameraController& camera = quarlo::cameraController();
-    camera.setBounds(_tables.misc.cameraBounds);
-    camera.setForceBound(true);
-    camera.setLayers({_town->map().getObjectLayer()});
-    camera.getCamera()->setScl(camera.getZoomMin());
-    camera.forceCameraPosition(_town->map().geometry().centerOf(_tables.misc.centerOfMap));
-
-    quarlo::LayerList layers = _ui->getLayers();
-    layers.insert(layers.begin(), _town->map().getObjectLayer());
-    quarlo::renderService().setLayers(std::move(layers));
-    quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
-    quarlo::touchInputService().addTouchReceiver(camera);
-    quarlo::touchInputService().start();
-    quarlo::audioService().setBGMPlaylist({"main_music"});
-    quarlo::audioService().playBGM();
-    quarlo::renderService().hideLoadingScreen();
-    _open = true;
-}
+GameTables& tables() { return game().tables; }
+Screens& screens() { return game().screens; }
 
 }  // namespace vandrel

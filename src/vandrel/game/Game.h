@@ -1,37 +1,35 @@
 #pragma once
 
-#include "pelk/time/Task.h"
 #include "vandrel/config/GameTables.h"
-#include "vandrel/game/TownShow.h"
-#include "vandrel/ui/UIController.h"
-
-#include <optional>
+#include "vandrel/game/Screens.h"
 
 namespace vandrel {
 
-/// The running game: brings the player from an empty window to the town. Needs the framework and an open
-/// window.
-class Game {
-public:
-    Game();
+/// The game's objects in the order of their creation: each may use those above it while it is made. It plays
+/// whole without a window. One exists at a time: made at start, and afresh by every test that needs one.
+///
+/// Everybody else calls accessors: `tables().misc`, `player().addCoins(5)`.
+struct Game {
+    explicit Game(GameTables loaded);
     ~Game();
-
-    /// nullptr while it is loading.
-    [[nodiscard]] TownShow* town() { return _open ? &*_town : nullptr; }
+    Game(const Game&) = delete;
+    Game& operator=(const Game&) = delete;
 
 private:
-    pelk::Task load();
-    // Each leaves the long work to another thread, and lets frames pass meanwhile.
-    pelk::Task readTables();
-    pelk::Task readAtlases();
-    pelk::Task openTown();
-    void showTown();
+    /// Lets the accessors work while the members below are made.
+    struct Registration {
+        explicit Registration(Game* game);
+        ~Registration();
+    } _registration{this};
 
-    GameTables _tables;
-    std::optional<UIController> _ui;
-    std::optional<TownShow> _town;
-    bool _open = false;
-    pelk::TaskHandle _loading;
+public:
+    GameTables tables;
+    Screens screens;
 };
+
+/// The one that exists.
+[[nodiscard]] Game& game();
+/// The game's numbers. Read them when they are needed: the server may replace them.
+[[nodiscard]] GameTables& tables();
 
 }  // namespace vandrel

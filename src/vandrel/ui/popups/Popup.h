@@ -1,15 +1,12 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
-#include "quarlo/localization/LocalizedString.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/Message.h"
 
 #include <functional>
 #include <memory>
 #include <optional>
-#include <string>
-#include <type_traits>
-#include <vector>
 
 namespace vandrel {
 
@@ -25,47 +22,11 @@ class Popup : public std::enable_shared_from_this<Popup> {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.Popup";
 
-    enum class Style { green, red };
-    enum class Then { close, stayOpen };
-
-    /// What a button does. The box closes afterwards, unless the answer is `Then::stayOpen`.
-    class Action {
-    public:
-        Action() = default;
-        template <class Function>
-        requires std::is_invocable_v<Function> Action(Function function)
-            : _run([function = std::move(function)]() mutable {
-                  if constexpr (std::is_same_v<std::invoke_result_t<Function>, Then>) {
-                      return function();
-                  } else {
-                      function();
-                      return Then::close;
-                  }
-              }) {}
-        Then operator()() const { return _run ? _run() : Then::close; }
-
-    private:
-        std::function<Then()> _run;
-    };
-
-    struct Button {
-        quarlo::LocalizedString title;
-        Style skin = Style::green;
-        Action onPress{};
-        /// Of its element, for the tutorial; "button_" and its number, from 1, when there is none.
-        std::string id{};
-    };
-
-    struct Message {
-        quarlo::LocalizedString title, text;
-        /// Three stand in the first row, the others below.
-        std::vector<Button> buttons{};
-        bool closeButton = true;
-        /// Closes by itself after so many seconds.
-        std::optional<double> autoDismiss{};
-        /// Among the windows, for times when popups are held back.
-        bool asWindow = false;
-    };
+    using Message = vandrel::Message;
+    using Button = Message::Button;
+    using Action = Message::Action;
+    using Style = Message::Style;
+    using Then = Message::Afterwards;
 
     /// Shows a message. It lives until it is closed; keep the answer to change it meanwhile.
     static std::shared_ptr<Popup> open(const Message& message, std::shared_ptr<pelk::Layer> layer = nullptr);

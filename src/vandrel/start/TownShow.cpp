@@ -1,4 +1,4 @@
-#include "vandrel/game/TownShow.h"
+#include "vandrel/start/TownShow.h"
 
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/tools/YieldHelper.h"

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "pelk/Platform.h"
+#include "quarlo/map/Cell.h"
+#include "vandrel/game/Message.h"
+
+#include <functional>
+
+namespace vandrel {
+
+using Then = std::function<void()>;
+template <class Subject>
+using Ask = std::function<void(const Subject&, Then then)>;
+
+// What happens while there is no screen: an offer is left, a message is read.
+inline constexpr auto leaveIt = [](const auto&, const Then&) {};
+inline constexpr auto goOn = [](const auto&, Then then) { pelk::after(0, std::move(then)); };
+
+/// A new level, or an old chapter's mission won again.
+struct LevelUp {
+    int level = 1;
+    double score = 0;
+    bool paradeFinished = false;  ///< the second kind, which pays nothing
+};
+
+/// What a run of the parade brought.
+struct ParadeResult;
+/// Two copies of the city, of which the player keeps one.
+struct CityChoice;
+/// What the player is asked to fill in.
+enum class Form { socialLogin, nameAndGender };
+
+/// What the game asks the player. No answer comes inside the call.
+struct Screens {
+    // Whoever takes coins or a builder, through `withCoins` and `withBuilder`
+    Ask<double> offerCoins = leaveIt;  ///< the price; then: it can be paid
+    Ask<quarlo::Cell> offerBuilder =
+        leaveIt;  ///< the construction that ends soonest; then: a builder is free
+    // Player and parade
+    Ask<LevelUp> showLevelUp = goOn;
+    Ask<ParadeResult> showParadeResult = goOn;
+    // Online
+    Ask<int> showDailyReward = goOn;    ///< the day; then: claimed
+    Ask<CityChoice> chooseCity = goOn;  ///< brings what "Use Server" does; then: this device's city stays
+    // Quest tasks
+    Ask<Form> fillIn = goOn;
+    // Anyone. The buttons bring their own actions.
+    std::function<void(const Message&)> showMessage = [](const Message&) {};
+};
+[[nodiscard]] Screens& screens();
+
+}  // namespace vandrel
