@@ -1,0 +1,42 @@
+#pragma once
+
+#include "quarlo/map/GameObject.h"
+#include "quarlo/map/Map.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// Whatever moves over the map from cell to cell: people, cars, floats. It covers no cells and takes its draw
+/// priority from the cell it is on.
+class MapUnit : public quarlo::GameObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.MapUnit";
+
+    explicit MapUnit(quarlo::Map& map) : GameObject(map.getObjectLayer()), _map(map) {}
+
+    [[nodiscard]] quarlo::Map& getMap() const { return _map; }
+
+    /// While a full-screen picture covers the city.
+    virtual void stopMovement() {}
+    virtual void resumeMovement() {}
+
+protected:
+    /// For each frame in which it is seen.
+    void updateZOrder();
+    void turnTowards(pelk::Vec2 from, pelk::Vec2 to) { _directionAngle = directionAngle(from, to); }
+    /// Plays the animation in the direction that is nearest to where the unit goes.
+    void refreshAnimation(const std::string& layerId, const std::string& animation);
+
+    /// Degrees: 0 is up the screen, 90 to the left.
+    [[nodiscard]] static double directionAngle(pelk::Vec2 from, pelk::Vec2 to);
+
+    double _directionAngle = 0;
+    std::optional<double> _cellPriority;
+
+private:
+    quarlo::Map& _map;
+};
+
+}  // namespace vandrel

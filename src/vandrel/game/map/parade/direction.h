@@ -1,0 +1,18 @@
+#pragma once
+
+#include "quarlo/map/Cell.h"
+
+namespace vandrel {
+
+// Ways along the streets: 1 leads to the upper right of the screen, 2 to the lower right, 3 to the lower
+// left, 4 to the upper left. Saves and mission files tell them by these numbers.
+
+/// Brings the result of a turn back into 1 to 4: +1 turns right, -1 left, 2 around.
+[[nodiscard]] constexpr int wrapDir(int direction) { return ((direction - 1) % 4 + 4) % 4 + 1; }
+
+[[nodiscard]] constexpr quarlo::Cell dirVector(int direction) {
+    constexpr quarlo::Cell steps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    return steps[wrapDir(direction) - 1];
+}
+
+}  // namespace vandrel
