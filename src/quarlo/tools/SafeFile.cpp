@@ -16,6 +16,10 @@ std::optional<std::string> readIfThere(const std::string& path) {
     return pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
 }
 
+bool fits(const std::optional<std::string>& text, const std::optional<std::string>& checksum) {
+    return text && checksum == checksumOf(*text);
+}
+
 }  // namespace
 
 SafeFile::SafeFile(std::string path)
@@ -40,9 +44,23 @@ std::optional<SafeFile::Content> SafeFile::read() const {
     return std::nullopt;
 }
 
+bool SafeFile::finishLastWrite() const {
+    const std::optional<std::string> newChecksum = readIfThere(_newChecksum);
+    if (!newChecksum) return true;
+
+    const std::optional<std::string> text = readIfThere(_text);
+    if (fits(text, readIfThere(_checksum))) return true;
+    if (!fits(text, newChecksum)) {
+        if (!fits(readIfThere(_newText), newChecksum)) return true;  // there is nothing left to keep
+        if (!pelk::files::rename(_newText, _text)) return false;
+    }
+    return pelk::files::rename(_newChecksum, _checksum);
+}
+
 bool SafeFile::write(const std::string& text) const {
-    return pelk::files::write(_newText, text) && pelk::files::write(_newChecksum, checksumOf(text)) &&
-           pelk::files::rename(_newText, _text) && pelk::files::rename(_newChecksum, _checksum);
+    return finishLastWrite() && pelk::files::write(_newText, text) &&
+           pelk::files::write(_newChecksum, checksumOf(text)) && pelk::files::rename(_newText, _text) &&
+           pelk::files::rename(_newChecksum, _checksum);
 }
 
 void SafeFile::remove() const {

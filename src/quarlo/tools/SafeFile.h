@@ -9,7 +9,7 @@ namespace quarlo {
 /// the new content can be read, whole.
 ///
 /// The new pair is first completed beside the old one, then each of its files takes its place. What was left
-/// half done is recognised by the checksums.
+/// half done is recognised by the checksums, and finished before the next write begins.
 class SafeFile {
 public:
     explicit SafeFile(std::string path);
@@ -24,6 +24,10 @@ public:
     void remove() const;
 
 private:
+    /// Puts a pair that was left half done in its place. The next write would otherwise replace the only
+    /// checksum that fits the text. false when it could not.
+    [[nodiscard]] bool finishLastWrite() const;
+
     std::string _text, _checksum;
     std::string _newText, _newChecksum;
 };

@@ -3,11 +3,14 @@
 #include "pelk/files/files.h"
 #include "quarlo/FrameworkTest.h"
 
+#include <fcntl.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 
 #include <atomic>
+#include <cerrno>
 #include <csignal>
+#include <cstdio>
 #include <random>
 
 namespace quarlo {
@@ -124,5 +127,60 @@ TEST_F(FileHandlerTest, AKilledAppLosesNoCity) {
     munmap(shared, sizeof(Progress));
 }
 
+enum class Accident { killed, refused };
+
+/// What happens instead of a coming rename, counted from 1; 0 when nothing is to happen.
+struct {
+    Accident accident;
+    int atRename;
+} planned;
+
+/// Saves once and meets the accident. Whether the save was reported as written.
+bool saveWith(decltype(planned) accident, const std::string& city) {
+    const auto save = [&] {
+        planned = accident;
+        const bool saved = fileHandler().writeFile("city", city, documents).has_value();
+        planned = {};
+        return saved;
+    };
+    if (accident.accident == Accident::refused) return save();
+
+    const pid_t app = fork();
+    if (app == 0) _exit(save() ? 0 : 1);
+    int status = 0;
+    waitpid(app, &status, 0);
+    return WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
+TEST_F(FileHandlerTest, NoSeriesOfThreeAccidentsLosesTheCity) {
+    // A save renames four files, and before that up to two that the last one left.
+    for (int series = 0; series < 2 * 4 * 6 * 6; ++series) {
+        SCOPED_TRACE("series " + std::to_string(series));
+        const Accident accident = series % 2 == 0 ? Accident::killed : Accident::refused;
+        fileHandler().deleteFile("city", documents);
+        ASSERT_TRUE(fileHandler().writeFile("city", "0", documents));
+
+        std::string last = "0";
+        for (const int atRename : {1 + series / 2 % 4, 1 + series / 8 % 6, 1 + series / 48}) {
+            const std::string next = last + "+";
+            const bool saved = saveWith({accident, atRename}, next);
+            const std::optional<std::string> city = fileHandler().readFile("city", documents);
+            ASSERT_TRUE(city == next || (city == last && !saved)) << city.value_or("lost");
+            last = *city;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace quarlo
+
+/// Takes the place of the system's own in this program.
+int rename(const char* from, const char* to) noexcept {
+    using quarlo::Accident, quarlo::planned;
+    if (planned.atRename > 0 && --planned.atRename == 0) {
+        if (planned.accident == Accident::killed) _exit(1);
+        errno = EIO;
+        return -1;
+    }
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
