@@ -54,6 +54,8 @@ constexpr Option kOptions[] = {
      [](const std::string& value, CommandLine& line) { return !(line.window.touches = value).empty(); }},
     {"--userdata", "DIR", "where the player's files lie",
      [](const std::string& value, CommandLine& line) { return !(line.userdata = value).empty(); }},
+    {"--server", "URL", "the game server, by default the one that ./play opens here",
+     [](const std::string& value, CommandLine& line) { return !(line.server = value).empty(); }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",

@@ -12,6 +12,8 @@ struct CommandLine {
     pelk::WindowOptions window;
     /// Where the player's files lie, when not in the run folder.
     std::string userdata;
+    /// The game server's address. Empty: the one on this machine.
+    std::string server;
     std::optional<std::uint32_t> seed;
     bool debug = false;
     bool help = false;

@@ -28,6 +28,7 @@ quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
     host.seed = line.seed;
+    host.serverUrl = line.server;
     host.simulated.screenWidth = line.window.size.width;
     host.simulated.screenHeight = line.window.size.height;
     return host;

@@ -3,6 +3,7 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 
 install_packages() { tools/setup/install-packages; }
+install_townhall() { tools/setup/install-townhall; }
 
 # build PRESET [TARGET...]: configures at the first time, then builds what changed.
 build() {
@@ -22,6 +23,14 @@ bake_bundle() {
     build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle
     rm -rf build/run/resources/Bundle/data
     cp -r data build/run/resources/Bundle/data
+}
+
+# Opens the game server for as long as the game runs, which takes the place of this very process. One that answers
+# already is left alone, and so is the port when the game is told to use another server.
+open_townhall() {
+    case " $* " in *" --server "*) return ;; esac
+    (: </dev/tcp/127.0.0.1/8000) 2>/dev/null && return
+    setsid node tools/townhall/townhall.js --trusting --while $$ </dev/null >build/run/townhall.log 2>&1 &
 }
 
 mkdir -p build/run/script build/run/userdata

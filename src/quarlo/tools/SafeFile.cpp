@@ -7,10 +7,7 @@
 namespace quarlo {
 namespace {
 
-// Tells a damaged file from a whole one, on every device and on the server alike. It is no secret.
-constexpr const char* kSalt = "every city deserves a parade";
-
-std::string checksumOf(const std::string& text) { return pelk::md5(text + kSalt); }
+std::string checksumOf(const std::string& text) { return pelk::md5(text + SafeFile::kSalt); }
 
 std::optional<std::string> readIfThere(const std::string& path) {
     return pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;

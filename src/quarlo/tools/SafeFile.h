@@ -12,6 +12,9 @@ namespace quarlo {
 /// half done is recognised by the checksums, and finished before the next write begins.
 class SafeFile {
 public:
+    /// Tells a damaged file from a whole one, on every device and on the server alike. It is no secret.
+    static constexpr const char* kSalt = "every city deserves a parade";
+
     explicit SafeFile(std::string path);
 
     struct Content {

@@ -1,0 +1,81 @@
+// How many connected players, each saving a city of 3 MB every two minutes, one town hall bears: 99 of 100 saves are
+// confirmed within a second. Each number of players is tried for a few seconds.
+import { readFileSync } from 'node:fs';
+import { setTimeout as sleep } from 'node:timers/promises';
+
+import { Player, checksumOf, cityOf, openTownhall } from '../tools/townhall/tests/support/townhall.js';
+
+const kSeconds = 12;
+const kSecondsBetweenSaves = 120;
+const kPatience = 1000;
+const kPlayers = [250, 500, 1000, 1500, 2000, 3000, 4000];
+
+/** Houses as the game writes them, until the text that is sent has 3 MB. */
+function largeSave() {
+    const house = (i) => ({
+        __id: 'class vandrel.game.map.structures.Venue',
+        id: `small_cafe_${1 + (i % 3)}`,
+        pos: { x: i % 180, y: Math.floor(i / 180) },
+        ...{ variation: 1, rotation: 1, fun: i / 7, funTimer: i / 11, working: true, coins: i / 13 },
+    });
+    const houses = Array.from({ length: 12600 }, (_, i) => house(i));
+    return Buffer.from(JSON.stringify(cityOf({ houses }))).toString('base64');
+}
+
+/** Processor time that a process has used, in ms. */
+function usedBy(pid) {
+    const fields = readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ')[1].split(' ');
+    return (Number(fields[11]) + Number(fields[12])) * 10;
+}
+
+async function connect(townhall, players, wanted, configChecksum) {
+    while (players.length < wanted) {
+        const player = await Player.connected(townhall);
+        const credentials = await player.ask(
+            'register',
+            { deviceid: 'bench', platform: 'ios' },
+            'credentials',
+        );
+        await player.ask('login', { ...credentials, configChecksum }, 'loggedIn');
+        players.push(player);
+    }
+}
+
+/** The time of each save, in ms, sorted. They begin evenly spread, whether or not earlier ones are confirmed. */
+async function saveAll(players, save) {
+    const times = [];
+    const count = Math.round((players.length * kSeconds) / kSecondsBetweenSaves);
+    const start = performance.now();
+    const saving = Array.from({ length: count }, async (_, i) => {
+        const due = start + (i * kSeconds * 1000) / count;
+        await sleep(due - performance.now());
+        await players[i].ask('pushState', save, 'statePushed');
+        times.push(performance.now() - due);
+    });
+    await Promise.all(saving);
+    return times.sort((a, b) => a - b);
+}
+
+const townhall = await openTownhall({ options: ['--quiet'] });
+try {
+    const data = largeSave();
+    const save = { data, checksum: checksumOf(data) };
+    const { loggedIn } = await Player.newcomer(townhall);
+    const players = [];
+    let best = { players: 0, p99: NaN, work: NaN };
+    for (const wanted of kPlayers) {
+        await connect(townhall, players, wanted, loggedIn.config.checksum);
+        const before = usedBy(townhall.pid);
+        const times = await saveAll(players, save);
+        const work = (usedBy(townhall.pid) - before) / times.length;
+        const p99 = times[Math.ceil(times.length * 0.99) - 1];
+        if (p99 > kPatience) break;
+        best = { players: wanted, p99, work };
+    }
+    console.log(`townhall_players ${best.players} players`);
+    console.log(`townhall_save_p99 ${best.p99.toFixed(0)} ms`);
+    console.log(`townhall_work_per_save ${best.work.toFixed(1)} ms`);
+} finally {
+    await townhall.remove();
+}
+process.exit(0);

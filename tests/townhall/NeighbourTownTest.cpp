@@ -1,0 +1,64 @@
+#include "NeighbourTown.h"
+
+#include "atelier/map/TownPlan.h"
+#include "vandrel/config/GameTables.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+#include <fstream>
+
+namespace townhall {
+namespace {
+
+using nlohmann::json;
+
+json readSource(const std::string& path) {
+    std::ifstream file(SOURCE_DIR "/" + path);
+    return json::parse(file);
+}
+
+class NeighbourTown : public testing::Test {
+protected:
+    json build(const json& houses) {
+        return buildTown("flora", houses, readSource("art/map/start_city.json"),
+                         atelier::TownPlan(readSource("art/map/town.json")), tables,
+                         report)["gameController"]["mapobjects"];
+    }
+
+    vandrel::TableReport report;
+    const vandrel::GameTables tables = vandrel::loadGameTables(SOURCE_DIR "/data", report);
+};
+
+TEST_F(NeighbourTown, EveryHouseOfANeighbourExistsAndFindsItsGround) {
+    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/tools/townhall/neighbours")) {
+        const std::string name = entry.path().filename();
+        const json houses = readSource("tools/townhall/neighbours/" + name)["houses"];
+        EXPECT_GE(build(houses).size(), 100) << name;
+        for (const vandrel::TableProblem& problem : report)
+            ADD_FAILURE() << name << ": " << describe(problem);
+        report.clear();
+    }
+}
+
+TEST_F(NeighbourTown, GreyHousesMakeRoomAndWhatDoesNotFitIsToldAndLeftOut) {
+    const json town = build({
+        {"library_1",
+         {{1, 182}, {2, 182}, {-4, 178}}},  // the second stands in the first, the third on a street
+        {"castle", {{5, 190}}},
+    });
+    EXPECT_EQ(report.size(), 3);
+    int libraries = 0;
+    for (const json& structure : town) {
+        if (structure["id"] != "library_1") continue;
+        ++libraries;
+        EXPECT_EQ(structure["pos"], (json{{"x", 1}, {"y", 182}}));
+        EXPECT_GT(structure["fun"], 0);
+        EXPECT_EQ(structure["__id"], "class vandrel.game.map.structures.Building");
+    }
+    EXPECT_EQ(libraries, 1);
+}
+
+}  // namespace
+}  // namespace townhall

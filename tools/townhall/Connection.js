@@ -1,0 +1,79 @@
+import { Allowance } from './Allowance.js';
+import { Refusal } from './Refusal.js';
+
+/** One player's line to the town hall. His calls are answered one after the other. */
+export class Connection {
+    constructor(townhall, socket) {
+        this._townhall = townhall;
+        this._socket = socket;
+        this._work = Promise.resolve();
+        townhall.connections.add(this);
+
+        const messages = new Allowance(400, 40);
+        const bytes = new Allowance(40e6, 2e6);
+        // Before anything is read: a flood shall cost nobody else's time.
+        socket.conn.on('packet', ({ data }) => {
+            if (!messages.take(1) || !bytes.take(data?.length ?? 0)) this.cut('sends too much');
+        });
+        socket.onAny((call, ...texts) => {
+            this._work = this._work.then(() => this._answer(call, texts));
+        });
+        // Unheard, an event of this name would end the whole server.
+        socket.on('error', () => {});
+        socket.on('disconnect', (reason) => {
+            townhall.log.note(this.userid, `gone: ${reason}`);
+            this._work = this._work.then(() => {
+                townhall.dismiss(this);
+                townhall.connections.delete(this);
+            });
+        });
+    }
+
+    /** Sends an event; its only argument is the JSON text of the payload, as the game expects it. */
+    tell(event, payload) {
+        this.tellText(event, JSON.stringify(payload));
+    }
+
+    tellText(event, text) {
+        const { trouble, log } = this._townhall;
+        trouble.pass(event, text, (passed) => {
+            log.sent(this.userid, event, passed);
+            this._socket.emit(event, passed);
+        });
+    }
+
+    /** Ends the connection at once, whatever the other side does. */
+    cut(reason) {
+        if (this._isCut) return;
+        this._isCut = true;
+        this._townhall.log.note(this.userid, `connection cut: ${reason}`);
+        this._socket.request.socket.destroy();
+    }
+
+    finished() {
+        return this._work;
+    }
+
+    async _answer(call, texts) {
+        if (this._isCut) return;
+        const { trouble, log } = this._townhall;
+        log.received(this.userid, call, texts[0]);
+        try {
+            trouble.refuse(call);
+            await this._townhall.answer(this, call, readPayload(texts));
+        } catch (error) {
+            if (!(error instanceof Refusal)) log.fault(call, error);
+            const { type = 'ServerFault', message, property } = error instanceof Refusal ? error : {};
+            this.tell('error', { type, msg: message ?? 'Something went wrong here.', call, property });
+        }
+    }
+}
+
+function readPayload(texts) {
+    try {
+        if (texts.length === 1 && typeof texts[0] === 'string') return JSON.parse(texts[0]);
+    } catch {
+        // told below
+    }
+    throw new Refusal('InvalidData', 'A call brings the JSON text of one object.');
+}

@@ -1,0 +1,67 @@
+import { open } from 'lmdb';
+
+/**
+ * All that the town hall remembers. It survives a kill at any moment: a change is there whole or not at all.
+ *
+ * A key is a list, so what belongs together lies side by side: ['friend', mine, theirs].
+ */
+export class Records {
+    constructor(folder) {
+        this._file = open({ path: `${folder}/townhall.mdb` });
+        this._records = this._file.openDB('records');
+        // The saves of whole cities, several MB each, stay apart from what is read often.
+        this._saves = this._file.openDB('saves', { encoding: 'string' });
+    }
+
+    get(...key) {
+        return this._records.get(key);
+    }
+
+    /** What stands under all keys that begin so: [what follows in the key, value]. */
+    list(...beginning) {
+        return this._range(beginning, { start: beginning, end: [...beginning, '\uffff'] });
+    }
+
+    /** The same, but at most so many, and only keys that go on with `first` or what follows it. */
+    from(first, count, ...beginning) {
+        return this._range(beginning, {
+            start: [...beginning, first],
+            end: [...beginning, '\uffff'],
+            limit: count,
+        });
+    }
+
+    /** The same for keys that go on with a number below the limit: the highest ones, from the highest down. */
+    newest(count, limit, ...beginning) {
+        const range = { start: [...beginning, limit], end: beginning, reverse: true, limit: count + 1 };
+        return this._range(beginning, range)
+            .filter(([number]) => number < limit)
+            .slice(0, count);
+    }
+
+    _range(beginning, range) {
+        return [...this._records.getRange(range)].map(({ key, value }) => [key[beginning.length], value]);
+    }
+
+    save(userid) {
+        return this._saves.get(userid);
+    }
+
+    /**
+     * Carries out a change that other changes can't come between, and waits until it is written. The work gets
+     * put(key, value), remove(key) and putSave(userid, text); what it returns is handed back.
+     */
+    change(work) {
+        return this._file.transaction(() =>
+            work({
+                put: (key, value) => void this._records.put(key, value),
+                remove: (key) => void this._records.remove(key),
+                putSave: (userid, save) => void this._saves.put(userid, save),
+            }),
+        );
+    }
+
+    close() {
+        return this._file.close();
+    }
+}

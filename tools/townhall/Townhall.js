@@ -1,0 +1,115 @@
+import { createHash } from 'node:crypto';
+import { createServer } from 'node:http';
+
+import { Server } from 'socket.io';
+
+import { Connection } from './Connection.js';
+import { Neighbour, moveIn } from './Neighbour.js';
+import { Refusal } from './Refusal.js';
+import { calls } from './calls/calls.js';
+import { isRecord, misfit } from './forms.js';
+
+/** A city of several MB fits; whoever sends more loses his connection. */
+const kLongestMessage = 10e6;
+
+/**
+ * The game's server: it knows who is here, takes their calls and brings them their events.
+ *
+ * `tables` is what the build made from the game's data: the configuration that players receive, the towns of
+ * the neighbours, and the salt of all checksums. A `trusting` town hall takes purchases and names on social
+ * networks at their word.
+ */
+export class Townhall {
+    constructor({ records, tables, neighbours, trouble, log, trusting = false }) {
+        Object.assign(this, { records, trouble, log, trusting });
+        this._salt = tables.salt;
+        this._products = tables.configuration.iap;
+        const data = Buffer.from(JSON.stringify(tables.configuration)).toString('base64');
+        this.configuration = { data, checksum: this.checksumOf(data) };
+
+        this._present = new Map();
+        this.connections = new Set();
+        this.neighbours = neighbours.map((description) => new Neighbour(this, description));
+        this._towns = tables.towns;
+        trouble.townhall = this;
+    }
+
+    async open(port, host) {
+        for (const neighbour of this.neighbours) {
+            await moveIn(this.records, neighbour, this._towns[neighbour.description.id], (text) =>
+                this.checksumOf(text),
+            );
+            this._present.set(neighbour.userid, neighbour);
+        }
+        this._http = createServer((request, response) => response.writeHead(404).end());
+        this._io = new Server(this._http, {
+            transports: ['websocket'],
+            maxHttpBufferSize: kLongestMessage,
+            serveClient: false,
+        });
+        this._io.on('connection', (socket) => new Connection(this, socket));
+        await new Promise((resolve, reject) => {
+            this._http.once('error', reject).listen(port, host, resolve);
+        });
+        return this._http.address().port;
+    }
+
+    async close() {
+        for (const neighbour of this.neighbours) neighbour.rest();
+        await new Promise((resolve) => this._io.close(resolve));
+        await Promise.all([...this.connections].map((connection) => connection.finished()));
+        await this.records.close();
+    }
+
+    /** Carries out a call for somebody, by the same rules for players and neighbours. */
+    async answer(caller, name, payload) {
+        const call = calls.get(name);
+        if (!call) throw new Refusal('UnknownCall', 'There is no such call.');
+        const wrong = isRecord(payload) ? misfit(call.takes, payload) : 'payload';
+        if (wrong)
+            throw new Refusal(
+                call.malformed ?? 'InvalidData',
+                `${wrong} is missing or not as expected`,
+                wrong,
+            );
+        const { userid } = caller;
+        if (!userid && !call.beforeLogin) throw new Refusal('NotLoggedIn', 'Log in first.');
+        const reply = await call.answer({ townhall: this, records: this.records, caller, userid }, payload);
+        if (call.replies) caller.tell(call.replies, reply);
+    }
+
+    /** One device at a time: whoever was logged in to this account hears it and is logged out. */
+    admit(caller, userid) {
+        const former = this._present.get(userid);
+        if (former && former !== caller) {
+            this.dismiss(former);
+            former.tell('loggedInOtherDevice', {});
+        }
+        if (caller.userid !== userid) this.dismiss(caller);
+        caller.userid = userid;
+        this._present.set(userid, caller);
+    }
+
+    dismiss(caller) {
+        if (this._present.get(caller.userid) === caller) this._present.delete(caller.userid);
+        caller.userid = caller.openClub = undefined;
+    }
+
+    /** The player's connection, while he is logged in. */
+    present(userid) {
+        return this._present.get(userid);
+    }
+
+    tell(userid, event, payload) {
+        this.present(userid)?.tell(event, payload);
+    }
+
+    /** Proves to the game that a text is whole: it knows the same salt. */
+    checksumOf(text) {
+        return createHash('md5').update(text).update(this._salt).digest('hex');
+    }
+
+    sells(productid, platform) {
+        return this._products[platform].some(({ id, enabled }) => id === productid && enabled === 'true');
+    }
+}

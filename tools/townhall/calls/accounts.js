@@ -1,0 +1,165 @@
+import { createHash, randomBytes, randomInt, timingSafeEqual } from 'node:crypto';
+
+import { Refusal } from '../Refusal.js';
+import { flag, maybe, number, oneOf, text } from '../forms.js';
+import { now } from '../time.js';
+import { signatureOf } from './cities.js';
+
+const kNetwork = oneOf('fb', 'gc', 'gp');
+const kDevicesRemembered = 10;
+
+// Secrets are long and random, so a fast digest keeps them as safe as a slow one would.
+const digestOf = (secret) => createHash('sha256').update(secret).digest('base64');
+const newSecret = () => randomBytes(24).toString('base64url');
+
+function opens(account, secret) {
+    const given = Buffer.from(digestOf(secret));
+    return account?.secrets.some((known) => timingSafeEqual(Buffer.from(known), given)) ?? false;
+}
+
+/** What a player reads out when he needs help. No letters that look like digits. */
+function newCode() {
+    const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+    return Array.from({ length: 8 }, () => letters[randomInt(letters.length)]).join('');
+}
+
+/** Another secret for an account: each device has its own, and the oldest one gives way. */
+function addSecret({ put }, records, userid) {
+    const account = records.get('account', userid);
+    const secret = newSecret();
+    put(['account', userid], {
+        ...account,
+        secrets: [digestOf(secret), ...account.secrets].slice(0, kDevicesRemembered),
+    });
+    return secret;
+}
+
+function bindNetwork({ put }, records, userid, { type, uid, uname }) {
+    const former = records.get('network', type, uid);
+    if (former && former !== userid) {
+        const account = records.get('account', former);
+        put(['account', former], { ...account, networks: { ...account.networks, [type]: undefined } });
+    }
+    const account = records.get('account', userid);
+    put(['account', userid], { ...account, networks: { ...account.networks, [type]: { uid, uname } } });
+    put(['network', type, uid], userid);
+}
+
+export const accounts = {
+    register: {
+        beforeLogin: true,
+        takes: { deviceid: text(200), platform: text() },
+        replies: 'credentials',
+        // The device's id is no proof of anything: whoever registers gets an account of his own.
+        async answer({ townhall, records }) {
+            const userid = randomBytes(12).toString('hex');
+            const secret = newSecret();
+            const account = { secrets: [digestOf(secret)], code: newCode(), since: now(), networks: {} };
+            await records.change(({ put }) => {
+                put(['account', userid], account);
+                for (const neighbour of townhall.neighbours) {
+                    if (!neighbour.welcomes) continue;
+                    put(['friend', userid, neighbour.userid], true);
+                    put(['friend', neighbour.userid, userid], true);
+                }
+            });
+            return { userid, secret };
+        },
+    },
+
+    login: {
+        beforeLogin: true,
+        malformed: 'InvalidLoginData',
+        takes: {
+            userid: text(),
+            secret: text(),
+            configChecksum: maybe(text()),
+            stateChecksum: maybe(text()),
+            isRelogin: maybe(flag),
+        },
+        replies: 'loggedIn',
+        answer({ townhall, records, caller }, { userid, secret, configChecksum }) {
+            const account = records.get('account', userid);
+            if (!opens(account, secret))
+                throw new Refusal('InvalidCreds', 'No account has this id and secret.');
+            townhall.admit(caller, userid);
+            const { configuration } = townhall;
+            return {
+                userData: { userid, code: account.code },
+                current_ts: now(),
+                stateSignature: signatureOf(records, userid),
+                config: configChecksum === configuration.checksum ? undefined : configuration,
+            };
+        },
+    },
+
+    logout: {
+        beforeLogin: true,
+        takes: {},
+        replies: 'loggedOut',
+        answer({ townhall, caller }) {
+            townhall.dismiss(caller);
+            return {};
+        },
+    },
+
+    getCurrentTime: {
+        beforeLogin: true,
+        takes: {},
+        replies: 'currentTime',
+        answer: () => ({ date_ts: now() }),
+    },
+
+    connectSocnet: {
+        takes: { type: kNetwork, uid: text(), uname: text(), force: maybe(flag) },
+        async answer({ townhall, records, caller, userid }, { type, uid, uname, force = false }) {
+            const owner = records.get('network', type, uid);
+            if (owner && owner !== userid && !townhall.trusting) {
+                throw new Refusal('UnprovenIdentity', 'This name belongs to another player.', 'uid');
+            }
+            if (!owner || owner === userid || force) {
+                await records.change((change) => bindNetwork(change, records, userid, { type, uid, uname }));
+                caller.tell('connectedSocnet', { force });
+                return;
+            }
+            const secret = await records.change((change) => addSecret(change, records, owner));
+            const credentials = { userid: owner, secret };
+            const stateSignature = signatureOf(records, owner);
+            caller.tell('reloginSocnet', {
+                ...credentials,
+                type,
+                uid,
+                uname,
+                force,
+                stateSignature,
+                credentials,
+            });
+        },
+    },
+
+    reportInterest: {
+        takes: {
+            gender: maybe(oneOf('female', 'male', 'their')),
+            latitude: maybe(number),
+            longitude: maybe(number),
+        },
+        async answer({ records, userid }, interest) {
+            const told = Object.fromEntries(
+                ['gender', 'latitude', 'longitude']
+                    .filter((name) => name in interest)
+                    .map((name) => [name, interest[name]]),
+            );
+            await records.change(({ put }) =>
+                put(['interest', userid], { ...records.get('interest', userid), ...told }),
+            );
+        },
+    },
+
+    // There is no push service to hand these to.
+    registerRemoteNotification: {
+        takes: { deviceid: text(200), platform: text(), token: text(1000) },
+        answer() {},
+    },
+    sendPushv1: { takes: { receiverid: text(), type: oneOf(1, 2, 3) }, answer() {} },
+    sendPush: { takes: { receiverid: text(), type: number }, answer() {} },
+};

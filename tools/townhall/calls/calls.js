@@ -1,0 +1,29 @@
+import { accounts } from './accounts.js';
+import { chats } from './chats.js';
+import { cities } from './cities.js';
+import { clubs } from './clubs.js';
+import { friends } from './friends.js';
+import { groupChats } from './groupChats.js';
+import { notifications } from './notifications.js';
+import { rewards } from './rewards.js';
+
+/**
+ * Everything that the game can ask, by name. A call tells
+ *   takes          the form of each member of its payload
+ *   answer         what it does, from the context {townhall, records, caller, userid} and the payload
+ *   replies        the event that brings what `answer` returns; calls without it answer by themselves or not at all
+ *   beforeLogin    it needs no account
+ *   malformed      the type of the error that a payload of another form gets
+ */
+export const calls = new Map(
+    Object.entries({
+        ...accounts,
+        ...cities,
+        ...friends,
+        ...chats,
+        ...clubs,
+        ...groupChats,
+        ...notifications,
+        ...rewards,
+    }),
+);

@@ -1,0 +1,98 @@
+import { randomBytes } from 'node:crypto';
+
+import { Refusal } from '../Refusal.js';
+import { anything, isRecord, maybe, number, text, wholeNumber } from '../forms.js';
+import { now } from '../time.js';
+
+export const kLongestMessage = 500;
+const kPage = 20;
+
+/** The newest messages before a time, the newest first. Friends' and clubs' chats are kept alike. */
+export function messagesBefore(records, chatid, time, count = kPage) {
+    return records
+        .newest(count, time, 'message', chatid)
+        .map(([date_ts, message]) => ({ date_ts, ...message }));
+}
+
+/** Every message of a chat has a time of its own, since the game turns pages by it. */
+export function addMessage({ put }, records, chatid, message) {
+    const [[last] = [0]] = records.newest(1, Infinity, 'message', chatid);
+    const date_ts = Math.max(now(), last + 0.001);
+    put(['message', chatid, date_ts], message);
+    return date_ts;
+}
+
+/** The other one in a chat between two. */
+function partnerIn(records, userid, chatid) {
+    const members = records.get('chat', chatid);
+    if (!members?.includes(userid)) throw new Refusal('NoChat', 'You have no such chat.', 'chatid');
+    return members.find((member) => member !== userid);
+}
+
+const markRead = (records, userid, partner, chatid) =>
+    records.change(({ put }) => put(['chatWith', userid, partner], { chatid, unread: 0 }));
+
+export const chats = {
+    getChats: {
+        takes: {},
+        replies: 'chats',
+        answer({ records, userid }) {
+            const list = records.list('chatWith', userid).map(([receiverid, { chatid, unread }]) => ({
+                chatid,
+                receiverid,
+                unread_count_messages: unread || undefined,
+            }));
+            return { list };
+        },
+    },
+
+    openChat: {
+        takes: { receiverid: text() },
+        replies: 'openedChat',
+        async answer({ records, userid }, { receiverid }) {
+            if (receiverid === userid || !records.get('account', receiverid)) {
+                throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
+            }
+            const chatid = await records.change(({ put }) => {
+                const known = records.get('chatWith', userid, receiverid);
+                const chatid = known?.chatid ?? randomBytes(12).toString('hex');
+                if (!known) {
+                    put(['chat', chatid], [userid, receiverid]);
+                    put(['chatWith', receiverid, userid], { chatid, unread: 0 });
+                }
+                put(['chatWith', userid, receiverid], { chatid, unread: 0 });
+                return chatid;
+            });
+            return { chatid, messages: messagesBefore(records, chatid, Infinity) };
+        },
+    },
+
+    getChatMessages: {
+        takes: { chatid: text(), messages_count: wholeNumber(1, 100), messages_before_ts: number },
+        replies: 'chatMessages',
+        async answer({ records, userid }, { chatid, messages_count, messages_before_ts }) {
+            await markRead(records, userid, partnerIn(records, userid, chatid), chatid);
+            return { chatid, messages: messagesBefore(records, chatid, messages_before_ts, messages_count) };
+        },
+    },
+
+    sendChatMessage: {
+        takes: {
+            chatid: text(),
+            message: text(kLongestMessage),
+            data: maybe((data) => isRecord(data) && anything(2000)(data)),
+        },
+        replies: 'sentChatMessage',
+        async answer({ townhall, records, userid }, { chatid, message, data }) {
+            const partner = partnerIn(records, userid, chatid);
+            await records.change((change) => {
+                addMessage(change, records, chatid, { message, senderid: userid, data });
+                const { unread } = records.get('chatWith', partner, userid);
+                change.put(['chatWith', partner, userid], { chatid, unread: unread + 1 });
+                change.put(['chatWith', userid, partner], { chatid, unread: 0 });
+            });
+            townhall.tell(partner, 'chatMessage', { chatid, message, data });
+            return { chatid };
+        },
+    },
+};

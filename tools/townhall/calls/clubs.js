@@ -1,0 +1,121 @@
+import { randomBytes } from 'node:crypto';
+
+import { Refusal } from '../Refusal.js';
+import { listOf, maybe, record, text, textOrNothing, wholeNumber } from '../forms.js';
+
+const kMostClubs = 100;
+const kShortestName = 4;
+const kDescription = textOrNothing(255);
+const kBillboard = record({
+    text: maybe(textOrNothing(200)),
+    styleIndex: maybe(wholeNumber(1, 5)),
+    fontIndex: maybe(wholeNumber(1, 6)),
+});
+
+export const clubsOf = (records, userid) => records.list('clubOf', userid).map(([clubid]) => clubid);
+const membersOf = (records, clubid) => records.list('member', clubid).map(([userid]) => userid);
+
+export function enter({ put }, clubid, userid) {
+    put(['member', clubid, userid], true);
+    put(['clubOf', userid, clubid], true);
+}
+
+function leave({ remove }, clubid, userid) {
+    remove(['member', clubid, userid]);
+    remove(['clubOf', userid, clubid]);
+}
+
+function find(records, clubid) {
+    const club = records.get('club', clubid);
+    if (!club) throw new Refusal('NoClub', 'There is no such club.', 'clubid');
+    return club;
+}
+
+/** The club, if this player is in it. */
+export function findOwn(records, userid, clubid) {
+    const club = find(records, clubid);
+    if (!records.get('member', clubid, userid))
+        throw new Refusal('NoMember', 'You are not in this club.', 'clubid');
+    return club;
+}
+
+export const clubs = {
+    createClub: {
+        takes: { name: text(32), description: kDescription, billboard: kBillboard },
+        replies: 'clubCreated',
+        async answer({ records, userid }, { name, description, billboard }) {
+            const isNamed = name.replace(/\s/g, '').length >= kShortestName;
+            if (!isNamed || clubsOf(records, userid).length >= kMostClubs) return { success: false };
+            const clubid = randomBytes(12).toString('hex');
+            await records.change((change) => {
+                change.put(['club', clubid], { ownerid: userid, name, description, billboard });
+                enter(change, clubid, userid);
+            });
+            return { success: true, clubid };
+        },
+    },
+
+    joinClub: {
+        takes: { clubid: text() },
+        replies: 'clubJoined',
+        async answer({ records, userid }, { clubid }) {
+            find(records, clubid);
+            if (clubsOf(records, userid).length >= kMostClubs)
+                throw new Refusal('TooMany', 'Nobody has so many clubs.');
+            await records.change((change) => enter(change, clubid, userid));
+            return { clubid };
+        },
+    },
+
+    // When the owner leaves, the club ends for everybody.
+    leaveClub: {
+        takes: { clubid: text() },
+        replies: 'clubLeft',
+        async answer({ records, userid }, { clubid }) {
+            await records.change((change) => {
+                const isOwner = records.get('club', clubid)?.ownerid === userid;
+                const leaving = isOwner ? membersOf(records, clubid) : [userid];
+                for (const member of leaving) leave(change, clubid, member);
+                if (isOwner) change.remove(['club', clubid]);
+            });
+            return { clubid };
+        },
+    },
+
+    setClubData: {
+        takes: {
+            clubid: text(),
+            data: record({ description: maybe(kDescription), billboard: maybe(kBillboard) }),
+        },
+        replies: 'clubDataSet',
+        async answer({ records, userid }, { clubid, data }) {
+            const club = find(records, clubid);
+            if (club.ownerid !== userid)
+                throw new Refusal('NotYours', 'Only its owner changes a club.', 'clubid');
+            const description = data.description ?? club.description;
+            const billboard = data.billboard ?? club.billboard;
+            await records.change(({ put }) => put(['club', clubid], { ...club, description, billboard }));
+            return { clubid };
+        },
+    },
+
+    getClubsData: {
+        takes: { clubids: listOf(text(), 1000) },
+        replies: 'clubsData',
+        answer({ records }, { clubids }) {
+            const known = [...new Set(clubids)].filter((clubid) => records.get('club', clubid));
+            const tell = (clubid) => ({
+                clubid,
+                ...records.get('club', clubid),
+                members_amount: membersOf(records, clubid).length,
+            });
+            return { data: Object.fromEntries(known.map((clubid) => [clubid, tell(clubid)])) };
+        },
+    },
+
+    getUserDetails: {
+        takes: { userid: text() },
+        replies: 'userDetails',
+        answer: ({ records }, { userid }) => ({ userid, clubs: clubsOf(records, userid) }),
+    },
+};

@@ -1,0 +1,115 @@
+import { randomBytes } from 'node:crypto';
+
+import { Refusal } from '../Refusal.js';
+import { anything, listOf, maybe, number, oneOf, record, text, wholeNumber } from '../forms.js';
+import { clubsOf } from './clubs.js';
+
+const kMostFriends = 1000;
+const kPlayersLookedAt = 500;
+const kNearbyDegrees = 0.5;
+
+const friendsOf = (records, userid) => records.list('friend', userid).map(([friend]) => friend);
+
+async function befriend(records, userid, others) {
+    const friends = new Set(friendsOf(records, userid));
+    const strangers = others.filter((other) => other !== userid && !friends.has(other));
+    if (friends.size + strangers.length > kMostFriends)
+        throw new Refusal('TooMany', 'Nobody has so many friends.');
+    await records.change(({ put }) => {
+        for (const stranger of strangers) {
+            put(['friend', userid, stranger], true);
+            put(['friend', stranger, userid], true);
+        }
+    });
+}
+
+/** Players with a city. The search begins anywhere, so that everybody is met some day. */
+function somePlayers(records) {
+    const anyone = randomBytes(12).toString('hex');
+    const players = [
+        ...records.from(anyone, kPlayersLookedAt, 'city'),
+        ...records.from('', kPlayersLookedAt, 'city'),
+    ];
+    return [...new Set(players.map(([userid]) => userid))];
+}
+
+function suits(interest, { location, genders }) {
+    const isNear = (name) => Math.abs(interest?.[name] - location[name]) < kNearbyDegrees;
+    if (location && !(isNear('latitude') && isNear('longitude'))) return false;
+    return !genders?.length || !interest?.gender || genders.includes(interest.gender);
+}
+
+function meetPlayers({ records, userid }, { number, ...wishes }) {
+    const known = new Set([userid, ...friendsOf(records, userid)]);
+    const list = somePlayers(records)
+        .filter((player) => !known.has(player) && suits(records.get('interest', player), wishes))
+        .slice(0, number)
+        .map((player) => ({ userid: player }));
+    return { list };
+}
+
+export const friends = {
+    getFriends: {
+        takes: {},
+        replies: 'friends',
+        answer({ records, userid }) {
+            const list = friendsOf(records, userid).map((friend) => ({
+                userid: friend,
+                clubs: clubsOf(records, friend),
+                ...records.get('account', friend).networks,
+            }));
+            return { list };
+        },
+    },
+
+    // Both become friends at once: who was invited finds the other in his list.
+    addFriend: {
+        takes: { userid: text() },
+        replies: 'friendAdded',
+        async answer({ records, userid }, { userid: other }) {
+            if (!records.get('account', other))
+                throw new Refusal('NoPlayer', 'There is no such player.', 'userid');
+            await befriend(records, userid, [other]);
+            return { userid: other };
+        },
+    },
+
+    removeFriend: {
+        takes: { userid: text() },
+        replies: 'friendRemoved',
+        async answer({ records, userid }, { userid: other }) {
+            await records.change(({ remove }) => {
+                remove(['friend', userid, other]);
+                remove(['friend', other, userid]);
+            });
+            return { userid: other };
+        },
+    },
+
+    reportSocFriends: {
+        takes: { type: oneOf('fb', 'gc', 'gp'), uids: listOf(text(), 5000) },
+        replies: 'socFriendsReported',
+        async answer({ records, userid }, { type, uids }) {
+            const players = uids.map((uid) => records.get('network', type, uid)).filter(Boolean);
+            await befriend(records, userid, [...new Set(players)]);
+            return {};
+        },
+    },
+
+    getRndPlayers: {
+        takes: {
+            number: wholeNumber(1, 100),
+            type: maybe(text()),
+            location: maybe(record({ latitude: number, longitude: number })),
+            genders: maybe(listOf(text())),
+        },
+        replies: 'rndPlayers',
+        answer: meetPlayers,
+    },
+
+    getRandomPlayers: {
+        takes: { number: wholeNumber(1, 100), type: maybe(text()), interest: maybe(anything(1000)) },
+        replies: 'randomPlayers',
+        answer: (context, { number }) => meetPlayers(context, { number }),
+    },
+};

@@ -1,0 +1,58 @@
+import { anything, maybe, number, text, wholeNumber } from '../forms.js';
+import { addMessage, kLongestMessage, messagesBefore } from './chats.js';
+import { findOwn } from './clubs.js';
+
+const kPage = 15;
+
+// A club has one chat, so the club's id names it as well.
+const pageOf = (records, clubid, time, count) =>
+    messagesBefore(records, clubid, time, count).map(({ senderid, ...message }) => ({
+        userid: senderid,
+        ...message,
+    }));
+
+export const groupChats = {
+    // A message does not say which club it belongs to: only who has this chat open may hear it.
+    joinGroupChat: {
+        takes: { clubid: text() },
+        replies: 'groupChatJoined',
+        answer({ records, caller, userid }, { clubid }) {
+            findOwn(records, userid, clubid);
+            caller.openClub = clubid;
+            return { clubid, chatid: clubid, messages: pageOf(records, clubid, Infinity, kPage) };
+        },
+    },
+
+    leaveGroupChat: {
+        takes: { chatid: text() },
+        replies: 'groupChatLeft',
+        answer({ caller }, { chatid }) {
+            if (caller.openClub === chatid) caller.openClub = undefined;
+            return { chatid };
+        },
+    },
+
+    // The sender shows his own message by himself.
+    postGroupChat: {
+        takes: { chatid: text(), message: text(kLongestMessage), data: maybe(anything(2000)) },
+        async answer({ townhall, records, userid }, { chatid, message, data }) {
+            findOwn(records, userid, chatid);
+            const date_ts = await records.change((change) =>
+                addMessage(change, records, chatid, { message, senderid: userid, data }),
+            );
+            for (const [member] of records.list('member', chatid)) {
+                if (member === userid || townhall.present(member)?.openClub !== chatid) continue;
+                townhall.tell(member, 'groupChatMessage', { message, userid, date_ts, data });
+            }
+        },
+    },
+
+    getGroupChatHistory: {
+        takes: { chatid: text(), messages_before_ts: number, messages_count: wholeNumber(1, 100) },
+        replies: 'groupChatHistory',
+        answer({ records, userid }, { chatid, messages_before_ts, messages_count }) {
+            findOwn(records, userid, chatid);
+            return { messages: pageOf(records, chatid, messages_before_ts, messages_count) };
+        },
+    },
+};

@@ -1,0 +1,61 @@
+import { randomBytes } from 'node:crypto';
+
+import { Refusal } from '../Refusal.js';
+import { listOf, oneOf, text } from '../forms.js';
+import { now } from '../time.js';
+
+const kMostFromOne = 20;
+
+function isJson(text) {
+    try {
+        JSON.parse(text);
+        return true;
+    } catch {
+        return false;
+    }
+}
+
+export const notifications = {
+    getNotifications: {
+        takes: {},
+        replies: 'notifications',
+        answer({ records, userid }) {
+            const waiting = records.list('notification', userid).sort(([, a], [, b]) => a.since - b.since);
+            return { list: waiting.map(([id, { since, ...notification }]) => ({ id, ...notification })) };
+        },
+    },
+
+    postNotification: {
+        takes: {
+            type: oneOf('LaunchedFriendParade', 'RequestParade', 'AddedAsResident', 'AddedAsResidentReply'),
+            receiverid: text(),
+            payload: (value) => text(20000)(value) && isJson(value),
+        },
+        replies: 'notificationPosted',
+        async answer({ townhall, records, userid }, { type, receiverid, payload }) {
+            if (!records.get('account', receiverid)) {
+                throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
+            }
+            const waiting = records.list('notification', receiverid);
+            if (waiting.filter(([, { originid }]) => originid === userid).length >= kMostFromOne) {
+                throw new Refusal('TooMany', 'Wait until your last notes have been read.');
+            }
+            const notification = { type, originid: userid, payload };
+            const id = randomBytes(12).toString('hex');
+            await records.change(({ put }) =>
+                put(['notification', receiverid, id], { since: now(), ...notification }),
+            );
+            townhall.present(receiverid)?.notice?.({ id, ...notification });
+            return {};
+        },
+    },
+
+    dismissNotifications: {
+        takes: { ids: listOf(text()) },
+        replies: 'notificationsDismissed',
+        async answer({ records, userid }, { ids }) {
+            await records.change(({ remove }) => ids.forEach((id) => remove(['notification', userid, id])));
+            return {};
+        },
+    },
+};

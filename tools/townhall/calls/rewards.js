@@ -1,0 +1,82 @@
+import { readFileSync } from 'node:fs';
+
+import { flag, listOf, maybe, number, oneOf, record, text, textOrNothing, wholeNumber } from '../forms.js';
+
+const kCodes = new Map(Object.entries(JSON.parse(readFileSync(new URL('../codes.json', import.meta.url)))));
+
+/** Scores, codes and purchases: what a player earns, and what he has already got for it. */
+export const rewards = {
+    setScore: {
+        takes: { level: wholeNumber(0, 1000), score: number },
+        replies: 'scoreUpdated',
+        async answer({ records, userid }, { level, score }) {
+            const best = Math.max(score, records.get('score', userid, level) ?? score);
+            await records.change(({ put }) => put(['score', userid, level], best));
+            return { level, score: best };
+        },
+    },
+
+    getScores: {
+        takes: { userids: listOf(text(), 1000) },
+        replies: 'scores',
+        answer({ records }, { userids }) {
+            const scoresOf = (userid) =>
+                records.list('score', userid).map(([level, score]) => ({ level, score }));
+            return { list: Object.fromEntries(userids.map((userid) => [userid, scoresOf(userid)])) };
+        },
+    },
+
+    redeemCode: {
+        takes: { code: text() },
+        replies: 'codeRedeemed',
+        async answer({ records, userid }, { code: typed }) {
+            const code = typed.toUpperCase();
+            const refuse = (error) => ({ code: typed, status: 0, error, payload: '{}' });
+            if (!kCodes.has(code)) return refuse('Nobody here knows this code.');
+            const isNew = await records.change(({ put }) => {
+                if (records.get('redeemed', userid, code)) return false;
+                put(['redeemed', userid, code], true);
+                return true;
+            });
+            if (!isNew) return refuse('You have used this code already.');
+            return { code: typed, status: 1, error: '', payload: JSON.stringify(kCodes.get(code)) };
+        },
+    },
+
+    // The same player may ask again when an answer was lost; nobody else is paid for his receipt.
+    iap: {
+        takes: {
+            transaction: record({
+                transaction_id: text(500),
+                receipt: text(1e5),
+                signature: maybe(textOrNothing(5000)),
+                product_id: text(200),
+            }),
+            platform: oneOf('ios', 'android'),
+            sandbox: maybe(flag),
+        },
+        replies: 'iapVerified',
+        async answer(
+            { townhall, records, userid },
+            { transaction: { transaction_id, product_id }, platform },
+        ) {
+            const verdict = (success, permanentError) => ({
+                product_id,
+                transaction_id,
+                success,
+                permanentError,
+            });
+            if (!townhall.sells(product_id, platform)) return verdict(false, true);
+            // No store can be asked from here, so the game shall ask again later.
+            if (!townhall.trusting) return verdict(false, false);
+            const receipt = await records.change(({ put }) => {
+                const known = records.get('receipt', platform, transaction_id);
+                const receipt = known ?? { userid, product_id };
+                if (!known) put(['receipt', platform, transaction_id], receipt);
+                return receipt;
+            });
+            const isHis = receipt.userid === userid && receipt.product_id === product_id;
+            return verdict(isHis, !isHis);
+        },
+    },
+};

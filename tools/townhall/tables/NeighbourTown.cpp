@@ -1,0 +1,106 @@
+#include "NeighbourTown.h"
+
+#include "atelier/map/StartCity.h"
+#include "atelier/map/TownPlan.h"
+#include "vandrel/config/GameTables.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cctype>
+#include <set>
+#include <vector>
+
+namespace townhall {
+namespace {
+
+using atelier::Cell;
+using nlohmann::json;
+using vandrel::StructureRecord;
+
+/// As the game's catalogue of saved classes has it: "venue" is a Venue.
+std::string classOf(const StructureRecord& record) {
+    std::string name = record.type;
+    name[0] = static_cast<char>(std::toupper(name[0]));
+    return name;
+}
+
+class Builder {
+public:
+    Builder(const atelier::TownPlan& plan, const vandrel::GameTables& tables)
+        : _plan(plan), _tables(tables) {}
+
+    /// What is wrong with the place; nothing when the house stands there now.
+    const char* build(const std::string& id, const json& place) {
+        const StructureRecord* record = _tables.structures.find(id);
+        if (!record) return "names what does not exist";
+        const std::vector<Cell> cells = cellsOf(*record, place);
+        for (size_t i = 0; i < cells.size(); ++i) {
+            if (atelier::codeOf(_plan.at(cells[i])) != groundFor(*record, i)) return "stands on wrong ground";
+            if (_taken.contains(cells[i])) return "stands in another house";
+        }
+        _taken.insert(cells.begin(), cells.end());
+        _recipe[classOf(*record)][id].push_back(place);
+        return nullptr;
+    }
+
+    [[nodiscard]] json finish() const { return json::parse(atelier::startCityJson(_recipe)); }
+
+private:
+    static std::vector<Cell> cellsOf(const StructureRecord& record, const json& place) {
+        const quarlo::Footprint size = record.variations.front().front().size;
+        std::vector<Cell> cells;
+        for (int x = 0; x < size.width; ++x) {
+            for (int y = 0; y < size.height; ++y)
+                cells.push_back({place[0].get<int>() - x, place[1].get<int>() + y});
+        }
+        return cells;
+    }
+
+    /// Banners and billboards hang over a street; everything else stands on free ground.
+    static int groundFor(const StructureRecord& record, size_t cell) {
+        constexpr int overStreet = 4, street = 3, ground = 1;
+        const std::vector<int>& cells = record.variations.front().front().cells;
+        return cell < cells.size() && cells[cell] == overStreet ? street : ground;
+    }
+
+    const atelier::TownPlan& _plan;
+    const vandrel::GameTables& _tables;
+    std::set<Cell> _taken;
+    json _recipe = json::object();
+};
+
+/// Parades have been here: every house that is not grey is full of fun.
+void cheerUp(json& town, const vandrel::GameTables& tables) {
+    for (json& structure : town["gameController"]["mapobjects"]) {
+        const StructureRecord* record = tables.structures.find(structure["id"].get<std::string>());
+        if (structure.contains("fun") && record && record->level.value_or(1) > 0) {
+            structure["fun"] = record->funCapacity;
+        }
+    }
+}
+
+}  // namespace
+
+json buildTown(const std::string& neighbour, const json& houses, const json& startCity,
+               const atelier::TownPlan& plan, const vandrel::GameTables& tables,
+               vandrel::TableReport& report) {
+    Builder builder(plan, tables);
+    for (const auto& [id, places] : houses.items()) {
+        for (const json& place : places) {
+            if (const char* problem = builder.build(id, place)) {
+                report.push_back({"neighbours/" + neighbour + ".json", id, place.dump(), problem});
+            }
+        }
+    }
+    // Grey houses that are in the way have been torn down.
+    for (const json& ids : startCity) {
+        for (const auto& [id, places] : ids.items()) {
+            for (const json& place : places) builder.build(id, place);
+        }
+    }
+    json town = builder.finish();
+    cheerUp(town, tables);
+    return town;
+}
+
+}  // namespace townhall

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "vandrel/config/TableReport.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <string>
+
+namespace atelier {
+class TownPlan;
+}
+namespace vandrel {
+struct GameTables;
+}
+
+namespace townhall {
+
+/// A neighbour's town as a saved city: the start city, where his houses have taken the place of grey ones.
+///
+/// `houses` lists by catalogue id the cells they are anchored on, and perhaps their look, as
+/// art/map/start_city.json does. What finds no room is reported under the neighbour's name and left out.
+[[nodiscard]] nlohmann::json buildTown(const std::string& neighbour, const nlohmann::json& houses,
+                                       const nlohmann::json& startCity, const atelier::TownPlan& plan,
+                                       const vandrel::GameTables& tables, vandrel::TableReport& report);
+
+}  // namespace townhall

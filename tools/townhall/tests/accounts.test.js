@@ -1,0 +1,86 @@
+import assert from 'node:assert/strict';
+import { readFileSync, readdirSync } from 'node:fs';
+import { after, before, test } from 'node:test';
+
+import { Player, checksumOf, cityOf, openTownhall, tables } from './support/townhall.js';
+
+let townhall;
+before(async () => (townhall = await openTownhall()));
+after(() => townhall.remove());
+
+test('only the secret opens an account, and nobody can read it on the disk', async () => {
+    const { credentials } = await Player.newcomer(townhall);
+    const stranger = await Player.connected(townhall);
+    for (const [payload, type] of [
+        [{ ...credentials, secret: 'a guess' }, 'InvalidCreds'],
+        [{ ...credentials, userid: 'nobody' }, 'InvalidCreds'],
+        [{ userid: credentials.userid }, 'InvalidLoginData'],
+        [{ ...credentials, secret: '' }, 'InvalidLoginData'],
+    ]) {
+        assert.equal((await stranger.ask('login', payload, 'error')).type, type, JSON.stringify(payload));
+    }
+    assert.equal((await stranger.ask('pullState', {}, 'error')).type, 'NotLoggedIn');
+    assert.equal((await stranger.ask('login', credentials, 'loggedIn')).userData.userid, credentials.userid);
+
+    for (const file of readdirSync(townhall.data).filter((name) => name !== 'control')) {
+        assert.ok(!readFileSync(`${townhall.data}/${file}`).includes(credentials.secret), file);
+    }
+    assert.ok(!townhall.said.some((line) => line.includes(credentials.secret)), 'nor is it told');
+});
+
+test('the configuration comes once, whole, and again when it differs', async () => {
+    const player = await Player.newcomer(townhall);
+    const { data, checksum } = player.loggedIn.config;
+    assert.equal(checksum, checksumOf(data));
+    assert.deepEqual(JSON.parse(Buffer.from(data, 'base64')), tables.configuration);
+    assert.ok(tables.configuration.buildings.every(({ build_time }) => build_time > 0));
+
+    const again = await player.ask('login', { ...player.credentials, configChecksum: checksum }, 'loggedIn');
+    assert.equal(again.config, undefined);
+    const older = await player.ask('login', { ...player.credentials, configChecksum: 'older' }, 'loggedIn');
+    assert.equal(older.config.checksum, checksum);
+});
+
+test('a second device logs the first one out, whose city then changes nothing', async () => {
+    const first = await Player.newcomer(townhall);
+    const second = await Player.connected(townhall);
+    await second.ask('login', first.credentials, 'loggedIn');
+    await first.hear('loggedInOtherDevice');
+    first.say('pushState', { data: 'e30=', checksum: checksumOf('e30=') });
+    assert.equal((await first.hear('error')).type, 'NotLoggedIn');
+    await first.ask('logout', {}, 'loggedOut');
+    await second.push(cityOf());
+});
+
+test('a social network leads to the account that it belongs to, if the town hall may trust it', async () => {
+    const trusting = await openTownhall({ options: ['--trusting'] });
+    try {
+        const me = { type: 'fb', uid: '77', uname: 'Mira' };
+        const phone = await Player.newcomer(trusting);
+        assert.deepEqual(await phone.ask('connectSocnet', me, 'connectedSocnet'), { force: false });
+        await phone.push(cityOf({ timestamp: 5000, level: 9 }));
+
+        const tablet = await Player.newcomer(trusting);
+        const { credentials, stateSignature } = await tablet.ask('connectSocnet', me, 'reloginSocnet');
+        assert.equal(credentials.userid, phone.userid);
+        assert.deepEqual([stateSignature.timestamp, stateSignature.level], [5000, 9]);
+        await tablet.ask('login', credentials, 'loggedIn');
+        await phone.hear('loggedInOtherDevice');
+        await phone.ask('login', phone.credentials, 'loggedIn'); // its own secret still holds
+
+        const third = await Player.newcomer(trusting);
+        assert.deepEqual(await third.ask('connectSocnet', { ...me, force: true }, 'connectedSocnet'), {
+            force: true,
+        });
+    } finally {
+        await trusting.remove();
+    }
+
+    const me = { type: 'fb', uid: '78', uname: 'Mira' };
+    await (await Player.newcomer(townhall)).ask('connectSocnet', me, 'connectedSocnet');
+    const thief = await Player.newcomer(townhall);
+    for (const force of [false, true]) {
+        const refusal = await thief.ask('connectSocnet', { ...me, force }, 'error');
+        assert.equal(refusal.type, 'UnprovenIdentity');
+    }
+});

@@ -1,0 +1,149 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { Player, cityOf, openTownhall } from './support/townhall.js';
+
+let townhall;
+before(async () => (townhall = await openTownhall()));
+after(() => townhall.remove());
+
+const friendIds = async (player) =>
+    (await player.ask('getFriends', {}, 'friends')).list.map(({ userid }) => userid);
+
+test('two players become friends and talk, also while one is away', async () => {
+    const mira = await Player.newcomer(townhall);
+    const otto = await Player.newcomer(townhall);
+    await mira.ask('addFriend', { userid: otto.userid }, 'friendAdded');
+    assert.ok((await friendIds(otto)).includes(mira.userid));
+
+    const { chatid, messages } = await mira.ask('openChat', { receiverid: otto.userid }, 'openedChat');
+    assert.deepEqual(messages, []);
+    const invitation = { clubid: '1', clubName: 'Snails' };
+    await mira.ask('sendChatMessage', { chatid, message: 'Hello 🐌', data: invitation }, 'sentChatMessage');
+    assert.deepEqual(await otto.hear('chatMessage'), { chatid, message: 'Hello 🐌', data: invitation });
+
+    otto.leave();
+    for (const message of ['2', '3', '4'])
+        await mira.ask('sendChatMessage', { chatid, message }, 'sentChatMessage');
+    const back = await Player.connected(townhall);
+    await back.ask('login', otto.credentials, 'loggedIn');
+    const unread = async () => (await back.ask('getChats', {}, 'chats')).list;
+    assert.deepEqual(await unread(), [{ chatid, receiverid: mira.userid, unread_count_messages: 4 }]);
+    assert.equal((await back.ask('openChat', { receiverid: mira.userid }, 'openedChat')).chatid, chatid);
+    assert.deepEqual(await unread(), [{ chatid, receiverid: mira.userid }]);
+
+    // Turning pages by the oldest time seen brings every message once, the newest first.
+    const seen = [];
+    for (let before = 1e12; ; before = seen.at(-1).date_ts) {
+        const wish = { chatid, messages_count: 3, messages_before_ts: before };
+        const page = (await back.ask('getChatMessages', wish, 'chatMessages')).messages;
+        if (page.length === 0) break;
+        seen.push(...page);
+    }
+    assert.deepEqual(
+        seen.map(({ message }) => message),
+        ['4', '3', '2', 'Hello 🐌'],
+    );
+    assert.ok(seen.every(({ senderid }) => senderid === mira.userid));
+
+    const eve = await Player.newcomer(townhall);
+    for (const [call, payload] of [
+        ['sendChatMessage', { chatid, message: 'me too' }],
+        ['getChatMessages', { chatid, messages_count: 3, messages_before_ts: 1e12 }],
+    ]) {
+        assert.equal((await eve.ask(call, payload, 'error')).type, 'NoChat', call);
+    }
+});
+
+test('a club has members, a billboard that only its owner changes, and a chat of its own', async () => {
+    const owner = await Player.newcomer(townhall);
+    const member = await Player.newcomer(townhall);
+    const billboard = { text: 'SNAILS!', styleIndex: 2, fontIndex: 3 };
+    const founding = { name: 'The Snails', description: 'We arrive when we arrive.', billboard };
+    assert.deepEqual(await owner.ask('createClub', { ...founding, name: 'a b c' }, 'clubCreated'), {
+        success: false,
+    });
+    const { clubid } = await owner.ask('createClub', founding, 'clubCreated');
+
+    assert.equal((await member.ask('joinGroupChat', { clubid }, 'error')).type, 'NoMember');
+    await member.ask('joinClub', { clubid }, 'clubJoined');
+    assert.equal(
+        (await member.ask('setClubData', { clubid, data: { description: '' } }, 'error')).type,
+        'NotYours',
+    );
+    await owner.ask('setClubData', { clubid, data: { description: 'We have arrived.' } }, 'clubDataSet');
+    const { data } = await member.ask('getClubsData', { clubids: [clubid, 'no club'] }, 'clubsData');
+    const expected = {
+        ...founding,
+        clubid,
+        ownerid: owner.userid,
+        description: 'We have arrived.',
+        members_amount: 2,
+    };
+    assert.deepEqual(data, { [clubid]: expected });
+
+    const { chatid } = await owner.ask('joinGroupChat', { clubid }, 'groupChatJoined');
+    await member.ask('joinGroupChat', { clubid }, 'groupChatJoined');
+    member.say('postGroupChat', { chatid, message: 'Slowly now' });
+    const heard = await owner.hear('groupChatMessage');
+    assert.deepEqual([heard.message, heard.userid], ['Slowly now', member.userid]);
+    const wish = { chatid, messages_before_ts: heard.date_ts + 1, messages_count: 15 };
+    assert.deepEqual((await owner.ask('getGroupChatHistory', wish, 'groupChatHistory')).messages, [heard]);
+    assert.ok(!member.has('groupChatMessage'), 'the sender shows his own message himself');
+
+    await owner.ask('leaveClub', { clubid }, 'clubLeft');
+    const { clubs } = await member.ask('getUserDetails', { userid: member.userid }, 'userDetails');
+    assert.deepEqual(clubs, [], 'without its owner the club has ended');
+});
+
+test('a note waits until its receiver, and nobody else, has dismissed it', async () => {
+    const guest = await Player.newcomer(townhall);
+    const host = await Player.newcomer(townhall);
+    const payload = JSON.stringify([{ fun: 30, cellpos: [12, 40] }]);
+    const note = { type: 'LaunchedFriendParade', receiverid: host.userid, payload };
+    await guest.ask('postNotification', note, 'notificationPosted');
+    for (const wrong of [{ payload: '{' }, { type: 'FreeGems' }]) {
+        assert.equal(
+            (await guest.ask('postNotification', { ...note, ...wrong }, 'error')).type,
+            'InvalidData',
+        );
+    }
+    const waiting = async () => (await host.ask('getNotifications', {}, 'notifications')).list;
+    const [{ id, ...told }, ...others] = await waiting();
+    assert.deepEqual(others, []);
+    assert.deepEqual(told, { type: note.type, originid: guest.userid, payload });
+
+    await guest.ask('dismissNotifications', { ids: [id] }, 'notificationsDismissed');
+    assert.equal((await waiting()).length, 1);
+    await host.ask('dismissNotifications', { ids: [id] }, 'notificationsDismissed');
+    assert.deepEqual(await waiting(), []);
+});
+
+test('the neighbours answer, join a club that invites them and come with a parade', async () => {
+    const player = await Player.newcomer(townhall);
+    const house = { __id: 'class vandrel.game.map.structures.Venue', id: 'library_1', pos: { x: 3, y: 180 } };
+    await player.push(cityOf({ houses: [house] }));
+    const [neighbour] = (await player.ask('getFriends', {}, 'friends')).list;
+    const visit = await player.ask('getFriendState', neighbour, 'friendState');
+    const city = JSON.parse(Buffer.from(visit.data, 'base64')).gameController;
+    assert.ok(city.mapobjects.length > 100);
+    assert.equal(city.player.socialInfo.fb.uname, neighbour.fb.uname);
+
+    const club = { name: 'Lanterns', description: 'Lights for everybody', billboard: {} };
+    const { clubid } = await player.ask('createClub', club, 'clubCreated');
+    const { chatid } = await player.ask('openChat', { receiverid: neighbour.userid }, 'openedChat');
+    await player.ask('sendChatMessage', { chatid, message: 'Join us!', data: { clubid } }, 'sentChatMessage');
+    assert.equal((await player.hear('chatMessage')).chatid, chatid);
+    assert.equal(
+        (await player.ask('getClubsData', { clubids: [clubid] }, 'clubsData')).data[clubid].members_amount,
+        2,
+    );
+
+    const request = { type: 'RequestParade', receiverid: neighbour.userid, payload: '["RequestParade"]' };
+    await player.ask('postNotification', request, 'notificationPosted');
+    for (let list = []; list.length === 0;) {
+        ({ list } = await player.ask('getNotifications', {}, 'notifications'));
+        if (list.length === 0) await new Promise((resolve) => setTimeout(resolve, 200));
+        else assert.deepEqual(JSON.parse(list[0].payload), [{ fun: 120, cellpos: [3, 180] }]);
+    }
+});

@@ -1,0 +1,67 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { Player, openTownhall, tables } from './support/townhall.js';
+
+let townhall;
+before(async () => (townhall = await openTownhall({ options: ['--trusting'] })));
+after(() => townhall.remove());
+
+const purchaseOf = (transaction_id, product_id = tables.configuration.iap.ios[0].id) => ({
+    transaction: { transaction_id, receipt: 'paper', product_id },
+    platform: 'ios',
+    sandbox: false,
+});
+
+test('a purchase is confirmed to who made it, as often as he asks, and to nobody else', async () => {
+    const buyer = await Player.newcomer(townhall);
+    const thief = await Player.newcomer(townhall);
+    for (const [name, player, purchase, success, permanentError] of [
+        ['bought', buyer, purchaseOf('1'), true, false],
+        ['the answer was lost', buyer, purchaseOf('1'), true, false],
+        ['a receipt of somebody else', thief, purchaseOf('1'), false, true],
+        [
+            'another product for the same money',
+            buyer,
+            purchaseOf('1', tables.configuration.iap.ios[1].id),
+            false,
+            true,
+        ],
+        ['nothing that we sell', buyer, purchaseOf('2', 'a yacht'), false, true],
+    ]) {
+        const { product_id, transaction_id } = purchase.transaction;
+        const verdict = await player.ask('iap', purchase, 'iapVerified');
+        assert.deepEqual(verdict, { product_id, transaction_id, success, permanentError }, name);
+    }
+
+    const strict = await openTownhall();
+    try {
+        const verdict = await (await Player.newcomer(strict)).ask('iap', purchaseOf('1'), 'iapVerified');
+        assert.deepEqual(
+            [verdict.success, verdict.permanentError],
+            [false, false],
+            'no store has confirmed it',
+        );
+    } finally {
+        await strict.remove();
+    }
+});
+
+test('a code pays each player once', async () => {
+    for (const player of [await Player.newcomer(townhall), await Player.newcomer(townhall)]) {
+        const first = await player.ask('redeemCode', { code: 'parade' }, 'codeRedeemed');
+        assert.deepEqual([first.status, JSON.parse(first.payload)], [1, { coins: 5000 }]);
+        for (const code of ['PARADE', 'NOCODE']) {
+            const refused = await player.ask('redeemCode', { code }, 'codeRedeemed');
+            assert.equal(refused.status, 0);
+            assert.ok(refused.error, 'the player reads why');
+        }
+    }
+});
+
+test('the best score of a chapter stays', async () => {
+    const player = await Player.newcomer(townhall);
+    for (const score of [700, 900, 300]) await player.ask('setScore', { level: 2, score }, 'scoreUpdated');
+    const { list } = await player.ask('getScores', { userids: [player.userid, 'nobody'] }, 'scores');
+    assert.deepEqual(list, { [player.userid]: [{ level: 2, score: 900 }], nobody: [] });
+});

@@ -1,0 +1,48 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { Player, openTownhall } from './support/townhall.js';
+
+let townhall;
+before(async () => (townhall = await openTownhall({ options: ['--wish', 'refuse register TooEarly'] })));
+after(() => townhall.remove());
+
+test('what tests wish for goes wrong, once or until they end it', async () => {
+    const early = await Player.connected(townhall);
+    assert.equal((await early.ask('register', { deviceid: 'a', platform: 'ios' }, 'error')).type, 'TooEarly');
+
+    const player = await Player.newcomer(townhall);
+    const wish = async (line) => assert.equal(await townhall.wish(line), 'done');
+    const askTime = () => player.ask('getCurrentTime', {}, 'currentTime');
+
+    await wish('refuse login InvalidCreds');
+    assert.equal((await player.ask('login', player.credentials, 'error')).type, 'InvalidCreds');
+    await player.ask('login', player.credentials, 'loggedIn');
+
+    await wish('drop currentTime');
+    player.say('getCurrentTime');
+    await player.ask('getFriends', {}, 'friends');
+    assert.ok(!player.has('currentTime'));
+
+    await wish('replace currentTime {"date_ts": "noon"');
+    player.say('getCurrentTime');
+    assert.equal(await player.hearText('currentTime'), '{"date_ts": "noon"');
+
+    await wish('delay currentTime 0.3');
+    const start = performance.now();
+    await askTime();
+    assert.ok(performance.now() - start > 290);
+    await wish('delay currentTime 0');
+    await askTime();
+
+    await wish(`send ${player.userid} showMessage {"message": "Hello"}`);
+    assert.deepEqual(await player.hear('showMessage'), { message: 'Hello' });
+    await wish(`kick ${player.userid}`);
+    await player.hear('loggedInOtherDevice');
+    assert.equal((await player.ask('getFriends', {}, 'error')).type, 'NotLoggedIn');
+
+    await player.ask('login', player.credentials, 'loggedIn');
+    await wish('cut everybody');
+    await player.whenGone();
+    assert.match(await townhall.wish('explode'), /^not understood/);
+});

@@ -1,0 +1,2 @@
+/** Seconds, as everywhere between the game and its server. */
+export const now = () => Date.now() / 1000;

@@ -1,0 +1,96 @@
+import { mkdirSync, readFileSync, readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+
+import { Log } from './Log.js';
+import { Records } from './Records.js';
+import { Townhall } from './Townhall.js';
+import { Trouble } from './Trouble.js';
+
+const kHere = fileURLToPath(new URL('.', import.meta.url));
+const kHelp = `Options:
+  --port N         where it listens, 8000 by default; 0 takes any free port
+  --host ADDRESS   who may reach it: only this machine (127.0.0.1) by default
+  --data DIR       where it keeps everything, build/run/townhall by default
+  --tables FILE    what the build made of the game's data, build/release/townhall.json by default
+  --trusting       takes purchases and names on social networks at their word: for playing on your own machine
+  --while PID      closes when this process has ended
+  --quiet          does not tell what is said
+  --control FILE   takes wishes for trouble on this socket; Trouble.js lists them
+  --wish "LINE"    such a wish from the start; may stand more than once
+`;
+
+function readOptions() {
+    const text = (byDefault) => ({ type: 'string', default: byDefault });
+    const options = {
+        port: text('8000'),
+        host: text('127.0.0.1'),
+        data: text(`${kHere}../../build/run/townhall`),
+        tables: text(`${kHere}../../build/release/townhall.json`),
+        trusting: { type: 'boolean' },
+        while: { type: 'string' },
+        quiet: { type: 'boolean' },
+        control: { type: 'string' },
+        wish: { type: 'string', multiple: true, default: [] },
+        help: { type: 'boolean' },
+    };
+    try {
+        return parseArgs({ options }).values;
+    } catch (error) {
+        console.error(`${error.message}\n${kHelp}`);
+        process.exit(2);
+    }
+}
+
+const readJson = (file) => JSON.parse(readFileSync(file, 'utf8'));
+
+function readNeighbours() {
+    const folder = `${kHere}neighbours/`;
+    return readdirSync(folder).map((file) => ({ id: file.replace('.json', ''), ...readJson(folder + file) }));
+}
+
+async function main() {
+    const options = readOptions();
+    if (options.help) return console.log(kHelp);
+
+    mkdirSync(options.data, { recursive: true, mode: 0o700 });
+    const trouble = new Trouble();
+    const townhall = new Townhall({
+        records: new Records(options.data),
+        tables: readJson(options.tables),
+        neighbours: readNeighbours(),
+        trouble,
+        log: new Log(options.quiet ? undefined : console.log),
+        trusting: options.trusting,
+    });
+    for (const line of options.wish) console.log(`wish: ${await trouble.wish(line)}`);
+    if (options.control) await trouble.listen(options.control);
+
+    const port = await townhall.open(Number(options.port), options.host);
+    console.log(`The town hall is open on ws://${options.host}:${port}`);
+
+    const close = async () => {
+        await townhall.close();
+        process.exit(0);
+    };
+    process.once('SIGINT', close).once('SIGTERM', close);
+    if (options.while) whenEnded(Number(options.while), close);
+}
+
+function whenEnded(pid, then) {
+    const watch = setInterval(() => {
+        try {
+            process.kill(pid, 0); // only asks whether it is there
+        } catch {
+            clearInterval(watch);
+            then();
+        }
+    }, 500);
+}
+
+try {
+    await main();
+} catch (error) {
+    console.error(`The town hall cannot open: ${error.message}`);
+    process.exit(1);
+}
