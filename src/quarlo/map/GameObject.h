@@ -12,7 +12,7 @@ namespace quarlo {
 
 /// Whatever is drawn on the map: a root that its owner places, with pictures, skeletons, figures and
 /// particles on it that share one priority and one switch.
-class GameObject : public Object {
+class GameObject : public virtual Object {
 public:
     static constexpr const char* kClassName = "quarlo.map.GameObject";
 

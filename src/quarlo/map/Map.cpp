@@ -194,9 +194,8 @@ void Map::setMapObjectRemovalCallback(const void* owner, ObjectCallback callback
 
 std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footprint half) const {
     std::vector<std::shared_ptr<MapObject>> found;
-    _nearby.visit({center.x - half.width, center.y - half.height},
-                  {center.x + half.width, center.y + half.height},
-                  [&](const std::shared_ptr<MapObject>& object) { found.push_back(object); });
+    visitCloseObjects(center, half,
+                      [&](const std::shared_ptr<MapObject>& object) { found.push_back(object); });
     return found;
 }
 

@@ -82,6 +82,12 @@ public:
     /// Those whose anchors lie less than `halfSize` cells away on both axes.
     [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getCloseObjects(Cell center,
                                                                           Footprint halfSize) const;
+    /// Calls `visit(object)` for the same ones. Nobody may come or go meanwhile.
+    template <class Visit>
+    void visitCloseObjects(Cell center, Footprint halfSize, Visit visit) const {
+        _nearby.visit({center.x - halfSize.width, center.y - halfSize.height},
+                      {center.x + halfSize.width, center.y + halfSize.height}, visit);
+    }
     /// Those in front of a cell, seen on the screen: `width` cells side by side and `distance` cells down.
     [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getObjectsBelowCell(Cell cell, int distance = 1,
                                                                               int width = 3) const;
@@ -97,6 +103,10 @@ public:
     [[nodiscard]] double getHighestPriority() const { return _highestPriority; }
 
 protected:
+    /// Draws these values in place of the map's own; nullptr gives those back.
+    void showInOverlay(std::shared_ptr<pelk::TileGrid> values) {
+        _overlay.setGrid(values ? std::move(values) : _shownValues);
+    }
     /// Whether something moves across the cell, so that it needs a priority of its own.
     [[nodiscard]] virtual bool hasCellPriority(Cell /*cell*/) const { return true; }
 

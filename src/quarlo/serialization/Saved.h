@@ -17,7 +17,7 @@ namespace quarlo {
 ///         record.read("page", _page);
 ///         record.read("chapters", _chapters);
 ///     }
-class Saved : public Object {
+class Saved : public virtual Object {
 public:
     /// `kClassName`: the tag under which the record finds its class again.
     [[nodiscard]] virtual std::string_view className() const = 0;

@@ -17,7 +17,8 @@ Game::Registration::Registration(Game* game) {
 
 Game::Registration::~Registration() { current = nullptr; }
 
-Game::Game(GameTables loaded) : tables(std::move(loaded)) {}
+Game::Game(GameTables loaded, quarlo::TiledMap roads)
+    : tables(std::move(loaded)), mapController(std::move(roads)), city(std::make_shared<City>()) {}
 
 Game::~Game() = default;
 
@@ -28,5 +29,6 @@ Game& game() {
 
 GameTables& tables() { return game().tables; }
 Screens& screens() { return game().screens; }
+MapController& mapController() { return game().mapController; }
 
 }  // namespace vandrel

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "vandrel/config/GameTables.h"
+#include "vandrel/game/City.h"
 #include "vandrel/game/Screens.h"
+#include "vandrel/game/map/MapController.h"
+
+#include <memory>
 
 namespace vandrel {
 
@@ -10,7 +14,8 @@ namespace vandrel {
 ///
 /// Everybody else calls accessors: `tables().misc`, `player().addCoins(5)`.
 struct Game {
-    explicit Game(GameTables loaded);
+    /// `roads` is the tile map that the tables name; without it the city has no ground.
+    explicit Game(GameTables loaded, quarlo::TiledMap roads = {});
     ~Game();
     Game(const Game&) = delete;
     Game& operator=(const Game&) = delete;
@@ -25,6 +30,9 @@ private:
 public:
     GameTables tables;
     Screens screens;
+    MapController mapController;  ///< the ground, on which cities come and go
+
+    std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
 };
 
 /// The one that exists.

@@ -1,15 +1,22 @@
 #include "vandrel/game/map/StructureMap.h"
 
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/Banner.h"
+
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 namespace vandrel {
 namespace {
 
 using quarlo::Cell;
+using quarlo::MapGeometry;
 using quarlo::TiledMap;
+using TILE = StructureMap::TILE;
 
-constexpr pelk::Size cellSize{184, 124};
-constexpr int gridTextureTiles = 9;
 /// The drawn roads lie a little below the cells, so that houses stand on their pavement.
 constexpr pelk::Vec2 backgroundOffset{0, -20};
 constexpr const char* codeLayer = "Tiles";
@@ -30,10 +37,61 @@ int findFirstCode(const TiledMap& roads) {
     return found != roads.tilesets.end() ? found->firstId : 1;
 }
 
+bool fits(int ground, int own) {
+    return (ground == TILE::Open && own == TILE::OpenSidewalk) ||
+           (ground == TILE::Street && own == TILE::OpenStreet) ||
+           (ground <= TILE::Selected && own <= TILE::Selected);
+}
+
+/// Together they cover the block's other three cells and the cell itself.
+struct Block {
+    std::array<Cell, 4> cells;
+    Cell anchor;
+};
+constexpr std::array<Block, 4> blocksAroundCell = {{
+    {{{{-1, 1}, {0, 1}, {-1, 0}, {0, 0}}}, {0, 0}},
+    {{{{0, 0}, {1, 0}, {0, -1}, {1, -1}}}, {1, -1}},
+    {{{{-1, 0}, {0, 0}, {-1, -1}, {0, -1}}}, {0, -1}},
+    {{{{0, 1}, {1, 1}, {0, 0}, {1, 0}}}, {1, 0}},
+}};
+
+int keyOf(Cell cell) { return cell.y * 1000 + cell.x; }
+
+bool isStand(const quarlo::MapObject& object) {
+    const auto* improvement = dynamic_cast<const Improvement*>(&object);
+    return improvement && improvement->isStand();
+}
+
 }  // namespace
 
 StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
-    : Map(findCodes(roads).width, 2 * findCodes(roads).height, cellSize) {
+    : Map(findCodes(roads).width, 2 * findCodes(roads).height, CELL_SIZE),
+      _cornerGrid(std::make_shared<pelk::TileGrid>(geometry().columns(), geometry().rows(), CELL_SIZE)),
+      _peepPathfinder(geometry()),
+      _friendPeepPathfinder(geometry()),
+      _coloringLayer(quarlo::renderService().createLayer()) {
+    readCodes(roads);
+    initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
+    getBackground().getMainProp().setLoc(backgroundOffset);
+    initGridTexture(settings.gridTexture, GRIDTEXTURE_TILES);
+
+    const auto isWalkable = [this](Cell cell) {
+        switch (getObjectGridValue(cell).value_or(TILE::None)) {
+            case TILE::Open:
+            case TILE::OpenSidewalk:
+            case TILE::ZebraStrip:
+            case TILE::Busy:
+                return true;
+            default:
+                return false;
+        }
+    };
+    _peepPathfinder.setFilter(isWalkable);
+    _peepPathfinder.setEarlyCutoff([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
+    _friendPeepPathfinder.setFilter(isWalkable);
+}
+
+void StructureMap::readCodes(const TiledMap& roads) {
     const TiledMap::Layer& codes = findCodes(roads);
     const int firstCode = findFirstCode(roads);
     // Rows of the file run to the lower left, its columns to the lower right.
@@ -44,24 +102,61 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
         const int tile = codes.tiles[i];
         setObjectGridValue(cell, tile == 0 ? 0 : tile - firstCode + 1, Lasting::forever);
     }
-    initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
-    getBackground().getMainProp().setLoc(backgroundOffset);
-    initGridTexture(settings.gridTexture, gridTextureTiles);
 }
+
+// Placement
 
 bool StructureMap::canPlaceObject(const quarlo::MapObject& object, Cell anchor) const {
     if (!Map::canPlaceObject(object, anchor)) return false;
     const std::vector<int>& wanted = object.getCells();
-    bool fits = true;
+    if (!wanted.empty() && isStand(object) && _cornerGridIndexes.contains(keyOf(anchor))) return false;
+    bool allFit = true;
     std::size_t place = 0;
     quarlo::forEachCell(anchor, object.getCellSize(), [&](Cell cell) {
-        if (place >= wanted.size()) return;
-        const int code = getShownValue(cell), own = wanted[place++];
-        fits = fits && ((code == TILE::Open && own == TILE::OpenSidewalk) ||
-                        (code == TILE::Street && own == TILE::OpenStreet) ||
-                        (code <= TILE::Selected && own <= TILE::Selected));
+        if (place < wanted.size()) allFit = allFit && fits(getShownValue(cell), wanted[place++]);
     });
-    return fits;
+    return allFit;
+}
+
+void StructureMap::markPossibleLocations(const Structure& structure) {
+    showInOverlay(isStand(structure) && !dynamic_cast<const Banner*>(&structure) ? _cornerGrid : nullptr);
+}
+
+void StructureMap::fadeInGrid() {
+    const FunMap& funMap = mapController().getFunMap();
+    for (const Cell cell : mapController().getSidewalkLocations()) {
+        if (!funMap.hasFun(cell)) {
+            setObjectGridValue(cell, TILE::Busy);
+        } else if (getShownValue(cell) == TILE::Busy) {
+            setObjectGridValue(cell, TILE::Open);
+        }
+    }
+    Map::fadeInGrid();
+}
+
+/// Stands line a straight street: at a corner and inside a block they would look lost.
+bool StructureMap::refusesStands(Cell cell) const {
+    int streets = 0;
+    for (const Cell neighbor : getNeighbors(cell, Corners::with)) {
+        const int code = getOriginalObjectGridValue(neighbor);
+        if (code == TILE::Street || code == TILE::OpenSidewalk || code == TILE::ZebraStrip) ++streets;
+    }
+    return streets != 1 && streets != 3;
+}
+
+void StructureMap::initGrid() {
+    Map::initGrid();
+    const FunMap& funMap = mapController().getFunMap();
+    for (int index = 0; index < geometry().cellCount(); ++index) {
+        const Cell cell = geometry().cellAt(index);
+        int code = getShownValue(cell);
+        if (code == TILE::Open && funMap.hasFun(cell) && refusesStands(cell)) {
+            code = TILE::Street;
+            _cornerGridIndexes.insert(keyOf(cell));
+        }
+        const auto tile = MapGeometry::tileOf(cell);
+        _cornerGrid->set(tile.x, tile.y, code);
+    }
 }
 
 bool StructureMap::hasCellPriority(Cell cell) const {
@@ -75,6 +170,56 @@ bool StructureMap::hasCellPriority(Cell cell) const {
         default:
             return false;
     }
+}
+
+// Streets
+
+bool StructureMap::isStreet(Cell cell) const {
+    const std::vector<int>& streets = tables().map.streets;
+    return std::find(streets.begin(), streets.end(), getShownValue(cell)) != streets.end();
+}
+
+std::optional<Cell> StructureMap::getAnchorPos(Cell cell) const {
+    if (!isStreet(cell)) return std::nullopt;
+    for (const Block& block : blocksAroundCell) {
+        if (std::all_of(block.cells.begin(), block.cells.end(),
+                        [&](Cell step) { return isStreet(cell + step); })) {
+            return cell + block.anchor;
+        }
+    }
+    return std::nullopt;
+}
+
+// What the camera sees
+
+void StructureMap::enableObjectCulling() {
+    _visibleObjects.clear();
+    for (const auto& object : getMapObjects()) object->setVisible(false);
+    _culling = quarlo::GameLoop([this](double) { cull(); });
+}
+
+void StructureMap::cull() {
+    const pelk::Rect& seen = quarlo::cameraController().getState().getRenderBounds();
+    // The screen's corners lie half its width and half its height away, in cells on either axis.
+    const int reach = static_cast<int>(
+        std::ceil((seen.width() / CELL_SIZE.width + seen.height() / CELL_SIZE.height) / 2) + 1);
+    _found.clear();
+    visitCloseObjects(geometry().cellAt(seen.center()), {reach, reach},
+                      [this](const auto& object) { _found.push_back(object); });
+    std::sort(_found.begin(), _found.end());
+
+    // Both lists are sorted, so that one walk tells who came and who left.
+    auto old = _visibleObjects.begin();
+    for (const auto& object : _found) {
+        while (old != _visibleObjects.end() && *old < object) (*old++)->setVisible(false);
+        if (old != _visibleObjects.end() && *old == object) {
+            ++old;
+        } else {
+            object->setVisible(true);
+        }
+    }
+    while (old != _visibleObjects.end()) (*old++)->setVisible(false);
+    std::swap(_visibleObjects, _found);
 }
 
 }  // namespace vandrel

@@ -1,14 +1,28 @@
 #pragma once
 
 #include "quarlo/map/Map.h"
+#include "quarlo/map/Pathfinder.h"
+#include "quarlo/tools/GameLoop.h"
 #include "vandrel/config/MapSettings.h"
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <vector>
 
 namespace vandrel {
 
-/// The city's map: its streets, sidewalks and building ground, and the rule for what may stand where.
+class Structure;
+
+/// The city's map: its streets, sidewalks and building ground, and the rule for what may stand where. It
+/// lasts for the whole run; cities come and go on it.
 class StructureMap : public quarlo::Map {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.StructureMap";
+    static constexpr pelk::Size CELL_SIZE{184, 124};
+    static constexpr int GRIDTEXTURE_TILES = 9;
+    /// Of what is being placed: above everything that stands.
+    static constexpr double TOP_PRIORITY = 10000000;
 
     /// What a cell is. Objects write the codes of their own cells over the ground's while they stand there.
     struct TILE {
@@ -29,10 +43,53 @@ public:
     /// `roads` is the tile map that the settings name.
     StructureMap(const MapSettings& settings, quarlo::TiledMap roads);
 
+    // Placement
+
     [[nodiscard]] bool canPlaceObject(const quarlo::MapObject& object, quarlo::Cell anchor) const override;
+    /// The overlay shows where this one may stand: stands have rules of their own.
+    void markPossibleLocations(const Structure& structure);
+    /// Marks the ground without fun, and shows the overlay.
+    void fadeInGrid() override;
+    /// Once all objects of a city stand.
+    void initGrid() override;
+
+    // Streets
+
+    [[nodiscard]] bool isStreet(quarlo::Cell cell) const;
+    /// The anchor of a block of two by two street cells that holds this one: cars, floats and roadworks stand
+    /// on such blocks.
+    [[nodiscard]] std::optional<quarlo::Cell> getAnchorPos(quarlo::Cell cell) const;
+    /// For residents: they stop at the first cell without fun.
+    [[nodiscard]] quarlo::Pathfinder& getPeepPathfinder() { return _peepPathfinder; }
+    [[nodiscard]] quarlo::Pathfinder& getFriendPeepPathfinder() { return _friendPeepPathfinder; }
+
+    // What the camera sees
+
+    /// From now on objects are shown while they are near the screen, and hidden elsewhere.
+    void enableObjectCulling();
+    [[nodiscard]] const std::vector<std::shared_ptr<quarlo::MapObject>>& getVisibleObjects() const {
+        return _visibleObjects;
+    }
+    /// Whatever brings fun shines here: it decides where the city has its colours. Never shown itself.
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
 
 protected:
     [[nodiscard]] bool hasCellPriority(quarlo::Cell cell) const override;
+
+private:
+    void readCodes(const quarlo::TiledMap& roads);
+    [[nodiscard]] bool refusesStands(quarlo::Cell cell) const;
+    void cull();
+
+    /// The overlay's values while a stand is placed, and the cells that were ever refused to stands.
+    std::shared_ptr<pelk::TileGrid> _cornerGrid;
+    std::set<int> _cornerGridIndexes;
+    quarlo::Pathfinder _peepPathfinder, _friendPeepPathfinder;
+    std::shared_ptr<pelk::Layer> _coloringLayer;
+
+    quarlo::GameLoop _culling;
+    // Sorted by address. The second list is only kept for its memory.
+    std::vector<std::shared_ptr<quarlo::MapObject>> _visibleObjects, _found;
 };
 
 }  // namespace vandrel

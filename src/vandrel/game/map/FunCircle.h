@@ -1,0 +1,22 @@
+#pragma once
+
+#include "quarlo/map/GameObject.h"
+
+namespace vandrel {
+
+/// A soft light on the coloring layer: where it shines the city has its colours.
+class FunCircle : public quarlo::GameObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.FunCircle";
+
+    explicit FunCircle(std::shared_ptr<pelk::Layer> coloringLayer);
+
+    void setScale(double scale) { prop().setScl(scale); }
+    /// From 0 to 1, in half a second.
+    void setVisibility(double alpha);
+
+private:
+    pelk::Move _fade;
+};
+
+}  // namespace vandrel

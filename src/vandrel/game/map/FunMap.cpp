@@ -1,0 +1,50 @@
+#include "vandrel/game/map/FunMap.h"
+
+#include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/Game.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+/// How far the camera may leave the fun, in cells.
+constexpr double margin = 5;
+
+}  // namespace
+
+FunMap::FunMap(StructureMap& map)
+    : Map(map.geometry().columns(), map.geometry().rows(), StructureMap::CELL_SIZE, 0) {
+    getOrigin().setParent(&map.getOrigin());
+    quarlo::cameraController().setBounds(tables().misc.cameraBounds);
+}
+
+void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
+    const auto grow = [this](pelk::Vec2 place) {
+        const double x = margin * StructureMap::CELL_SIZE.width, y = margin * StructureMap::CELL_SIZE.height;
+        if (!_cameraBounds) _cameraBounds = {place.x, place.y, place.x, place.y};
+        _cameraBounds = pelk::Rect{
+            std::min(_cameraBounds->xMin, place.x - x), std::min(_cameraBounds->yMin, place.y - y),
+            std::max(_cameraBounds->xMax, place.x + x), std::max(_cameraBounds->yMax, place.y + y)};
+    };
+    for (double h = -radius; h <= radius; ++h) {
+        for (double w = -radius; w <= radius; ++w) {
+            if (w * w + h * h > radius * radius) continue;
+            // Radii with a half lead to the corners of cells; the grid says which cell such a corner means.
+            const quarlo::Cell cell =
+                quarlo::MapGeometry::cellOf({static_cast<int>(std::floor((center.x + w + center.y + h) / 2)),
+                                             static_cast<int>(center.y + h - center.x - w)});
+            const std::optional<int> old = getObjectGridValue(cell);
+            if (!old) continue;
+            const int count = std::max(0, *old + discs);
+            setObjectGridValue(cell, count);
+            mapController().setFunLocation(cell, count > 0);
+            // What others still cover is no reason to let the camera out there.
+            if (discs > 0) grow(geometry().centerOf(cell));
+        }
+    }
+    quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));
+}
+
+}  // namespace vandrel

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/structures/economy.h"
+
+#include <set>
+
+namespace vandrel {
+
+class Improvement;
+
+/// A structure that holds fun: parades and decorations fill it, time empties it, and every point gained pays
+/// coins. Full, it can be upgraded; long forgotten, it turns grey.
+class Building : public Structure {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.structures.Building";
+    static constexpr const char* SELECT_SOUND = "select_residence";
+    struct EVENTS {
+        /// Before and after the meter changes: the building, the difference, the source, the new fun; the
+        /// second one also what was asked for.
+        static constexpr const char* ReachedByFun = "ReachedByFun";
+        static constexpr const char* ReceivedFun = "receivedFun";
+        /// From a float, at each step: the building, the float.
+        static constexpr const char* ReachedBySection = "ReachedBySection";
+    };
+
+    using Structure::Structure;
+
+    /// Its colour tints every building at once.
+    [[nodiscard]] static pelk::Node& baseProp();
+
+    void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1) override;
+
+    // Fun
+
+    [[nodiscard]] const Fun& getFun() const { return _fun; }
+    [[nodiscard]] double getFunPercentage() const { return _fun.current / _fun.maximum; }
+    [[nodiscard]] bool isFunFull() const { return _fun.isFull(); }
+    /// Takes over the meter of the building that it replaces.
+    void setFun(const Fun& fun);
+    /// Gains and losses alike. The source is who gave it: a float, a pickup.
+    virtual void addFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr);
+    /// What parade floats give: decorations around the building multiply it.
+    virtual void addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr);
+    /// On every later change.
+    void setFunMultiplier(double factor) { _funMultiplier = factor; }
+    [[nodiscard]] double getFunMultiplier() const { return _funMultiplier; }
+    /// While set, fun pays no coins: a replacement gets the fun of the decorations around it for nothing.
+    void setFreshlyBuilt(bool fresh) { _freshlyBuilt = fresh; }
+    [[nodiscard]] bool isDecaying() const;
+    void refreshFunProgressBar();
+
+    // Work: an upgraded building waits until the player opens it.
+
+    void setReady();
+    void startWorking();
+    [[nodiscard]] bool isWorking() const { return _working; }
+
+    // Neighbours
+
+    void addImprovement(const std::shared_ptr<Improvement>& improvement);
+    void removeImprovement(const std::shared_ptr<Improvement>& improvement);
+    [[nodiscard]] bool canInfluence() const;
+    [[nodiscard]] double getInfluencePower() const { return record().influencePower; }
+    virtual void influence(const std::shared_ptr<Building>& building);
+    virtual void uninfluence(const std::shared_ptr<Building>& building);
+
+    [[nodiscard]] bool isGrayBuilding() const override;
+    [[nodiscard]] bool isVisitable() const override { return true; }
+    void onSelected(Quiet quiet = Quiet::no) override;
+    void onDeselected() override;
+    void onMapAdd() override;
+    void onMapRemoval() override;
+    void update(double seconds) override;
+    void setPriority(double priority) override;
+    void setVisible(bool visible) override;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+protected:
+    [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
+    /// Those that influence it.
+    [[nodiscard]] const std::set<std::shared_ptr<Building>>& influences() const { return _buildings; }
+
+private:
+    Fun _fun;
+    double _funMultiplier = 1;
+    bool _freshlyBuilt = false;
+    bool _working = true;
+    std::set<std::shared_ptr<Building>> _buildings;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <set>
+
+namespace vandrel {
+
+class Building;
+
+/// A decoration. The buildings that it reaches keep some fun for good, and parades give them more.
+class Improvement : public Structure {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.structures.Improvement";
+
+    using Structure::Structure;
+
+    [[nodiscard]] double getImprovementFun() const { return record().funImprovement; }
+    [[nodiscard]] double getFlotillaImprovementBonus() const {
+        return record().flotillaImprovementBonus.value_or(1);
+    }
+    /// From where it stands, also before it is on the map.
+    [[nodiscard]] std::vector<std::shared_ptr<Building>> getObjectsInImprovementRange() const;
+
+    /// Stands line the streets and turn towards them. Other small decorations are moved to a side of their
+    /// cell.
+    [[nodiscard]] bool isStand() const { return record().stand; }
+    /// 1 to 3; others change nothing.
+    void setOffset(int offsetId);
+    [[nodiscard]] std::optional<int> getOffsetId() const { return _offsetId; }
+
+    void onSelected(Quiet quiet = Quiet::no) override;
+    void onDeselected() override;
+    void onMapAdd() override;
+    void onMapRemoval() override;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+protected:
+    /// Whether the streets around it decide where in its cell it is drawn.
+    [[nodiscard]] virtual bool takesOffset() const { return !isStand(); }
+
+private:
+    std::optional<int> _offsetId;
+    std::set<std::shared_ptr<Building>> _improvedBuildings;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,308 @@
+#include "vandrel/game/map/structures/Structure.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/FunCircle.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// All keys that structures write. Others come from a newer version, which wants them back.
+constexpr std::string_view knownKeys[] = {
+    "__id",        "__oldId",      "id",
+    "variation",   "rotation",     "boughtForCoins",
+    "pos",         "pastPriority", "friendId",
+    "hsvIndex",    "hsvType",      "constructionTimer",
+    "upgradeData", "fun",          "constructionTimerStart",
+    "funTimer",    "working",      "last_fun_seconds_ago",
+    "coins",       "offsetId",     "clubid",
+    "style",
+};
+
+Json unknownMembers(const Json& record) {
+    Json unknown = Json::object();
+    for (const auto& [key, value] : record.items()) {
+        if (std::find(std::begin(knownKeys), std::end(knownKeys), key) == std::end(knownKeys))
+            unknown[key] = value;
+    }
+    return unknown.empty() ? Json() : unknown;
+}
+
+template <class T>
+void write(Json& record, const char* key, const std::optional<T>& value) {
+    if (value) record[key] = *value;
+}
+
+Json toJson(const UpgradeData& upgrade) {
+    Json record = {{"upgrade", upgrade.upgrade}, {"different", upgrade.different}};
+    write(record, "colorType", upgrade.colorType);
+    write(record, "index", upgrade.index);
+    return record;
+}
+
+std::optional<UpgradeData> readUpgrade(const quarlo::SavedRecord& record) {
+    UpgradeData upgrade;
+    if (!record.read("upgrade", upgrade.upgrade)) return std::nullopt;
+    record.read("colorType", upgrade.colorType);
+    record.read("index", upgrade.index);
+    record.read("different", upgrade.different);
+    return upgrade;
+}
+
+}  // namespace
+
+Structure::Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
+    : MapObject(std::move(layer)), _coloringLayer(std::move(coloringLayer)) {}
+
+Structure::~Structure() = default;
+
+void Structure::loadConfig(const StructureRecord& record, int variation, int rotation) {
+    _record = &record;
+    variation = std::clamp(variation, 1, static_cast<int>(record.variations.size()));
+    MapObject::loadConfig(record.id, record, variation, rotation);
+    _boughtForCoins = record.price;
+    randomizeRigAnimations();
+    refreshHSV();
+}
+
+quarlo::LocalizedString Structure::getName() const {
+    return quarlo::tr(_record->name.key, _record->name.english);
+}
+
+double Structure::getScore() const {
+    const StructureRecord* const target =
+        _upgradeData ? tables().structures.find(_upgradeData->upgrade) : nullptr;
+    const double price = target ? target->price : _boughtForCoins;
+    const double level = target ? target->level.value_or(1) : getLevel();
+    return price * level * tables().misc.structureLevelScoreKoef;
+}
+
+// Construction
+
+void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData> upgrade) {
+    _constructionTimer = _constructionTimerStart = seconds;
+    _upgradeData = std::move(upgrade);
+    if (seconds <= 0) {
+        finishConstructionTimer(Rushed::no);
+        return;
+    }
+    addConstructionShader();
+    update(0);
+}
+
+void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
+
+int Structure::getCompletionPremiumPrice() const { return 0; }
+
+void Structure::updateConstructionTimer(double seconds) {
+    if (!isConstructing()) return;
+    _constructionTimer -= seconds;
+    if (_constructionTimer <= 0) finishConstructionTimer(Rushed::yes);
+}
+
+void Structure::finishConstructionTimer(Rushed rushed) {
+    // An upgrade takes this structure off the map and out of every list.
+    const std::shared_ptr<Structure> alive = shared_from_this();
+    _constructionTimer = _constructionTimerStart = 0;
+    removeConstructionShader();
+    handOver(std::exchange(_upgradeData, {}), rushed);
+}
+
+void Structure::handOver(const std::optional<UpgradeData>& upgrade, Rushed rushed) {
+    const StructureServices& services = mapController().structureServices;
+    if (upgrade) {
+        services.finishUpgrade(*upgrade, shared_from_this(), rushed);
+    } else {
+        services.finishBuying(shared_from_this());
+    }
+}
+
+// Colours
+
+void Structure::setHSV(std::optional<std::string> type, std::optional<int> index) {
+    _hsvType = std::move(type);
+    _hsvIndex = index;
+    refreshHSV();
+}
+
+void Structure::setDecay(bool decayed) {
+    if (decayed == _decayed) return;
+    _decayed = decayed;
+    refreshHSV();
+}
+
+void Structure::showConstruction(bool shown) {
+    if (shown == _showsConstruction) return;
+    _showsConstruction = shown;
+    refreshHSV();
+}
+
+void Structure::refreshHSV() {
+    const StructureShaders& shaders = mapController().getStructureShaders();
+    const auto decay = _decayed ? StructureShaders::Decay::shabby : StructureShaders::Decay::none;
+    StructureLook look;
+    if (_showsConstruction) {
+        look = shaders.construction();
+    } else if (_hsvType && _hsvIndex) {
+        look = shaders.repainted(*_hsvType, *_hsvIndex, decay);
+    } else if (!_record->ignoreVisualDecay) {
+        look = shaders.plain(decay);
+    }
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setTextureUnits(look.textures);
+        skeleton->setShader(look.shader);
+    }
+}
+
+bool Structure::updatePlaceholder() {
+    if (!MapObject::updatePlaceholder()) return false;
+    randomizeRigAnimations();
+    refreshHSV();
+    return true;
+}
+
+// Who lives in it
+
+void Structure::setFriend(std::optional<std::string> friendId, std::optional<Json> friendData) {
+    if (friendId && _friendId) return;
+    _friendId = std::move(friendId);
+    _friendData = std::move(friendData);
+}
+
+// Selection
+
+void Structure::onSelected(Quiet quiet) {
+    if (quiet == Quiet::no) quarlo::audioService().playSound(getSelectSound());
+}
+
+// The parade
+
+void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
+    _markedForMission = true;
+    _paradeMissionTask = std::move(task);
+}
+
+void Structure::reachedByParade() { unmarkForMission(); }
+
+void Structure::unmarkForMission() {
+    _markedForMission = false;
+    _paradeMissionTask = nullptr;
+}
+
+void Structure::addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object) {
+    removeObjectInProximity(object);
+    _objectsInProximity.push_back(object);
+}
+
+void Structure::removeObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object) {
+    std::erase_if(_objectsInProximity, [&](const auto& listed) { return listed.lock() == object; });
+}
+
+bool Structure::isObstructing() const {
+    return std::any_of(_objectsInProximity.begin(), _objectsInProximity.end(),
+                       [](const auto& listed) { return !listed.expired(); });
+}
+
+void Structure::fade(bool visible) {
+    constexpr double seconds = 0.5;
+    _fadeAction.stop();
+    _fadeAction = prop().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
+}
+
+// On the map
+
+void Structure::addFunCircle() {
+    if (_funCircle || _record->funCircleScale <= 0) return;
+    _funCircle = std::make_unique<FunCircle>(_coloringLayer);
+    _funCircle->setScale(_record->funCircleScale);
+    _funCircle->prop().setParent(&prop());
+}
+
+void Structure::changeFun(int discs) {
+    const pelk::Vec2 center = getCenterCellPos();
+    const quarlo::Cell cell{static_cast<int>(std::floor(center.x)), static_cast<int>(std::floor(center.y))};
+    mapController().getFunMap().setFun(cell, _funRadius, discs);
+}
+
+void Structure::onMapAdd() {
+    addFunCircle();
+    _funRadius = _record->funCircleScale;
+    if (_funRadius > 0) changeFun(1);
+}
+
+void Structure::onMapRemoval() {
+    if (_funRadius > 0) changeFun(-1);
+    _funRadius = 0;
+}
+
+void Structure::update(double seconds) {
+    MapObject::update(seconds);
+    updateConstructionTimer(seconds);
+}
+
+void Structure::setPriority(double priority) { MapObject::setPriority(priority); }
+
+void Structure::destroy() {
+    _funCircle = nullptr;
+    MapObject::destroy();
+}
+
+// Saving
+
+Json Structure::serialize() const {
+    Json record = _unknown.is_null() ? Json::object() : _unknown;
+    record["id"] = getId();
+    record["variation"] = getVariation();
+    record["rotation"] = getRotation();
+    record["boughtForCoins"] = _boughtForCoins;
+    record["pos"] = {{"x", getCellPos().x}, {"y", getCellPos().y}};
+    record["pastPriority"] = getPriority();
+    write(record, "friendId", _friendId);
+    write(record, "hsvIndex", _hsvIndex);
+    write(record, "hsvType", _hsvType);
+    if (isConstructing()) {
+        record["constructionTimer"] = _constructionTimer;
+        record["constructionTimerStart"] = _constructionTimerStart;
+    }
+    if (_upgradeData) record["upgradeData"] = toJson(*_upgradeData);
+    return record;
+}
+
+void Structure::deserialize(const quarlo::SavedRecord& record) {
+    record.read("hsvIndex", _hsvIndex);
+    record.read("hsvType", _hsvType);
+    std::string id;
+    int variation = 1, rotation = 1;
+    record.read("id", id);
+    record.read("variation", variation);
+    record.read("rotation", rotation);
+    const StructureRecord* const kind = tables().structures.find(id);
+    assert(kind && "the factory makes no structure whose kind is unknown");
+    loadConfig(*kind, variation, rotation);
+
+    quarlo::Cell cell;
+    record.at("pos").read("x", cell.x);
+    record.at("pos").read("y", cell.y);
+    setCellPos(cell);
+    record.read("boughtForCoins", _boughtForCoins);
+    std::optional<std::string> friendId;
+    if (record.read("friendId", friendId)) setFriend(std::move(friendId));
+    double priority = -1;
+    record.read("pastPriority", priority);
+    setPriority(priority);
+    record.read("constructionTimer", _constructionTimer);
+    record.read("constructionTimerStart", _constructionTimerStart);
+    if (record.has("upgradeData")) _upgradeData = readUpgrade(record.at("upgradeData"));
+    if (isConstructing()) addConstructionShader();
+    _unknown = unknownMembers(record.json());
+}
+
+}  // namespace vandrel

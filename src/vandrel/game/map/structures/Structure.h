@@ -1,0 +1,187 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "pelk/time/Move.h"
+#include "quarlo/localization/LocalizedString.h"
+#include "quarlo/map/MapObject.h"
+#include "quarlo/serialization/Saved.h"
+#include "vandrel/config/StructureRecord.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+class FunCircle;
+class ParadeMission;
+
+/// What the structure becomes when its construction ends.
+struct UpgradeData {
+    std::string upgrade;                   ///< the new structure's id
+    std::optional<std::string> colorType;  ///< the colours it gets, as `Structure::setHSV` takes them
+    std::optional<int> index;
+    bool different = false;  ///< another kind of building, not the next level
+};
+
+/// Whether somebody hurried a construction to its end. Then the new building opens at once; otherwise it
+/// waits for the player's tap.
+enum class Rushed { no, yes };
+enum class Quiet { no, yes };
+
+/// Whatever the player can place in the city: what it costs, how it is built, its colours, the fun area
+/// around it, who lives in it and how it is saved.
+class Structure : public quarlo::MapObject,
+                  public quarlo::Saved,
+                  public std::enable_shared_from_this<Structure> {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.structures.Structure";
+    static constexpr const char* SELECT_SOUND = "select_structure";
+    /// Fired by the buyer and the upgrader.
+    struct EVENTS {
+        static constexpr const char* Built = "built";             ///< the structure
+        static constexpr const char* StartedWorking = "working";  ///< the structure
+        static constexpr const char* Upgraded = "upgrade";        ///< the old one, the new one, `different`
+    };
+
+    Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
+    ~Structure() override;
+
+    /// Once, before it stands on the map. Variation and rotation count from 1.
+    virtual void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1);
+    /// Its row in the catalogue, which the server may change.
+    [[nodiscard]] const StructureRecord& record() const { return *_record; }
+
+    // From the catalogue
+
+    [[nodiscard]] quarlo::LocalizedString getName() const;
+    [[nodiscard]] int getLevel() const { return _record->level.value_or(1); }
+    [[nodiscard]] const std::vector<std::string>& getUpgrades() const { return _record->upgrades; }
+    [[nodiscard]] bool hasUpgrades() const { return !getUpgrades().empty(); }
+    [[nodiscard]] bool isSelectable() const { return !_record->notSelectable; }
+    [[nodiscard]] bool isForSale() const { return !_record->notForSale; }
+    [[nodiscard]] double getRoadworksTime() const { return _record->roadworksTime; }
+    [[nodiscard]] const std::vector<Entrance>& getEntrances() const { return _record->entrances; }
+    [[nodiscard]] virtual bool isGrayBuilding() const { return false; }
+    /// Whether residents go in.
+    [[nodiscard]] virtual bool isVisitable() const { return false; }
+
+    /// What was paid, of which a sale gives back a part.
+    [[nodiscard]] double getBoughtForCoins() const { return _boughtForCoins; }
+    /// City score for having built it.
+    [[nodiscard]] double getScore() const;
+
+    // Construction
+
+    /// A purchase has no upgrade. 0 seconds end at once, and an upgrade then replaces this very structure.
+    void startConstructionTimer(double seconds, std::optional<UpgradeData> upgrade = {});
+    [[nodiscard]] bool isConstructing() const { return _constructionTimer > 0; }
+    /// Seconds left; 0 when nothing is being built.
+    [[nodiscard]] double getConstructionTimer() const { return _constructionTimer; }
+    [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
+    /// Gems for finishing now; 0 is free.
+    [[nodiscard]] int getCompletionPremiumPrice() const;
+    /// Finishes now, as rushed.
+    void completeBuilding();
+    /// What its next upgrade takes, in place of the usual time.
+    void setOverrideBuildTime(std::optional<double> seconds) { _overrideBuildTime = seconds; }
+    [[nodiscard]] std::optional<double> getOverrideBuildTime() const { return _overrideBuildTime; }
+
+    // Colours
+
+    /// A palette of the family "saturation" or "lightness"; without both the structure has its own colours.
+    void setHSV(std::optional<std::string> type, std::optional<int> index);
+    [[nodiscard]] const std::optional<std::string>& getHSVType() const { return _hsvType; }
+    [[nodiscard]] std::optional<int> getHSVIndex() const { return _hsvIndex; }
+    /// Shabby and grey.
+    void setDecay(bool decayed);
+
+    // Who lives in it
+
+    /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
+    /// friend is looked up.
+    void setFriend(std::optional<std::string> friendId, std::optional<pelk::Json> friendData = {});
+    [[nodiscard]] const std::optional<std::string>& getFriend() const { return _friendId; }
+    [[nodiscard]] const std::optional<pelk::Json>& getFriendData() const { return _friendData; }
+
+    // Selection
+
+    virtual void onSelected(Quiet quiet = Quiet::no);
+    virtual void onDeselected() {}
+
+    // The parade
+
+    /// A target of the current mission, perhaps of none in particular.
+    void markForMission(std::shared_ptr<ParadeMission> task);
+    void reachedByParade();
+    void unmarkForMission();
+    [[nodiscard]] bool isMarkedForParadeMission() const { return _markedForMission; }
+    [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
+        return _paradeMissionTask;
+    }
+    /// Parade objects that it hides.
+    void addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
+    void removeObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
+    void clearObjectInProximity() { _objectsInProximity.clear(); }
+    [[nodiscard]] bool isObstructing() const;
+    /// To its full colour, or to half of it so that one sees what is behind.
+    void fade(bool visible);
+
+    // The map's and the game controller's
+
+    void onMapAdd() override;
+    void onMapRemoval() override;
+    /// Any time since the last one, from a second to weeks. It may end a construction, whose upgrade takes
+    /// this structure off the map and destroys it: callers hold a shared pointer.
+    void update(double seconds) override;
+    void setPriority(double priority) override;
+    bool updatePlaceholder() override;
+    void destroy() override;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+protected:
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
+    [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
+    /// What follows once the construction is over; nothing in a friend's city.
+    virtual void handOver(const std::optional<UpgradeData>& upgrade, Rushed rushed);
+    /// Half grey, also after the construction while an upgraded building waits for the player.
+    void addConstructionShader() { showConstruction(true); }
+    void removeConstructionShader() { showConstruction(false); }
+
+private:
+    void refreshHSV();
+    void showConstruction(bool shown);
+    void addFunCircle();
+    void changeFun(int discs);
+    void finishConstructionTimer(Rushed rushed);
+    void updateConstructionTimer(double seconds);
+
+    std::shared_ptr<pelk::Layer> _coloringLayer;
+    const StructureRecord* _record = nullptr;
+    double _boughtForCoins = 0;
+
+    double _constructionTimer = 0, _constructionTimerStart = 0;
+    std::optional<UpgradeData> _upgradeData;
+    std::optional<double> _overrideBuildTime;
+
+    std::optional<std::string> _hsvType;
+    std::optional<int> _hsvIndex;
+    bool _decayed = false, _showsConstruction = false;
+    std::unique_ptr<FunCircle> _funCircle;
+    double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
+
+    std::optional<std::string> _friendId;
+    std::optional<pelk::Json> _friendData;
+
+    bool _markedForMission = false;
+    std::shared_ptr<ParadeMission> _paradeMissionTask;
+    std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
+    pelk::Move _fadeAction;
+    pelk::Json _unknown;  ///< members of its record that a newer version wrote
+};
+
+}  // namespace vandrel

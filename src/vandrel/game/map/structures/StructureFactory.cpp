@@ -1,0 +1,66 @@
+#include "vandrel/game/map/structures/StructureFactory.h"
+
+#include "quarlo/log/Logger.h"
+#include "quarlo/tools/Random.h"
+#include "quarlo/tools/strings.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/map/structures/GuestImprovement.h"
+#include "vandrel/game/map/structures/IgnoreStructure.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(StructureFactory::kClassName);
+
+template <class T>
+std::shared_ptr<Structure> make(StructureMap& map) {
+    return std::make_shared<T>(map.getObjectLayer(), map.getColoringLayer());
+}
+
+std::shared_ptr<Structure> makeOfType(StructureMap& map, const std::string& type) {
+    if (type == "building") return make<Building>(map);
+    if (type == "venue") return make<Venue>(map);
+    if (type == "improvement") return make<Improvement>(map);
+    if (type == "billboard") return make<Billboard>(map);
+    if (type == "banner") return make<Banner>(map);
+    if (type == "foundation") return make<Foundation>(map);
+    return make<Structure>(map);
+}
+
+template <class T>
+quarlo::Deserializer::Creation restores(StructureMap& map) {
+    return {T::kClassName, [&map](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
+                const std::string id = pelk::readText(record, "id").value_or("");
+                if (tables().structures.contains(id)) return make<T>(map);
+                logger.error("A saved structure is left out, its kind is unknown:", id);
+                return nullptr;
+            }};
+}
+
+}  // namespace
+
+std::shared_ptr<Structure> StructureFactory::create(std::string_view id, int rotation, FLAGS flag) const {
+    const StructureRecord* const record = tables().structures.find(id);
+    if (!record || record->variations.empty()) {
+        logger.error("There is no structure of this kind:", id);
+        return nullptr;
+    }
+    const auto structure = flag == FLAGS::IgnoreStructure ? make<IgnoreStructure>(_map)
+                                                          : makeOfType(_map, quarlo::toLower(record->type));
+    const int variation = quarlo::randomSource().whole(1, static_cast<int>(record->variations.size()));
+    structure->loadConfig(*record, variation, rotation);
+    return structure;
+}
+
+std::vector<quarlo::Deserializer::Creation> StructureFactory::creationTable() const {
+    return {restores<Structure>(_map),      restores<Building>(_map),      restores<Venue>(_map),
+            restores<Foundation>(_map),     restores<Improvement>(_map),   restores<Banner>(_map),
+            restores<Billboard>(_map),      restores<GuestBuilding>(_map), restores<GuestImprovement>(_map),
+            restores<IgnoreStructure>(_map)};
+}
+
+}  // namespace vandrel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Building.h"
+
+namespace vandrel {
+
+/// A building that earns: it fills with coins until somebody collects them.
+class Venue : public Building {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.structures.Venue";
+    static constexpr const char* SELECT_SOUND = "select_venue";
+    static constexpr const char* HARVEST_SOUND = "collect_coins";
+    struct EVENTS {
+        static constexpr const char* CoinHarvest = "coinHarvest";
+        /// The same harvest, where occupied residences raise what the venue earns.
+        static constexpr const char* InfluencedCoinHarvest = "influencedCoinHarvest";
+    };
+
+    using Building::Building;
+
+    [[nodiscard]] bool canCollect() const { return record().canCollect; }
+    [[nodiscard]] double getCoins() const { return _coins; }
+    [[nodiscard]] double getCoinsPerMinute() const { return record().coinsPerMinute; }
+    [[nodiscard]] double getMaxCoins() const { return record().maxCoins; }
+    /// What the residences around it multiply that by.
+    [[nodiscard]] double getYieldMultiplier() const { return _coinsPerMinuteBoost; }
+    /// Coins a minute at the end of its main upgrades.
+    [[nodiscard]] double getFinalUpgradeYield() const;
+    /// Seconds; nothing for a venue that never earns.
+    [[nodiscard]] std::optional<double> timeTillFillup() const;
+    void fill() { _coins = getMaxCoins(); }
+    /// Pays the whole coins.
+    void harvestCoins();
+
+    void influence(const std::shared_ptr<Building>& building) override;
+    void uninfluence(const std::shared_ptr<Building>& building) override;
+    void onSelected(Quiet quiet = Quiet::no) override;
+    void onMapRemoval() override;
+    void update(double seconds) override;
+    void setPriority(double priority) override;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+protected:
+    [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
+
+private:
+    double _coins = 0;
+    double _coinsPerMinuteBoost = 1;
+};
+
+}  // namespace vandrel
