@@ -27,6 +27,26 @@ export class Neighbour {
         this._plans = new Set();
     }
 
+    /** Brings his account, his town and his club to what his description says today. */
+    async moveIn(town) {
+        const { userid, clubid, description, _townhall: townhall } = this;
+        const { id, name, gender, club, scores = [] } = description;
+        const city = furnish(structuredClone(town), this);
+        const save = writeSave(city);
+        const checksum = townhall.checksumOf(save);
+        // Without a secret nobody can log in as him.
+        const account = { secrets: [], code: id, since: 0, networks: networksOf(userid, name) };
+        await townhall.records.change((change) => {
+            change.put(['account', userid], account);
+            change.put(['interest', userid], { gender });
+            keepCity(change, userid, { city, save, checksum });
+            scores.forEach((score, chapter) => change.put(['score', userid, chapter + 1], score));
+            if (!club) return;
+            change.put(['club', clubid], { ownerid: userid, ...club });
+            enter(change, clubid, userid);
+        });
+    }
+
     /** What the town hall tells him. */
     tell(event, payload) {
         if (event === 'chatMessage') this._answerChat(payload);
@@ -96,29 +116,6 @@ export class Neighbour {
     }
 }
 
-/** Gives him his account, his town and his club, as his description has them today. */
-export async function moveIn(records, { userid, clubid, description }, town, checksumOf) {
-    const { name, gender, club, scores = [] } = description;
-    const city = furnish(structuredClone(town), { userid, clubid, description });
-    const save = writeSave(city);
-    await records.change((change) => {
-        const { put } = change;
-        // Without a secret nobody can log in as him.
-        put(['account', userid], {
-            secrets: [],
-            code: description.id,
-            since: 0,
-            networks: networksOf(userid, name),
-        });
-        put(['interest', userid], { gender });
-        keepCity(change, userid, { city, save, checksum: checksumOf(save) });
-        scores.forEach((score, chapter) => put(['score', userid, chapter + 1], score));
-        if (!club) return;
-        put(['club', clubid], { ownerid: userid, ...club });
-        enter(change, clubid, userid);
-    });
-}
-
 const networksOf = (userid, name) => ({ fb: { uid: userid, uname: name } });
 
 /** Puts the mayor and his club into the town. */
@@ -131,8 +128,8 @@ function furnish(city, { userid, clubid, description }) {
         socialInfo: networksOf(userid, name),
     });
     for (const structure of city.gameController.mapobjects) {
-        if (structure.__id.endsWith('.Billboard'))
-            Object.assign(structure, { clubid, style: club?.billboard });
+        const isBillboard = structure.__id.endsWith('.Billboard');
+        if (isBillboard) Object.assign(structure, { clubid, style: club.billboard });
     }
     city.timestamp = now();
     return city;

@@ -4,7 +4,7 @@ import { createServer } from 'node:http';
 import { Server } from 'socket.io';
 
 import { Connection } from './Connection.js';
-import { Neighbour, moveIn } from './Neighbour.js';
+import { Neighbour } from './Neighbour.js';
 import { Refusal } from './Refusal.js';
 import { calls } from './calls/calls.js';
 import { isRecord, misfit } from './forms.js';
@@ -36,9 +36,7 @@ export class Townhall {
 
     async open(port, host) {
         for (const neighbour of this.neighbours) {
-            await moveIn(this.records, neighbour, this._towns[neighbour.description.id], (text) =>
-                this.checksumOf(text),
-            );
+            await neighbour.moveIn(this._towns[neighbour.description.id]);
             this._present.set(neighbour.userid, neighbour);
         }
         this._http = createServer((request, response) => response.writeHead(404).end());
@@ -66,12 +64,10 @@ export class Townhall {
         const call = calls.get(name);
         if (!call) throw new Refusal('UnknownCall', 'There is no such call.');
         const wrong = isRecord(payload) ? misfit(call.takes, payload) : 'payload';
-        if (wrong)
-            throw new Refusal(
-                call.malformed ?? 'InvalidData',
-                `${wrong} is missing or not as expected`,
-                wrong,
-            );
+        if (wrong) {
+            const type = call.malformed ?? 'InvalidData';
+            throw new Refusal(type, `${wrong} is missing or not as expected`, wrong);
+        }
         const { userid } = caller;
         if (!userid && !call.beforeLogin) throw new Refusal('NotLoggedIn', 'Log in first.');
         const reply = await call.answer({ townhall: this, records: this.records, caller, userid }, payload);

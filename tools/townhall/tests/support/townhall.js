@@ -139,7 +139,11 @@ export class Player {
     }
 
     async whenGone() {
-        if (this.socket.connected) await new Promise((resolve) => this.socket.once('disconnect', resolve));
+        if (!this.socket.connected) return;
+        await new Promise((resolve, reject) => {
+            setTimeout(() => reject(new Error('still connected')), kPatience).unref();
+            this.socket.once('disconnect', resolve);
+        });
     }
 }
 
