@@ -5,10 +5,10 @@ import { setTimeout as sleep } from 'node:timers/promises';
 
 import { Player, checksumOf, cityOf, openTownhall } from '../tools/townhall/tests/support/townhall.js';
 
-const kSeconds = 12;
+const kSeconds = 10;
 const kSecondsBetweenSaves = 120;
 const kPatience = 1000;
-const kPlayers = [250, 500, 1000, 1500, 2000, 3000, 4000];
+const kPlayers = [200, 300, 400, 500, 600, 800, 1000, 1300, 1600, 2000];
 
 /** Houses as the game writes them, until the text that is sent has 3 MB. */
 function largeSave() {
@@ -18,7 +18,7 @@ function largeSave() {
         pos: { x: i % 180, y: Math.floor(i / 180) },
         ...{ variation: 1, rotation: 1, fun: i / 7, funTimer: i / 11, working: true, coins: i / 13 },
     });
-    const houses = Array.from({ length: 12600 }, (_, i) => house(i));
+    const houses = Array.from({ length: 10460 }, (_, i) => house(i));
     return Buffer.from(JSON.stringify(cityOf({ houses }))).toString('base64');
 }
 

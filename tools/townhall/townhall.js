@@ -14,7 +14,7 @@ const kHelp = `Options:
   --data DIR       where it keeps everything, build/run/townhall by default
   --tables FILE    what the build made of the game's data, build/release/townhall.json by default
   --trusting       takes purchases and names on social networks at their word: for playing on your own machine
-  --while PID      closes when this process has ended
+  --while PID      closes when this process has ended and nobody is connected
   --quiet          does not tell what is said
   --control FILE   takes wishes for trouble on this socket; Trouble.js lists them
   --wish "LINE"    such a wish from the start; may stand more than once
@@ -74,18 +74,21 @@ async function main() {
         process.exit(0);
     };
     process.once('SIGINT', close).once('SIGTERM', close);
-    if (options.while) whenEnded(Number(options.while), close);
+    if (!options.while) return;
+    const watch = setInterval(() => {
+        // A second game may have found this town hall open.
+        if (isRunning(Number(options.while)) || townhall.connections.size > 0) return;
+        clearInterval(watch);
+        close();
+    }, 300);
 }
 
-function whenEnded(pid, then) {
-    const watch = setInterval(() => {
-        try {
-            process.kill(pid, 0); // only asks whether it is there
-        } catch {
-            clearInterval(watch);
-            then();
-        }
-    }, 500);
+function isRunning(pid) {
+    try {
+        return process.kill(pid, 0); // sends nothing, only looks
+    } catch {
+        return false;
+    }
 }
 
 try {
