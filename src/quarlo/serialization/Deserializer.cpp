@@ -7,8 +7,6 @@ namespace {
 
 constinit const Logger logger(Deserializer::kClassName);
 
-constexpr const char* kTag = "__id";
-
 }  // namespace
 
 void Deserializer::setFillTable(const std::vector<Saved*>& objects) {
@@ -41,7 +39,9 @@ struct Deserializer::Restoring {
             return;
         }
         restoreElements(value, object.get());
-        object->deserialize(SavedRecord(value, &objects, parent));
+        const SavedRecord record(value, &objects, parent);
+        object->deserialize(record);
+        object->_unknownMembers = record.unknownMembers();
         objects[&value] = object;
     }
 

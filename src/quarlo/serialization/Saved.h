@@ -17,6 +17,8 @@ namespace quarlo {
 ///         record.read("page", _page);
 ///         record.read("chapters", _chapters);
 ///     }
+///
+/// Members that `deserialize` doesn't ask for come from a newer version: they are kept, and saved again.
 class Saved : public virtual Object {
 public:
     /// `kClassName`: the tag under which the record finds its class again.
@@ -25,7 +27,15 @@ public:
     [[nodiscard]] virtual pelk::Json serialize() const = 0;
     /// The objects within the record are complete when this is called.
     virtual void deserialize(const SavedRecord& record) = 0;
+
+private:
+    friend class Deserializer;
+    friend pelk::Json saved(const Saved& object);
+    pelk::Json _unknownMembers;
 };
+
+/// The member of a record that names its class.
+inline constexpr const char* kTag = "__id";
 
 /// "class vandrel.game.player.Book"
 [[nodiscard]] std::string typeId(std::string_view className);

@@ -2,6 +2,8 @@
 
 #include "quarlo/serialization/Saved.h"
 
+#include <algorithm>
+
 namespace quarlo {
 namespace {
 
@@ -14,15 +16,29 @@ bool assign(T& member, std::optional<T> value) {
 
 }  // namespace
 
+const pelk::Json* SavedRecord::find(std::string_view key) const {
+    _asked.emplace_back(key);
+    return pelk::findMember(_json, key);
+}
+
+pelk::Json SavedRecord::unknownMembers() const {
+    pelk::Json unknown;
+    if (_isKnown || !_json.is_object()) return unknown;
+    for (const auto& [key, value] : _json.items()) {
+        if (key != kTag && std::ranges::find(_asked, key) == _asked.end()) unknown[key] = value;
+    }
+    return unknown;
+}
+
 SavedRecord SavedRecord::at(std::string_view key) const {
     static const pelk::Json empty = pelk::Json::object();
-    const pelk::Json* member = pelk::findMember(_json, key);
+    const pelk::Json* member = find(key);
     return SavedRecord(member ? *member : empty, _objects, _parent);
 }
 
 std::vector<SavedRecord> SavedRecord::list(std::string_view key) const {
     std::vector<SavedRecord> records;
-    const pelk::Json* member = pelk::findMember(_json, key);
+    const pelk::Json* member = find(key);
     if (!member || !member->is_array()) return records;
     for (const pelk::Json& element : *member) records.emplace_back(element, _objects, _parent);
     return records;

@@ -28,21 +28,28 @@ public:
     /// optionals, lists and maps (by text) of these.
     template <class T>
     bool read(std::string_view key, T& member) const {
-        const pelk::Json* value = pelk::findMember(_json, key);
+        const pelk::Json* value = find(key);
         return value && take(*value, member);
     }
-    [[nodiscard]] bool has(std::string_view key) const { return pelk::findMember(_json, key) != nullptr; }
+    [[nodiscard]] bool has(std::string_view key) const { return find(key) != nullptr; }
 
     /// A plain table within the record; an empty one when it is missing.
     [[nodiscard]] SavedRecord at(std::string_view key) const;
     /// The elements of a list of plain tables.
     [[nodiscard]] std::vector<SavedRecord> list(std::string_view key) const;
 
-    [[nodiscard]] const pelk::Json& json() const { return _json; }
+    /// Whoever takes the record as it is knows all of its members.
+    [[nodiscard]] const pelk::Json& json() const {
+        _isKnown = true;
+        return _json;
+    }
+    /// The members that nobody has asked for: a newer version wrote them.
+    [[nodiscard]] pelk::Json unknownMembers() const;
     /// The nearest object that holds this one; nullptr for the outermost.
     [[nodiscard]] Saved* parent() const { return _parent; }
 
 private:
+    [[nodiscard]] const pelk::Json* find(std::string_view key) const;
     [[nodiscard]] std::shared_ptr<Saved> objectOf(const pelk::Json& record) const;
 
     bool take(const pelk::Json& value, bool& member) const;
@@ -91,6 +98,8 @@ private:
     const pelk::Json& _json;
     const RestoredObjects* _objects;
     Saved* _parent;
+    mutable std::vector<std::string> _asked;
+    mutable bool _isKnown = false;
 };
 
 }  // namespace quarlo

@@ -18,9 +18,19 @@ void replaceBadNumbers(pelk::Json& value) {
 std::string typeId(std::string_view className) { return "class " + std::string(className); }
 
 pelk::Json saved(const Saved& object) {
-    pelk::Json record = {{"__id", typeId(object.className())}};
-    // An object may keep the tag that it was loaded with.
-    if (const pelk::Json members = object.serialize(); members.is_object()) record.update(members);
+    pelk::Json record = {{kTag, typeId(object.className())}};
+    if (pelk::Json members = object.serialize(); members.is_object()) {
+        for (auto& [key, value] : members.get_ref<pelk::Json::object_t&>()) {
+            // An object may keep the tag that it was loaded with.
+            if (key == kTag)
+                record[kTag] = std::move(value);
+            else
+                record.get_ref<pelk::Json::object_t&>().emplace_back(key, std::move(value));
+        }
+    }
+    for (const auto& [key, value] : object._unknownMembers.items()) {
+        if (!record.contains(key)) record[key] = value;
+    }
     return record;
 }
 

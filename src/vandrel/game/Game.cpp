@@ -18,7 +18,12 @@ Game::Registration::Registration(Game* game) {
 Game::Registration::~Registration() { current = nullptr; }
 
 Game::Game(GameTables loaded, quarlo::TiledMap roads)
-    : tables(std::move(loaded)), mapController(std::move(roads)), city(std::make_shared<City>()) {}
+    : tables(std::move(loaded)),
+      mapController(std::move(roads)),
+      defaultClub(std::make_shared<DefaultClub>()),
+      city(std::make_shared<City>()) {
+    gameController.setPlayer(std::make_shared<Player>());
+}
 
 Game::~Game() = default;
 
@@ -30,5 +35,8 @@ Game& game() {
 GameTables& tables() { return game().tables; }
 Screens& screens() { return game().screens; }
 MapController& mapController() { return game().mapController; }
+GameController& gameController() { return game().gameController; }
+Player& player() { return *game().player; }
+SyncController& syncController() { return game().syncController; }
 
 }  // namespace vandrel

@@ -2,8 +2,12 @@
 
 #include "vandrel/config/GameTables.h"
 #include "vandrel/game/City.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/Screens.h"
+#include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/player/DefaultClub.h"
+#include "vandrel/game/player/Player.h"
 
 #include <memory>
 
@@ -30,9 +34,16 @@ private:
 public:
     GameTables tables;
     Screens screens;
-    MapController mapController;  ///< the ground, on which cities come and go
+    GameController gameController;  ///< clock, loops, pause and resume
+    MapController mapController;    ///< the ground, on which cities come and go
+
+    // The player's own. Never null.
+    std::shared_ptr<Player> player;
+    std::shared_ptr<DefaultClub> defaultClub;
 
     std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
+
+    SyncController syncController;  ///< last: it loads and saves what stands above
 };
 
 /// The one that exists.

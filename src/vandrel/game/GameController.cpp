@@ -1,0 +1,153 @@
+#include "vandrel/game/GameController.h"
+
+#include "pelk/Platform.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapUnit.h"
+
+#include <algorithm>
+#include <ctime>
+#include <numeric>
+
+namespace vandrel {
+namespace {
+
+/// Frames whose mean tells how fast the game runs.
+constexpr std::size_t smoothedFrames = 5;
+
+/// Whoever is called may take itself or others off the list.
+template <class Object>
+void updateAll(const std::vector<std::shared_ptr<Object>>& objects, double seconds) {
+    const auto walked = objects;
+    for (const auto& object : walked) object->update(seconds);
+}
+
+template <class Object>
+void removeFrom(std::vector<std::shared_ptr<Object>>& objects, const quarlo::GameObject& removed) {
+    std::erase_if(objects, [&removed](const auto& object) { return object.get() == &removed; });
+}
+
+}  // namespace
+
+GameController::GameController() {
+    listenToApp();
+    quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops});
+}
+
+// --- The clock ---
+
+double GameController::getUTCTime() const { return pelk::platform().clock.wallTime(); }
+
+double GameController::getTime() const {
+    return getUTCTime() + (game().player ? player().getTimeAdjustment() : 0);
+}
+
+double GameController::getTimezone() const {
+    const auto now = static_cast<std::time_t>(getTime());
+    std::tm local{};
+    localtime_r(&now, &local);
+    return static_cast<double>(local.tm_gmtoff);
+}
+
+double GameController::getSmoothDeltaTime() const {
+    if (_deltaQueue.empty()) return _deltaTime;
+    return std::accumulate(_deltaQueue.begin(), _deltaQueue.end(), 0.0) /
+           static_cast<double>(_deltaQueue.size());
+}
+
+void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
+    if (game().player) player().destroy();
+    game().player = std::move(newPlayer);
+    player().setup();
+}
+
+// --- Who is registered ---
+
+void GameController::addMapBubble(const std::shared_ptr<quarlo::GameObject>& bubble) {
+    _mapBubbles.push_back(bubble);
+}
+void GameController::removeMapBubble(const quarlo::GameObject& bubble) { removeFrom(_mapBubbles, bubble); }
+
+void GameController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.push_back(unit); }
+void GameController::removeUnit(const MapUnit& unit) { removeFrom(_units, unit); }
+
+void GameController::addParadeObject(const std::shared_ptr<quarlo::GameObject>& object) {
+    _paradeObjects.push_back(object);
+}
+void GameController::removeParadeObject(const quarlo::GameObject& object) {
+    removeFrom(_paradeObjects, object);
+}
+
+// --- The loops ---
+
+void GameController::updateFastUI(double seconds) {
+    _deltaTime = seconds;
+    _deltaQueue.push_back(seconds);
+    if (_deltaQueue.size() > smoothedFrames) _deltaQueue.pop_front();
+    _fastUIObjects.update(seconds);
+}
+
+void GameController::startUpdates() {
+    if (_running) return;
+    _running = true;
+    using quarlo::GameLoop;
+    _loops = {
+        .fastUI = GameLoop([this](double seconds) { updateFastUI(seconds); }),
+        .mapObjects = GameLoop(1, [this](double seconds) { updateMapObjects(seconds, _mapObjects); }),
+        .bubbles = GameLoop([this](double seconds) { updateAll(_mapBubbles, seconds); }),
+        .roadworks = GameLoop([this](double seconds) { updateAll(_mapRoadworks, seconds); }),
+        .units = GameLoop([this](double seconds) { updateAll(_units, seconds); }),
+        .parade = GameLoop([this](double seconds) { updateAll(_paradeObjects, seconds); }),
+        .player = GameLoop(1, [](double seconds) { player().update(seconds); }),
+        .ui = GameLoop(
+            1, [this](double seconds) { _uiObjects.update(seconds); }, GameLoop::Catch::whole),
+    };
+    quarlo::events().fire(EVENTS::StartedGameLoops);
+}
+
+void GameController::stopUpdates() {
+    if (!_running) return;
+    _loops = {};
+    _pauseTime = getTime();
+    _running = false;
+}
+
+void GameController::updateMapObjects(double seconds, const Objects<quarlo::MapObject>& objects) {
+    _mapClock += seconds;
+    const auto walked = objects;
+    for (const auto& object : walked) {
+        const auto updatedAt = _updatedAt.find(object.get());
+        if (updatedAt == _updatedAt.end()) continue;
+        // Its update may take it off the map.
+        const double missed = _mapClock - updatedAt->second;
+        updatedAt->second = _mapClock;
+        object->update(missed);
+    }
+}
+
+// --- While a full-screen picture covers the city ---
+
+void GameController::stopMovingObjects() {
+    _loops.units.pause();
+    for (const auto& unit : _units) unit->stopMovement();
+}
+
+void GameController::resumeMovingObjects() {
+    _loops.units.resume();
+    for (const auto& unit : _units) unit->resumeMovement();
+}
+
+void GameController::stopRenderingAndObjects() {
+    _objectsAreStopped = true;
+    if (_running) stopMovingObjects();
+}
+
+void GameController::resumeRenderingAndObjects() {
+    _objectsAreStopped = false;
+    resumeMovingObjects();
+}
+
+void GameController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    if (_objectsAreStopped) stopMovingObjects();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,124 @@
+#include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/System.h"
+#include "vandrel/game/Game.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::tr;
+
+constinit const quarlo::Logger logger(GameController::kClassName);
+
+constexpr double secondsInDay = 24 * 3600;
+constexpr double secondsBetweenMemorySaves = 30;
+
+bool runsOnIos() { return quarlo::system().getPlatformId() == "ios"; }
+
+double versionCode() {
+    return pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
+}
+
+bool openPage(const std::string& url) {
+    pelk::Browser& browser = *pelk::platform().outside.browser;
+    return !url.empty() && browser.canOpen(url) && browser.open(url);
+}
+
+void rateNow() {
+    const ServiceSettings& services = tables().services;
+    if (!runsOnIos()) return;
+    if (services.iosAppId.empty()) {
+        logger.error("no app id for rating!");
+    } else if (openPage(services.rateApp.urlIos)) {
+        player().hasRated();
+    }
+}
+
+bool isRatingDue() {
+    const RateAppSettings& settings = tables().services.rateApp;
+    const Player::AppRateInfo& info = player().getAppRateInfo();
+    if (info.hasRated || !settings.enabled || info.dismissedRateCount >= settings.laterLimit) return false;
+    const double waited = info.lastDismissedRateTimestamp
+                              ? gameController().getTime() - *info.lastDismissedRateTimestamp
+                              : settings.daysApart * secondsInDay;
+    return waited >= settings.daysApart * secondsInDay && player().getLevel() >= settings.minLevel;
+}
+
+}  // namespace
+
+void GameController::listenToApp() {
+    // The system outlives the game, and forgets nobody.
+    const auto whileAlive = [alive = std::weak_ptr(_alive)](auto work) {
+        return [alive, work] {
+            if (!alive.expired()) work();
+        };
+    };
+    quarlo::System& system = quarlo::system();
+    system.addOnPauseCallback(whileAlive([this] {
+        logger.warn("Pausing game!");
+        stop();
+    }));
+    system.addOnResumeCallback(whileAlive([this] {
+        logger.warn("Resuming game!");
+        start();
+    }));
+    system.addOnMemoryWarningCallback(whileAlive([this] { saveOnMemoryWarning(); }));
+}
+
+void GameController::saveOnMemoryWarning() {
+    if (_lastMemorySave && getTime() - *_lastMemorySave < secondsBetweenMemorySaves) return;
+    _lastMemorySave = getTime();
+    syncController().save();
+}
+
+void GameController::start(Ready ready) {
+    if (ready == Ready::yes) _gameIsReady = true;
+    if (!_gameIsReady) return;
+    syncController().start();
+    pelk::Notifications& notifications = *pelk::platform().outside.notifications;
+    notifications.cancelAll();
+    notifications.badge(0);
+}
+
+void GameController::stop() {
+    if (!_gameIsReady) return;
+    syncController().save();
+    syncController().stop();
+    stopUpdates();
+}
+
+bool GameController::tryToUpdate() {
+    const UpdateSettings& settings = tables().services.update;
+    const double oldest = runsOnIos() ? settings.minVersionIos : settings.minVersionAndroid;
+    if (versionCode() == 0) return false;
+    if (!settings.enabled || versionCode() >= oldest) return true;
+
+    screens().showMessage(
+        {.title = tr("POPUP_FORCE_UPDATE_TITLE", "Version Update Required"),
+         .text = tr("POPUP_FORCE_UPDATE_DESC",
+                    "A new version of Vandrel is available. Please update to continue playing."),
+         .buttons = {{.title = tr("POPUP_FORCE_UPDATE_OK", "Update"),
+                      .onPress =
+                          [] {
+                              const UpdateSettings& update = tables().services.update;
+                              openPage(runsOnIos() ? update.storeUrlIos : update.storeUrlAndroid);
+                          }}},
+         .closeButton = false});
+    return false;
+}
+
+void GameController::rateApp() {
+    if (!isRatingDue()) return;
+    screens().showMessage(
+        {.title = tr("POPUP_RATE_TITLE", "Rate our app"),
+         .text = tr("POPUP_RATE_DESC",
+                    "Having fun? We'd appreciate if you would rate the game and leave your feedback."),
+         .buttons = {{.title = tr("POPUP_RATE_OK", "Rate now"), .onPress = rateNow},
+                     {.title = tr("POPUP_RATE_NOT_YET", "Later"),
+                      .skin = Message::Style::red,
+                      .onPress = [] { player().denyAppRate(); }}},
+         .closeButton = false});
+}
+
+}  // namespace vandrel

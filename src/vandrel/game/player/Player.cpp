@@ -1,0 +1,426 @@
+#include "vandrel/game/player/Player.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/economy.h"
+#include "vandrel/game/reports.h"
+
+#include <algorithm>
+#include <cassert>
+#include <cmath>
+#include <ctime>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constinit const quarlo::Logger logger(Player::kClassName);
+
+/// A second between the parade's result and the new level, so that the player sees the city once.
+constexpr double levelUpDelay = 1;
+
+constexpr double secondsInDay = 24 * 3600;
+
+/// In the device's time zone.
+Player::Day dayOf(double time) {
+    const auto seconds = static_cast<std::time_t>(time);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return {local.tm_year + 1900, local.tm_yday + 1};
+}
+
+/// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
+bool hasPassed(std::optional<double> since, double delay) {
+    const double elapsed = since ? gameController().getTime() - *since : delay;
+    return elapsed >= delay || elapsed < 0;
+}
+
+template <class Value>
+std::optional<Value> findValue(const std::map<std::string, Value>& values, const std::string& key) {
+    const auto found = values.find(key);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+}
+
+}  // namespace
+
+Player::Player()
+    : _coins(tables().player.startCoins),
+      _premium(tables().player.startPremium),
+      _builders{static_cast<int>(tables().player.maxBuilders), static_cast<int>(tables().player.maxBuilders)},
+      _staminaRefillTime(tables().parade.refreshTime),
+      _sectionInventory(std::make_shared<SectionInventory>()),
+      _settings(std::make_shared<Settings>()),
+      _friendManager(std::make_shared<FriendManager>()),
+      _techTree(std::make_shared<TechTree>()),
+      _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}},
+      _lastChatTimestamp(gameController().getTime()) {}
+
+void Player::setup() {
+    _techTree->registerEvents();
+    _settings->apply();
+}
+
+void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
+
+// --- Coins and gems ---
+
+void Player::changeCoins(double difference) {
+    _coins += difference;
+    reportDimension("coins", quarlo::numberText(_coins));
+}
+
+void Player::changePremium(double difference) {
+    _premium += difference;
+    reportDimension("gems", quarlo::numberText(_premium));
+}
+
+void Player::addCoins(double amount, std::optional<double> experienceScale, quarlo::EventValue source) {
+    changeCoins(amount);
+    quarlo::events().fire(EVENTS::ReceivedCoins, amount,
+                          experienceScale ? quarlo::EventValue(*experienceScale) : quarlo::EventValue(),
+                          std::move(source));
+    gameController().updateUI();
+}
+
+void Player::payCoins(double amount, PaySound sound) {
+    assert(hasCoins(amount));
+    if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
+    changeCoins(-amount);
+    reportAction("spent_coins", amount);
+    gameController().updateUI();
+}
+
+void Player::addPremium(double amount, quarlo::EventValue source) {
+    changePremium(amount);
+    quarlo::events().fire(EVENTS::ReceivedPremium, amount, std::move(source));
+    gameController().updateUI();
+}
+
+void Player::payPremium(double amount) {
+    assert(hasPremium(amount));
+    quarlo::audioService().playSound("purchase");
+    changePremium(-amount);
+    reportAction("spent_gems", amount);
+    gameController().updateUI();
+}
+
+double Player::convertCoinsToPremium(double coins) const {
+    return coinsToPremium(coins, _level, tables().misc);
+}
+
+double Player::getCoinsRatioByLevel() const { return coinsRatio(_level, tables().misc); }
+
+double Player::convertTimeToPremium(double seconds) const { return timeToPremium(seconds, tables().misc); }
+
+// --- Stamina ---
+
+void Player::useStamina() {
+    assert(_stamina > 0);
+    addStamina(-1);
+}
+
+void Player::addStamina(int amount) {
+    _stamina = std::clamp(_stamina + amount, 0, _maxStamina);
+    gameController().updateUI();
+}
+
+void Player::fillStamina() { addStamina(_maxStamina - _stamina); }
+
+double Player::timeTillStaminaRefill(Refill refill) const {
+    if (_stamina >= _maxStamina) return 0;
+    const int pointsAfterNext = refill == Refill::allPoints ? _maxStamina - _stamina - 1 : 0;
+    return _staminaRefillTime - _staminaTimer + pointsAfterNext * _staminaRefillTime;
+}
+
+// --- Builders ---
+
+void Player::reserveBuilder() {
+    assert(canUseBuilders());
+    --_builders.free;
+    if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
+    gameController().updateUI();
+}
+
+void Player::releaseBuilder() {
+    assert(_builders.free < _builders.total);
+    ++_builders.free;
+    gameController().updateUI();
+}
+
+void Player::increaseBuilderCap() {
+    ++_builders.total;
+    ++_builders.free;
+    gameController().updateUI();
+}
+
+// --- Level ---
+
+void Player::addKey(const std::string& kind, int count) { _keys[kind] += count; }
+
+void Player::advanceLevel() {
+    ++_level;
+    logger.x("advancing level to", _level);
+    reportDimension("level", quarlo::numberText(_level));
+    _levelUp.isQueued = true;
+}
+
+void Player::queueParadeFinishedPopup(double score, int level) {
+    _levelUp = {.isQueued = true,
+                .isPending = _levelUp.isPending,
+                .level = level,
+                .score = score,
+                .paradeFinished = true};
+}
+
+void Player::dequeueLevelupPopup() {
+    if (!_levelUp.isQueued) {
+        quarlo::events().fire(GameEvents::SCREEN_FREED);
+        return;
+    }
+    _levelUp.isQueued = false;
+    if (getPermanentTrigger(PermanentTriggers::INSTANT_LEVELUP_POPUP)) {
+        showLevelUp();
+    } else if (!_levelUp.isPending) {
+        _levelUp.isPending = true;
+        // A load may have brought another player meanwhile, who waits for nothing.
+        pelk::after(levelUpDelay, [] {
+            if (player()._levelUp.isPending) player().showLevelUp();
+        });
+    }
+}
+
+void Player::showLevelUp() {
+    const LevelUp levelUp{_levelUp.level.value_or(_level), _levelUp.score, _levelUp.paradeFinished};
+    _levelUp = {.isQueued = _levelUp.isQueued};
+    screens().showLevelUp(levelUp, [levelUp] {
+        if (!levelUp.paradeFinished) player().addCoins(player().getCoinsRewardForLevelUp(levelUp.level));
+        quarlo::events().fire(EVENTS::ClosedLevelupPopup);
+        quarlo::events().fire(GameEvents::SCREEN_FREED);
+    });
+}
+
+double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelUp(level, tables().misc); }
+
+// --- Time ---
+
+void Player::setIAPVenueBoost(double multiplier, double endTime) {
+    _venueBoost = {multiplier, endTime};
+    gameController().updateUI();
+}
+
+void Player::validateVenueIAPBoost() {
+    if (_venueBoost.multiplier <= 1 || gameController().getTime() < _venueBoost.endTime) return;
+    _venueBoost.multiplier = 1;
+    gameController().updateUI();
+}
+
+void Player::update(double seconds, Passing passing) {
+    const Stamina stamina = refilled({_stamina, _staminaTimer}, _maxStamina, _staminaRefillTime, seconds);
+    _stamina = stamina.points;
+    _staminaTimer = stamina.timer;
+    _sectionInventory->update(seconds);
+    if (passing == Passing::advance) return;
+
+    validateVenueIAPBoost();
+    _timeSinceLogin += seconds;
+    syncController().updateServerTime(seconds);
+}
+
+void Player::setTimeAdjustment(double serverTime) {
+    _timeAdjustment = serverTime - gameController().getUTCTime();
+}
+
+void Player::keepTimeAfter(double gameTime) {
+    _timeAdjustment += std::max(gameTime - gameController().getTime(), 0.0);
+}
+
+// --- Triggers ---
+
+const std::map<std::string, Json>& Player::FINAL_PERMANENT_TRIGGERS() {
+    static const std::map<std::string, Json> triggers = [] {
+        std::map<std::string, Json> all;
+        using Name = PermanentTriggers;
+        for (const char* name : {Name::SHOW_BOOK_BTN,
+                                 Name::USE_FLOTILLA_FUN,
+                                 Name::CAN_SPAWN_KEYS,
+                                 Name::CAN_SPAWN_POWERUPS,
+                                 Name::USE_FULL_PARADE_SPEED,
+                                 Name::CAN_SPAWN_CROWDS,
+                                 Name::MANUAL_FINISH_CONSTRUCTION,
+                                 Name::FULL_FLOTILLA_CONSTRUCTION_TIME,
+                                 Name::CAN_GIVE_DAILY_REWARD,
+                                 Name::CAN_MOVE_SCROLLER,
+                                 Name::CAN_CREATE_ROADBLOCKS,
+                                 Name::CAN_CHANGE_PARADE_START,
+                                 Name::CAN_SHOW_QUIZ,
+                                 Name::CAN_BUY_CLOTHING,
+                                 Name::CAN_SHARE_PARADE_RESULT,
+                                 Name::CAN_SHOW_DYNAMIC_FTUE_CASES,
+                                 Name::SHOW_PARADE_BTN,
+                                 Name::SHOW_QUESTS_BTN,
+                                 Name::SHOW_PREMIUM_AND_WORKERS,
+                                 Name::CAN_USE_ENERGY,
+                                 Name::SHOW_ENERGY,
+                                 Name::SHOW_MOOD_BTN,
+                                 Name::SHOW_FRIENDS_BTN,
+                                 Name::CAN_HAVE_PARADE_MISSIONS,
+                                 Name::CHAT_SQUARE_OPENED,
+                                 Name::CAN_DISPLAY_FB_LOGIN_POPUP,
+                                 Name::ALLOW_GO_TO_SHOP,
+                                 Name::INSTANT_LEVELUP_POPUP,
+                                 Name::CAN_DEMOLISH,
+                                 Name::INSTANT_RESIDENT_SELECTION,
+                                 Name::SMALL_FUN_PARTICLES,
+                                 Name::HIGHLIGHT_CHAT_SQUARE,
+                                 Name::FTUE_PARADE_MISSION_FINISHED,
+                                 Name::UPDATE_FLOTILLA_ORDER,
+                                 Name::CAN_EXPLAIN_FLOTILLA_START,
+                                 Name::CAN_MOVE_FLOTILLAS_TO_INV}) {
+            all[name] = true;
+        }
+        all[Name::FORCE_OPEN_FRIENDSLIST] = false;
+        all[Name::USE_FULL_CONSTRUCTION_TIME] = 1;
+        return all;
+    }();
+    return triggers;
+}
+
+void Player::setPermanentTrigger(const std::string& name, Json value) {
+    logger.x("set permanent trigger of", name);
+    _permanentTriggers[name] = value;
+    quarlo::events().fire(GameEvents::UPDATED_PERMANENT_TRIGGER, name,
+                          value.is_boolean()  ? quarlo::EventValue(value.get<bool>())
+                          : value.is_number() ? quarlo::EventValue(value.get<double>())
+                                              : quarlo::EventValue(value));
+}
+
+bool Player::getPermanentTrigger(const std::string& name) const {
+    const auto trigger = findValue(_permanentTriggers, name);
+    return trigger && !trigger->is_null() && *trigger != false;
+}
+
+std::optional<double> Player::getPermanentTriggerNumber(const std::string& name) const {
+    const auto trigger = findValue(_permanentTriggers, name);
+    return trigger ? pelk::asNumber(*trigger) : std::nullopt;
+}
+
+void Player::verifyStepEightPermanentTriggers() {
+    for (const char* name :
+         {PermanentTriggers::CAN_HAVE_PARADE_MISSIONS, PermanentTriggers::CAN_USE_ENERGY,
+          PermanentTriggers::SHOW_ENERGY, PermanentTriggers::FTUE_PARADE_MISSION_FINISHED}) {
+        _permanentTriggers[name] = true;
+    }
+}
+
+void Player::setActionState(std::optional<std::string> state, Json info) {
+    _actionState = {std::move(state), std::move(info)};
+}
+
+// --- Friends and clubs ---
+
+Player::GuestParade Player::canLaunchGuestParade(const std::string& friendId) const {
+    const std::optional<double> last = findValue(_paradeTimestamps, friendId);
+    if (!last) return {};
+    const double delay = tables().misc.guestingDelay;
+    return {hasPassed(last, delay), delay - (gameController().getTime() - *last)};
+}
+
+void Player::setGuestParadeTime(const std::string& friendId) {
+    if (canLaunchGuestParade(friendId).allowed) _paradeTimestamps[friendId] = gameController().getTime();
+}
+
+bool Player::canRequestParade(const std::string& friendId) const {
+    return hasPassed(findValue(_requestParadeTimestamps, friendId), tables().misc.requestingDelay);
+}
+
+void Player::setRequestParadeTime(const std::string& friendId) {
+    _requestParadeTimestamps[friendId] = gameController().getTime();
+}
+
+bool Player::wasPlayerInvited(const std::string& friendId) const {
+    return findValue(_invitedFriends, friendId).value_or(false);
+}
+
+bool Player::getFriendsFilterOption(const std::string& option) const {
+    return findValue(_friendsFilterSettings, option).value_or(false);
+}
+
+void Player::setLastClubPaymentTimestamp(const std::string& clubId, std::optional<double> time) {
+    if (time) {
+        _clubPaymentTimestamps[clubId] = *time;
+    } else {
+        _clubPaymentTimestamps.erase(clubId);
+    }
+}
+
+std::optional<double> Player::getLastClubPaymentTimestamp(const std::string& clubId) const {
+    return findValue(_clubPaymentTimestamps, clubId);
+}
+
+void Player::updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser) {
+    for (const auto& [user, scores] : scoresByUser) {
+        std::map<int, double>& known = _scores[user];
+        known.clear();
+        for (const ChapterScore& score : scores) known[score.level] = score.score;
+    }
+}
+
+std::vector<Player::UserScore> Player::getAllScoresForLevel(int level) const {
+    std::vector<UserScore> ranking;
+    for (const auto& [user, scores] : _scores) {
+        if (const auto found = scores.find(level); found != scores.end()) {
+            ranking.push_back({user, found->second});
+        }
+    }
+    std::ranges::stable_sort(ranking, std::ranges::greater(), &UserScore::score);
+    return ranking;
+}
+
+// --- Who the player is ---
+
+const std::set<std::string>& Player::GENDERS() {
+    static const std::set<std::string> genders = {"female", "male", "their"};
+    return genders;
+}
+
+void Player::setData(std::optional<std::string> name, std::optional<std::string> gender,
+                     std::optional<GeoLocation> location) {
+    if (name) _name = std::move(name);
+    if (gender) setGender(*gender);
+    if (location) setLocation(*location);
+}
+
+void Player::setGender(const std::string& gender) {
+    const std::string known = GENDERS().contains(gender) ? gender : "their";
+    quarlo::events().fire(EVENTS::GatherInterests);
+    _gender = known;
+    reportDimension("gender", known);
+}
+
+void Player::setLocation(GeoLocation location) { _location = location; }
+
+bool Player::isPartUnlocked(const std::string& item) const {
+    return _unlockedParts.contains(item) || !tables().designer.prices.contains(item);
+}
+
+// --- What others keep here ---
+
+void Player::setDailyReward(int reward, double time) {
+    _dailyReward = {reward, dayOf(time), dayOf(time + secondsInDay)};
+}
+
+bool Player::hasCompletedFTUETask(const std::string& task) const {
+    return findValue(_completedFTUETasks, task).value_or(false);
+}
+
+void Player::denyAppRate() {
+    _appRateInfo.lastDismissedRateTimestamp = gameController().getTime();
+    ++_appRateInfo.dismissedRateCount;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,123 @@
+#include "vandrel/game/player/SectionInventory.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+/// Lists of the tables begin with level 1; nothing beyond their end.
+int entryFor(const std::vector<double>& byLevel, int level) {
+    const auto index = static_cast<std::size_t>(level - 1);
+    return level >= 1 && index < byLevel.size() ? static_cast<int>(byLevel[index]) : 0;
+}
+
+int levelCount() { return static_cast<int>(tables().player.extraFloatsByLevel.size()); }
+
+int slotsAt(int level) { return entryFor(tables().player.extraFloatsByLevel, std::min(level, levelCount())); }
+
+}  // namespace
+
+SectionInventory::Item SectionInventory::addItem(const std::string& floatId, Origin origin) {
+    auto item = std::make_shared<SectionItem>();
+    item->loadConfig(floatId);
+    _items.push_back(item);
+    if (origin == Origin::gift) item->setUsages(1);
+
+    const FloatRecord* record = tables().floats.find(floatId);
+    const bool takesItsTime =
+        player().getPermanentTrigger(PermanentTriggers::FULL_FLOTILLA_CONSTRUCTION_TIME);
+    item->startConstructionTimer(!takesItsTime ? tables().parade.ftueConstructionTime
+                                 : record      ? record->buildTime
+                                               : 0);
+    return item;
+}
+
+void SectionInventory::update(double seconds) {
+    const std::vector<Item> walked = _items;
+    for (const Item& item : walked) item->update(seconds);
+}
+
+int SectionInventory::getFloatsUnderConstructionCount() const {
+    return static_cast<int>(std::ranges::count_if(_items, &SectionItem::isConstructing));
+}
+
+bool SectionInventory::use(const Item& item) {
+    if (!item->use()) return false;
+    if (!item->hasUsages()) std::erase(_items, item);
+    return true;
+}
+
+void SectionInventory::replaceItem(const Item& item, const Item& newItem) {
+    const auto found = std::ranges::find(_items, item);
+    if (found != _items.end()) *found = newItem;
+}
+
+void SectionInventory::updateFlotillaOrder() {
+    for (Item& item : _flotillaOrder) {
+        if (std::ranges::find(_items, item) == _items.end()) item.reset();
+    }
+}
+
+int SectionInventory::getUnlockedFloatCount() const {
+    int slots = slotsAt(player().getLevel());
+    const int most = slotsAt(levelCount());
+    for (int slot = slots + 1; slot <= most; ++slot) {
+        if (_unlockedFloatSlots.contains(std::to_string(slot))) ++slots;
+    }
+    return std::min(slots, most);
+}
+
+SectionInventory::NextSlot SectionInventory::hasMoreUnlocks() const {
+    const int slots = getUnlockedFloatCount();
+    for (int level = player().getLevel() + 1; level <= levelCount(); ++level) {
+        if (slotsAt(level) > slots) {
+            return {level < player().getLevel() + tables().misc.extraFloatUnlockLevelGap, level};
+        }
+    }
+    return {};
+}
+
+int SectionInventory::getPriceForNextFloatUnlock() const {
+    const NextSlot next = hasMoreUnlocks();
+    if (!next.available) return 0;
+    const MiscSettings& misc = tables().misc;
+    return static_cast<int>(
+        std::ceil(std::pow(next.level - player().getLevel(), misc.extraFloatUnlockPriceExp) *
+                  misc.extraFloatUnlockPriceMul));
+}
+
+void SectionInventory::unlockFloat() {
+    const NextSlot next = hasMoreUnlocks();
+    if (next.available) _unlockedFloatSlots[std::to_string(slotsAt(next.level))] = true;
+}
+
+pelk::Json SectionInventory::serialize() const {
+    // Places in the list of items, from 1; a slot without one ends the line-up.
+    pelk::Json order = pelk::Json::array();
+    for (const Item& item : _flotillaOrder) {
+        const auto found = std::ranges::find(_items, item);
+        if (found == _items.end()) break;
+        order.push_back(found - _items.begin() + 1);
+    }
+    return {{"items", quarlo::saved(_items)},
+            {"flotillaOrder", std::move(order)},
+            {"unlockedFloatSlots", _unlockedFloatSlots}};
+}
+
+void SectionInventory::deserialize(const quarlo::SavedRecord& record) {
+    record.read("items", _items);
+    record.read("unlockedFloatSlots", _unlockedFloatSlots);
+    std::vector<int> order;
+    record.read("flotillaOrder", order);
+    _flotillaOrder.clear();
+    for (const int place : order) {
+        const auto index = static_cast<std::size_t>(place - 1);
+        _flotillaOrder.push_back(place >= 1 && index < _items.size() ? _items[index] : nullptr);
+    }
+}
+
+}  // namespace vandrel

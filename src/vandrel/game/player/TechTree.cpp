@@ -1,0 +1,86 @@
+#include "vandrel/game/player/TechTree.h"
+
+#include "quarlo/map/MapObject.h"
+#include "vandrel/game/Game.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+constexpr const char* built = "built";
+constexpr const char* upgraded = "upgrade";
+
+bool contains(const std::vector<std::string>& ids, const std::string& id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+/// What counts as built together with it.
+std::vector<std::string> variantsOf(const std::string& structure) {
+    const StructureRecord* record = tables().structures.find(structure);
+    return record ? record->tech : std::vector<std::string>();
+}
+
+}  // namespace
+
+void TechTree::registerEvents() { quarlo::events().addEventHandler(*this, {built, upgraded}); }
+
+bool TechTree::isUnlocked(const std::string& structure) const { return _unlocked.contains(structure); }
+
+bool TechTree::haveTechForFloat(const std::string& floatId) const {
+    return std::ranges::all_of(getTechForFloat(floatId),
+                               [this](const std::string& structure) { return isUnlocked(structure); });
+}
+
+std::vector<std::string> TechTree::getTechForFloat(const std::string& floatId) const {
+    const FloatRecord* record = tables().floats.find(floatId);
+    return record ? record->requiredTech : std::vector<std::string>();
+}
+
+void TechTree::collectBuildingUnlocks() {
+    _buildingUnlocks.clear();
+    for (const FloatRecord& record : tables().floats) {
+        for (const std::string& structure : record.requiredTech) {
+            _buildingUnlocks[structure].push_back(record.id);
+            for (const std::string& variant : variantsOf(structure)) {
+                _buildingUnlocks[variant].push_back(record.id);
+            }
+        }
+    }
+}
+
+const std::vector<std::string>& TechTree::getBuildingUnlocks(const std::string& structure) const {
+    static const std::vector<std::string> none;
+    const auto found = _buildingUnlocks.find(structure);
+    return found == _buildingUnlocks.end() ? none : found->second;
+}
+
+void TechTree::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+    // An upgrade brings the old structure and the new one.
+    if (const auto structure = values[event == upgraded ? 1 : 0].object<quarlo::MapObject>()) {
+        unlockWithVariants(structure->getId());
+    }
+}
+
+void TechTree::unlockWithVariants(const std::string& structure) {
+    unlock(structure);
+    for (const std::string& variant : variantsOf(structure)) unlock(variant);
+}
+
+void TechTree::unlock(const std::string& structure) {
+    if (!_unlocked.emplace(structure, true).second) return;
+    for (const FloatRecord& record : tables().floats) {
+        if (contains(record.requiredTech, structure) && haveTechForFloat(record.id)) {
+            quarlo::events().fire(EVENTS::UnlockFloat, record.id);
+        }
+    }
+}
+
+pelk::Json TechTree::serialize() const { return {{"unlocked", _unlocked}}; }
+
+void TechTree::deserialize(const quarlo::SavedRecord& record) {
+    _unlocked.clear();
+    record.read("unlocked", _unlocked);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/serialization/Saved.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Which structures the player has ever built. Floats wait for some of them.
+class TechTree : public quarlo::Saved, public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.player.TechTree";
+    struct EVENTS {
+        /// All buildings for a float stand: its id.
+        static constexpr const char* UnlockFloat = "unlock_float";
+    };
+
+    /// From now on it hears what is built.
+    void registerEvents();
+
+    [[nodiscard]] bool isUnlocked(const std::string& structure) const;
+    [[nodiscard]] bool haveTechForFloat(const std::string& floatId) const;
+    /// The structures that it needs.
+    [[nodiscard]] std::vector<std::string> getTechForFloat(const std::string& floatId) const;
+
+    /// After each load: the server may have sent other requirements.
+    void collectBuildingUnlocks();
+    /// The floats that a structure helps to unlock.
+    [[nodiscard]] const std::vector<std::string>& getBuildingUnlocks(const std::string& structure) const;
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+private:
+    void unlockWithVariants(const std::string& structure);
+    void unlock(const std::string& structure);
+
+    std::map<std::string, bool> _unlocked;
+    std::map<std::string, std::vector<std::string>> _buildingUnlocks;
+};
+
+}  // namespace vandrel
