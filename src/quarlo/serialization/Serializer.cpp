@@ -37,8 +37,12 @@ pelk::Json saved(const Saved& object) {
 pelk::Json Serializer::serialize() const {
     pelk::Json document = pelk::Json::object();
     for (const auto& [name, root] : _roots) document[name] = saved(*root);
-    replaceBadNumbers(document);
     return document;
+}
+
+std::string Serializer::encode(pelk::Json document) {
+    replaceBadNumbers(document);
+    return document.dump(-1, ' ', false, pelk::Json::error_handler_t::replace);
 }
 
 }  // namespace quarlo

@@ -16,8 +16,9 @@ public:
     using Roots = std::vector<std::pair<std::string, const Saved*>>;
 
     void setSerializationTable(Roots roots) { _roots = std::move(roots); }
-    /// Numbers that JSON can't tell (not a number, infinite) are written as 0.
     [[nodiscard]] pelk::Json serialize() const;
+    /// The document as text, for any thread. Numbers that JSON can't tell (not a number, infinite) become 0.
+    [[nodiscard]] static std::string encode(pelk::Json document);
 
 private:
     Roots _roots;

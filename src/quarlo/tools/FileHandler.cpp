@@ -73,12 +73,21 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
 
 void FileHandler::writeFileLater(const std::string& name, const std::string& data, PathType type,
                                  FileOptions options, std::function<void(std::optional<std::string>)> done) {
+    writeFileLater(
+        name, [data] { return data; }, type, options, std::move(done));
+}
+
+void FileHandler::writeFileLater(const std::string& name, std::function<std::string()> makeData,
+                                 PathType type, FileOptions options,
+                                 std::function<void(std::optional<std::string>)> done) {
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return;
 
-    const auto stored = std::make_shared<std::string>(storedText(data, options));
+    const auto stored = std::make_shared<std::string>();
     pelk::platform().fileWriter.run(
-        [path = *path, stored, withSideFile = hasSideFile(type, options)] {
+        [path = *path, stored, makeData = std::move(makeData), options,
+         withSideFile = hasSideFile(type, options)] {
+            *stored = storedText(makeData(), options);
             return write(path, *stored, withSideFile);
         },
         [name, stored, done = std::move(done)](bool written) {

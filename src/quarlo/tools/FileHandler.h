@@ -45,6 +45,10 @@ public:
     /// same answer in a later frame.
     void writeFileLater(const std::string& name, const std::string& data, PathType type, FileOptions options,
                         std::function<void(std::optional<std::string> stored)> done = {});
+    /// For data that takes long to make: the worker does that, too.
+    void writeFileLater(const std::string& name, std::function<std::string()> makeData, PathType type,
+                        FileOptions options,
+                        std::function<void(std::optional<std::string> stored)> done = {});
     /// With its side file.
     void deleteFile(const std::string& name, PathType type);
 

@@ -25,7 +25,11 @@ Game::Game(GameTables loaded, quarlo::TiledMap roads)
     gameController.setPlayer(std::make_shared<Player>());
 }
 
-Game::~Game() = default;
+Game::~Game() {
+    // While everything that structures and units ask for still lives.
+    gameController.stopUpdates();
+    gameController.clearMap();
+}
 
 Game& game() {
     assert(current && "this needs a Game");

@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
 #include <ctime>
@@ -62,6 +63,32 @@ void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
 
 // --- Who is registered ---
 
+void GameController::addMapObject(const std::shared_ptr<Structure>& structure,
+                                  std::optional<quarlo::Cell> cell) {
+    mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
+    _updatedAt[structure.get()] = _mapClock;
+    _mapObjects.push_back(structure);
+    setCountDirty();
+}
+
+void GameController::removeMapObject(const std::shared_ptr<Structure>& structure) {
+    if (_updatedAt.erase(structure.get()) == 0) return;
+    std::erase(_mapObjects, structure);
+    mapController().getMap().removeMapObject(structure);
+    setCountDirty();
+}
+
+void GameController::addRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks,
+                                  std::optional<quarlo::Cell> cell) {
+    mapController().getMap().addMapObject(roadworks, cell.value_or(roadworks->getCellPos()));
+    _mapRoadworks.push_back(roadworks);
+}
+
+void GameController::removeRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks) {
+    mapController().getMap().removeMapObject(roadworks);
+    removeFrom(_mapRoadworks, *roadworks);
+}
+
 void GameController::addMapBubble(const std::shared_ptr<quarlo::GameObject>& bubble) {
     _mapBubbles.push_back(bubble);
 }
@@ -89,10 +116,12 @@ void GameController::updateFastUI(double seconds) {
 void GameController::startUpdates() {
     if (_running) return;
     _running = true;
+    if (_pauseTime) updateMapObjects(std::max(getTime() - *_pauseTime, 0.0), Which::inView);
+    _pauseTime.reset();
     using quarlo::GameLoop;
     _loops = {
         .fastUI = GameLoop([this](double seconds) { updateFastUI(seconds); }),
-        .mapObjects = GameLoop(1, [this](double seconds) { updateMapObjects(seconds, _mapObjects); }),
+        .mapObjects = GameLoop(1, [this](double seconds) { updateMapObjects(seconds, Which::inView); }),
         .bubbles = GameLoop([this](double seconds) { updateAll(_mapBubbles, seconds); }),
         .roadworks = GameLoop([this](double seconds) { updateAll(_mapRoadworks, seconds); }),
         .units = GameLoop([this](double seconds) { updateAll(_units, seconds); }),
@@ -111,18 +140,25 @@ void GameController::stopUpdates() {
     _running = false;
 }
 
-void GameController::updateMapObjects(double seconds, const Objects<quarlo::MapObject>& objects) {
+void GameController::updateMapObjects(double seconds, Which which) {
     _mapClock += seconds;
-    const auto walked = objects;
-    for (const auto& object : walked) {
-        const auto updatedAt = _updatedAt.find(object.get());
-        if (updatedAt == _updatedAt.end()) continue;
-        // Its update may take it off the map.
-        const double missed = _mapClock - updatedAt->second;
-        updatedAt->second = _mapClock;
-        object->update(missed);
+    const auto bringUpToDate = [this](quarlo::MapObject& object) {
+        // Not every object on the map is a structure, and an update may have taken this one off it.
+        const auto updatedAt = _updatedAt.find(&object);
+        if (updatedAt != _updatedAt.end())
+            object.update(_mapClock - std::exchange(updatedAt->second, _mapClock));
+    };
+    if (which == Which::all) {
+        const auto structures = _mapObjects;
+        for (const auto& structure : structures) bringUpToDate(*structure);
+    } else {
+        const auto visible = mapController().getMap().getVisibleObjects();
+        for (const auto& object : visible) bringUpToDate(*object);
     }
+    if (_recountRequired) countStats();
 }
+
+void GameController::bringUpToDate() { updateMapObjects(1, Which::all); }
 
 // --- While a full-screen picture covers the city ---
 

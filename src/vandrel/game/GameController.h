@@ -19,6 +19,7 @@ namespace vandrel {
 
 class MapUnit;
 class Player;
+class Structure;
 
 /// Moves everything: the game's clock, the loops that call whoever is registered here, pause and resume. Its
 /// record is the city's part of the save.
@@ -49,13 +50,10 @@ public:
     // The city's structures. Those in view are updated each second, with all the time that they missed.
 
     /// Without a cell it comes to its own.
-    void addMapObject(const std::shared_ptr<quarlo::MapObject>& structure,
-                      std::optional<quarlo::Cell> cell = {});
+    void addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell = {});
     /// Takes it off the map. The object is its callers' to destroy.
-    void removeMapObject(const std::shared_ptr<quarlo::MapObject>& structure);
-    [[nodiscard]] const std::vector<std::shared_ptr<quarlo::MapObject>>& getMapObjects() const {
-        return _mapObjects;
-    }
+    void removeMapObject(const std::shared_ptr<Structure>& structure);
+    [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const { return _mapObjects; }
 
     // Whatever else lives on the map: every frame.
 
@@ -107,7 +105,8 @@ public:
     void clearMap();
     /// Makes up for the time since the loaded city was saved.
     void advanceLoadTime();
-    void stopZOrderCoroutine();
+    /// Before a save: also structures out of view get the time that they missed.
+    void bringUpToDate();
 
     // The app's life.
 
@@ -129,15 +128,16 @@ private:
     template <class Object>
     using Objects = std::vector<std::shared_ptr<Object>>;
 
-    /// The map's clock goes on by so many seconds; each object gets what it missed since its last update.
-    void updateMapObjects(double seconds, const Objects<quarlo::MapObject>& objects);
+    enum class Which { inView, all };
+    /// The map's clock goes on by so many seconds; each structure gets what it missed since its last update.
+    void updateMapObjects(double seconds, Which which);
     void updateFastUI(double seconds);
     void listenToApp();
     void saveOnMemoryWarning();
 
-    Objects<quarlo::MapObject> _mapObjects;
+    Objects<Structure> _mapObjects;
     /// The map's clock when each was last updated.
-    std::unordered_map<const void*, double> _updatedAt;
+    std::unordered_map<const quarlo::MapObject*, double> _updatedAt;
     double _mapClock = 0;
     Objects<quarlo::MapObject> _mapRoadworks;
     Objects<quarlo::GameObject> _mapBubbles, _paradeObjects;

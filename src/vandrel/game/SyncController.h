@@ -1,10 +1,13 @@
 #pragma once
 
+#include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
-#include "quarlo/serialization/Deserializer.h"
-#include "quarlo/serialization/Serializer.h"
+#include "quarlo/serialization/Saved.h"
+#include "vandrel/game/Ambience.h"
+#include "vandrel/game/SaveFile.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -34,7 +37,7 @@ public:
     /// Shows the loading picture and brings the city: the saved one or the first; after a pause the one that
     /// stands.
     void start();
-    /// Nothing is saved from here to the next city start.
+    /// What was saved is on the disk afterwards. Nothing is saved from here to the next city start.
     void stop();
 
     /// Refused while a city is loading, during a visit, a placement and a parade.
@@ -49,10 +52,23 @@ public:
     void updateServerTime(double seconds);
 
 private:
+    [[nodiscard]] bool canSaveNow() const;
+    void hearWritten(bool written);
+    pelk::Task loadCity();
+    void restore(pelk::Json state);
+    void tellDamaged();
+
     std::vector<SavedService> _services;
+    SaveFile _file;
+    pelk::Json _unknownRoots;  ///< of the save: a newer version wrote them
+    Ambience _ambience;
     pelk::TimerHandle _saveTimer;
-    bool _isCityLoaded = false, _isLoading = false, _canSave = true;
+    pelk::TaskHandle _loading;
+    bool _isCityLoaded = false, _canSave = true;
+    bool _isStopped = true;
+    bool _toldUnwritten = false;
     std::optional<double> _serverTime;
+    std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for those who answer late
 };
 
 [[nodiscard]] SyncController& syncController();

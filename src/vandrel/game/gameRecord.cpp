@@ -1,20 +1,125 @@
+#include "quarlo/events/Events.h"
 #include "quarlo/system/System.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+#include <algorithm>
+#include <cassert>
 
 namespace vandrel {
+namespace {
 
-pelk::Json GameController::serialize() const {
+using pelk::Json;
+
+const char* kindOf(const Structure& structure) {
+    if (structure.isGrayBuilding()) return "grey";
+    if (dynamic_cast<const Venue*>(&structure)) return "venue";
+    if (structure.getFriend()) return "friend";
+    if (dynamic_cast<const Foundation*>(&structure)) return "foundation";
+    if (dynamic_cast<const Building*>(&structure)) return "residence";
+    if (dynamic_cast<const Improvement*>(&structure)) return "improvement";
+    return "structure";
+}
+
+/// Takes them off the list and out of the game, the last one first.
+template <class Object>
+void destroyAll(std::vector<std::shared_ptr<Object>>& objects) {
+    while (!objects.empty()) {
+        const auto object = objects.back();
+        objects.pop_back();
+        object->destroy();
+    }
+}
+
+}  // namespace
+
+// --- Saving and loading ---
+
+Json GameController::serialize() const {
     return {{"player", quarlo::saved(player())},
+            {"mapobjects", quarlo::saved(_mapObjects)},
             {"defaultClub", quarlo::saved(*game().defaultClub)},
             {"versionCode", quarlo::system().getAppVersionCode()},
             {"time", getTime()}};
 }
 
 void GameController::deserialize(const quarlo::SavedRecord& record) {
-    std::shared_ptr<Player> savedPlayer;
+    clearMap();
+    game().city = std::make_shared<City>();
+
     record.read("defaultClub", game().defaultClub);
+    std::shared_ptr<Player> savedPlayer;
     if (record.read("player", savedPlayer)) setPlayer(std::move(savedPlayer));
+
+    Objects<Structure> structures;
+    record.read("mapobjects", structures);
+    for (const auto& structure : structures) addMapObject(structure);
+    // A construction that could not be restored gives its builder back.
+    player().setBusyBuilders(
+        static_cast<int>(std::ranges::count_if(_mapObjects, &Structure::isConstructing)));
+
+    StructureMap& map = mapController().getMap();
+    map.initGrid();
+    map.recalculateZOrder();
+    mapController().updateFunLocations();
+
+    _pauseTime.reset();
+    _savedTime.reset();
     record.read("time", _savedTime);
+    _recountRequired = true;
+    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
+}
+
+void GameController::clearMap() {
+    assert(!_running && "the map can't be cleared while its loops run");
+    while (!_mapObjects.empty()) {
+        const auto structure = _mapObjects.back();
+        removeMapObject(structure);
+        structure->destroy();
+    }
+    destroyAll(_units);
+    destroyAll(_paradeObjects);
+}
+
+// --- Time that nobody played ---
+
+void GameController::advanceLoadTime() {
+    if (!_savedTime) return;
+    double time = *_savedTime;
+    _savedTime.reset();
+    const double now = getTime();
+    if (now <= time) return;
+
+    player().update(now - time, Player::Passing::advance);
+    // Up to the end of a bought boost venues fill faster.
+    const double boostEnd = std::min(player().getIAPVenueBoost().endTime, now);
+    if (time < boostEnd) {
+        updateMapObjects(boostEnd - time, Which::all);
+        time = boostEnd;
+    }
+    player().validateVenueIAPBoost();
+    if (time < now) updateMapObjects(now - time, Which::all);
+}
+
+// --- What the city consists of ---
+
+void GameController::countStats() {
+    _recountRequired = false;
+    _stats.clear();
+    for (const auto& structure : _mapObjects) ++_stats[kindOf(*structure)];
+}
+
+int GameController::getStat(const std::string& kind) const {
+    const auto count = _stats.find(kind);
+    return count == _stats.end() ? 0 : count->second;
+}
+
+int GameController::getUpgradedBuildingCount() const {
+    return getStat("venue") + getStat("residence") + getStat("friend");
 }
 
 }  // namespace vandrel

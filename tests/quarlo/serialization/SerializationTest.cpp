@@ -69,7 +69,7 @@ protected:
 
 TEST_F(SerializationTest, ACityComesBackFromItsText) {
     city.houses[1]->fun = std::numeric_limits<double>::quiet_NaN();
-    const Json document = *pelk::parseJson(save().dump());
+    const Json document = *pelk::parseJson(Serializer::encode(save()));
     EXPECT_EQ(document["city"]["houses"][0]["__id"], "class test.House");
 
     City live;

@@ -158,6 +158,8 @@ void Player::increaseBuilderCap() {
     gameController().updateUI();
 }
 
+void Player::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
+
 // --- Level ---
 
 void Player::addKey(const std::string& kind, int count) { _keys[kind] += count; }
@@ -233,10 +235,6 @@ void Player::update(double seconds, Passing passing) {
 
 void Player::setTimeAdjustment(double serverTime) {
     _timeAdjustment = serverTime - gameController().getUTCTime();
-}
-
-void Player::keepTimeAfter(double gameTime) {
-    _timeAdjustment += std::max(gameTime - gameController().getTime(), 0.0);
 }
 
 // --- Triggers ---

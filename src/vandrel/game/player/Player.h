@@ -77,6 +77,8 @@ public:
     void reserveBuilder();
     void releaseBuilder();
     void increaseBuilderCap();
+    /// After a load: so many constructions are under way.
+    void setBusyBuilders(int busy);
 
     // Keys by their kind, level, city score.
 
@@ -259,8 +261,6 @@ public:
     /// Makes the clock show the server's time from now on.
     void setTimeAdjustment(double serverTime);
     [[nodiscard]] double getTimeAdjustment() const { return _timeAdjustment; }
-    /// The game's clock never runs backwards, whatever happens to the device's.
-    void keepTimeAfter(double gameTime);
     [[nodiscard]] double getTimeSinceLogin() const { return _timeSinceLogin; }
 
     // Becoming and ceasing to be the current player.

@@ -1,15 +1,12 @@
 #include "vandrel/game/player/TechTree.h"
 
-#include "quarlo/map/MapObject.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
 
 namespace vandrel {
 namespace {
-
-constexpr const char* built = "built";
-constexpr const char* upgraded = "upgrade";
 
 bool contains(const std::vector<std::string>& ids, const std::string& id) {
     return std::ranges::find(ids, id) != ids.end();
@@ -23,7 +20,9 @@ std::vector<std::string> variantsOf(const std::string& structure) {
 
 }  // namespace
 
-void TechTree::registerEvents() { quarlo::events().addEventHandler(*this, {built, upgraded}); }
+void TechTree::registerEvents() {
+    quarlo::events().addEventHandler(*this, {Structure::EVENTS::Built, Structure::EVENTS::Upgraded});
+}
 
 bool TechTree::isUnlocked(const std::string& structure) const { return _unlocked.contains(structure); }
 
@@ -57,7 +56,8 @@ const std::vector<std::string>& TechTree::getBuildingUnlocks(const std::string& 
 
 void TechTree::handleEvent(const std::string& event, const quarlo::EventValues& values) {
     // An upgrade brings the old structure and the new one.
-    if (const auto structure = values[event == upgraded ? 1 : 0].object<quarlo::MapObject>()) {
+    const int place = event == Structure::EVENTS::Upgraded ? 1 : 0;
+    if (const auto structure = values[place].object<Structure>()) {
         unlockWithVariants(structure->getId());
     }
 }
