@@ -1,7 +1,7 @@
 import { Allowance } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 
-/** One player's line to the town hall. His calls are answered one after the other. */
+/** One player's line to the town hall. Calls are answered one after the other. */
 export class Connection {
     constructor(townhall, socket) {
         this._townhall = townhall;

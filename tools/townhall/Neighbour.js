@@ -12,8 +12,8 @@ const pick = (list) => list[Math.floor(Math.random() * list.length)];
 const idFor = (what) => createHash('md5').update(what).digest('hex').slice(0, 24);
 
 /**
- * Somebody who lives here, so that a new player has whom to visit and to talk to. He calls the town hall like
- * any player; see neighbours/ for who he is.
+ * Somebody who lives here, so that a new player has whom to visit and to talk to. Neighbours call the
+ * town hall like any player; neighbours/ tells who they are.
  */
 export class Neighbour {
     constructor(townhall, description) {
@@ -21,20 +21,20 @@ export class Neighbour {
         this.description = description;
         this.userid = idFor(`neighbour ${description.id}`);
         this.clubid = description.club && idFor(`club ${description.id}`);
-        // He always listens to the chat of his own club.
+        // Neighbours always listen to the chat of their own club.
         this.openClub = this.clubid;
         this.welcomes = description.welcomes ?? false;
         this._plans = new Set();
     }
 
-    /** Brings his account, his town and his club to what his description says today. */
+    /** Brings account, town and club to what the description says today. */
     async moveIn(town) {
         const { userid, clubid, description, _townhall: townhall } = this;
         const { id, name, gender, club, scores = [] } = description;
         const city = furnish(structuredClone(town), this);
         const save = writeSave(city);
         const checksum = townhall.checksumOf(save);
-        // Without a secret nobody can log in as him.
+        // Without a secret nobody can log in as a neighbour.
         const account = { secrets: [], code: id, since: 0, networks: networksOf(userid, name) };
         await townhall.records.change((change) => {
             change.put(['account', userid], account);
@@ -47,13 +47,13 @@ export class Neighbour {
         });
     }
 
-    /** What the town hall tells him. */
+    /** What the town hall tells. */
     tell(event, payload) {
         if (event === 'chatMessage') this._answerChat(payload);
         if (event === 'groupChatMessage') this._soon(() => this._say('postGroupChat', this.clubid));
     }
 
-    /** A notification has come for him. */
+    /** A notification has come. */
     notice({ id, type, originid }) {
         this._soon(async () => {
             if (type === 'RequestParade') await this._leadParade(originid);
@@ -64,7 +64,7 @@ export class Neighbour {
         });
     }
 
-    /** Drops whatever he was about to do. */
+    /** Drops all plans. */
     rest() {
         for (const plan of this._plans) clearTimeout(plan);
     }
@@ -76,7 +76,7 @@ export class Neighbour {
         });
     }
 
-    /** A few of the player's houses have more fun when he comes back to his city. */
+    /** A few of the player's houses will have more fun at the next visit home. */
     async _leadParade(userid) {
         const city = readSave(this._townhall.records.save(userid) ?? '');
         const houses = (city?.gameController.mapobjects ?? []).filter(({ __id }) =>
@@ -118,7 +118,7 @@ export class Neighbour {
 
 const networksOf = (userid, name) => ({ fb: { uid: userid, uname: name } });
 
-/** Puts the mayor and his club into the town. */
+/** Puts the mayor and the club into the town. */
 function furnish(city, { userid, clubid, description }) {
     const { name, gender, mood, status, level, avatar, colors, club } = description;
     Object.assign(city.gameController.player, {

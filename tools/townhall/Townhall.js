@@ -9,7 +9,7 @@ import { Refusal } from './Refusal.js';
 import { calls } from './calls/calls.js';
 import { isRecord, misfit } from './forms.js';
 
-/** A city of several MB fits; whoever sends more loses his connection. */
+/** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
 
 /**
@@ -91,7 +91,7 @@ export class Townhall {
         caller.userid = caller.openClub = undefined;
     }
 
-    /** The player's connection, while he is logged in. */
+    /** The player's connection, while logged in. */
     present(userid) {
         return this._present.get(userid);
     }

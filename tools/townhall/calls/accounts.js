@@ -17,7 +17,7 @@ function opens(account, secret) {
     return account?.secrets.some((known) => timingSafeEqual(Buffer.from(known), given)) ?? false;
 }
 
-/** What a player reads out when he needs help. No letters that look like digits. */
+/** What players read out when they need help. No letters that look like digits. */
 function newCode() {
     const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
     return Array.from({ length: 8 }, () => letters[randomInt(letters.length)]).join('');
@@ -50,7 +50,7 @@ export const accounts = {
         beforeLogin: true,
         takes: { deviceid: text(200), platform: text() },
         replies: 'credentials',
-        // The device's id is no proof of anything: whoever registers gets an account of his own.
+        // The device's id is no proof of anything: whoever registers gets a new account.
         async answer({ townhall, records }) {
             const userid = randomBytes(12).toString('hex');
             const secret = newSecret();

@@ -62,7 +62,7 @@ export const friends = {
         },
     },
 
-    // Both become friends at once: who was invited finds the other in his list.
+    // Both become friends at once: who was invited finds the other listed.
     addFriend: {
         takes: { userid: text() },
         replies: 'friendAdded',

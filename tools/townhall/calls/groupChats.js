@@ -32,7 +32,7 @@ export const groupChats = {
         },
     },
 
-    // The sender shows his own message by himself.
+    // The sender's game shows the message by itself.
     postGroupChat: {
         takes: { chatid: text(), message: text(kLongestMessage), data: maybe(anything(2000)) },
         async answer({ townhall, records, userid }, { chatid, message, data }) {

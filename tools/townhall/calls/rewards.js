@@ -4,7 +4,7 @@ import { flag, listOf, maybe, number, oneOf, record, text, textOrNothing, wholeN
 
 const kCodes = new Map(Object.entries(JSON.parse(readFileSync(new URL('../codes.json', import.meta.url)))));
 
-/** Scores, codes and purchases: what a player earns, and what he has already got for it. */
+/** Scores, codes and purchases: what players earn, and what they have already got for it. */
 export const rewards = {
     setScore: {
         takes: { level: wholeNumber(0, 1000), score: number },
@@ -43,7 +43,7 @@ export const rewards = {
         },
     },
 
-    // The same player may ask again when an answer was lost; nobody else is paid for his receipt.
+    // The same player may ask again when an answer was lost; nobody else is paid for this receipt.
     iap: {
         takes: {
             transaction: record({
@@ -75,8 +75,8 @@ export const rewards = {
                 if (!known) put(['receipt', platform, transaction_id], receipt);
                 return receipt;
             });
-            const isHis = receipt.userid === userid && receipt.product_id === product_id;
-            return verdict(isHis, !isHis);
+            const isTheirs = receipt.userid === userid && receipt.product_id === product_id;
+            return verdict(isTheirs, !isTheirs);
         },
     },
 };

@@ -15,7 +15,8 @@ struct GameTables;
 
 namespace townhall {
 
-/// A neighbour's town as a saved city: the start city, where his houses have taken the place of grey ones.
+/// A neighbour's town as a saved city: the start city, where the neighbour's houses have taken the place of
+/// grey ones.
 ///
 /// `houses` lists by catalogue id the cells they are anchored on, and perhaps their look, as
 /// art/map/start_city.json does. What finds no room is reported under the neighbour's name and left out.

@@ -8,7 +8,7 @@ let townhall;
 before(async () => (townhall = await openTownhall()));
 after(() => townhall.remove());
 
-test('whoever sends too much loses his connection, and the others notice nothing', async () => {
+test('whoever sends too much loses the connection, and the others notice nothing', async () => {
     const neighbour = await Player.newcomer(townhall);
     for (const [name, send] of [
         ['a flood of calls', (player) => Array.from({ length: 3000 }, () => player.say('getCurrentTime'))],

@@ -55,6 +55,41 @@ test('two players become friends and talk, also while one is away', async () => 
     }
 });
 
+test('players find each other by chance, by wishes and through their networks', async () => {
+    const nora = await Player.newcomer(townhall);
+    const pablo = await Player.newcomer(townhall);
+    await nora.push(cityOf());
+    nora.say('reportInterest', { gender: 'their' });
+    nora.say('reportInterest', { latitude: 52.5, longitude: 13.4 });
+    await nora.ask('connectSocnet', { type: 'gp', uid: 'nora', uname: 'Nora' }, 'connectedSocnet');
+
+    const berlin = { latitude: 52.4, longitude: 13.5 };
+    const isMet = async (wishes) => {
+        const { list } = await pablo.ask(
+            'getRndPlayers',
+            { number: 100, type: 'fb', ...wishes },
+            'rndPlayers',
+        );
+        return list.some(({ userid }) => userid === nora.userid);
+    };
+    for (const [wishes, met] of [
+        [{}, true],
+        [{ genders: ['female', 'their'], location: berlin }, true],
+        [{ genders: ['female'] }, false],
+        [{ location: { ...berlin, latitude: 48 } }, false],
+    ]) {
+        assert.equal(await isMet(wishes), met, JSON.stringify(wishes));
+    }
+
+    await pablo.ask('reportSocFriends', { type: 'gp', uids: ['nora', 'unknown'] }, 'socFriendsReported');
+    const { list } = await pablo.ask('getFriends', {}, 'friends');
+    const friend = list.find(({ userid }) => userid === nora.userid);
+    assert.deepEqual(friend, { userid: nora.userid, clubs: [], gp: { uid: 'nora', uname: 'Nora' } });
+    assert.equal(await isMet({}), false, 'a friend is no stranger');
+    await nora.ask('removeFriend', { userid: pablo.userid }, 'friendRemoved');
+    assert.ok(!(await friendIds(pablo)).includes(nora.userid));
+});
+
 test('a club has members, a billboard that only its owner changes, and a chat of its own', async () => {
     const owner = await Player.newcomer(townhall);
     const member = await Player.newcomer(townhall);
@@ -89,7 +124,7 @@ test('a club has members, a billboard that only its owner changes, and a chat of
     assert.deepEqual([heard.message, heard.userid], ['Slowly now', member.userid]);
     const wish = { chatid, messages_before_ts: heard.date_ts + 1, messages_count: 15 };
     assert.deepEqual((await owner.ask('getGroupChatHistory', wish, 'groupChatHistory')).messages, [heard]);
-    assert.ok(!member.has('groupChatMessage'), 'the sender shows his own message himself');
+    assert.ok(!member.has('groupChatMessage'), "the sender's game shows it by itself");
 
     await owner.ask('leaveClub', { clubid }, 'clubLeft');
     const { clubs } = await member.ask('getUserDetails', { userid: member.userid }, 'userDetails');

@@ -13,7 +13,7 @@ const purchaseOf = (transaction_id, product_id = tables.configuration.iap.ios[0]
     sandbox: false,
 });
 
-test('a purchase is confirmed to who made it, as often as he asks, and to nobody else', async () => {
+test('a purchase is confirmed to its buyer, however often asked, and to nobody else', async () => {
     const buyer = await Player.newcomer(townhall);
     const thief = await Player.newcomer(townhall);
     for (const [name, player, purchase, success, permanentError] of [
