@@ -17,7 +17,7 @@ std::string withSuffix(const std::string& name, const std::string& suffix) {
 }
 
 void writeWhole(const std::filesystem::path& file, std::string_view content) {
-    std::filesystem::create_directories(file.parent_path());
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     std::filesystem::path draft = file;
     draft += ".part";
     std::ofstream stream(draft, std::ios::binary);

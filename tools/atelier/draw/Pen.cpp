@@ -205,6 +205,24 @@ void Pen::scaled(double x, double y, const Drawing& draw) {
 namespace {
 
 // Lays copies of a picture's shape around it, in one colour.
+// The drawing library's own way to take colour out spills over what is half transparent.
+void drain(cairo_surface_t* surface, double share) {
+    cairo_surface_flush(surface);
+    unsigned char* row = cairo_image_surface_get_data(surface);
+    if (!row) return;
+    const int width = cairo_image_surface_get_width(surface),
+              height = cairo_image_surface_get_height(surface),
+              stride = cairo_image_surface_get_stride(surface);
+    for (int y = 0; y < height; ++y, row += stride) {
+        for (unsigned char* pixel = row; pixel < row + 4 * width; pixel += 4) {
+            const double grey = 0.11 * pixel[0] + 0.59 * pixel[1] + 0.30 * pixel[2];
+            for (int channel = 0; channel < 3; ++channel)
+                pixel[channel] = static_cast<unsigned char>(pixel[channel] + (grey - pixel[channel]) * share);
+        }
+    }
+    cairo_surface_mark_dirty(surface);
+}
+
 void maskAround(cairo_t* context, cairo_pattern_t* picture, double width, int steps) {
     for (int i = 0; i < steps; ++i) {
         const double angle = i * 2 * pi / steps;
@@ -259,6 +277,15 @@ void Pen::faded(double opacity, const Drawing& draw) {
     draw();
     cairo_pop_group_to_source(_context);
     cairo_paint_with_alpha(_context, opacity);
+    _painted = true;
+}
+
+void Pen::drained(double share, const Drawing& draw) {
+    cairo_push_group(_context);
+    draw();
+    drain(cairo_get_group_target(_context), share);
+    cairo_pop_group_to_source(_context);
+    cairo_paint(_context);
     _painted = true;
 }
 

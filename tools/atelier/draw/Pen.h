@@ -72,6 +72,8 @@ public:
     /// Cut out with a paper edge, like a sticker. Reach is half the size of the box used.
     void sticker(double edge, double reach, Colour paper, const Drawing& draw);
     void faded(double opacity, const Drawing& draw);
+    /// Takes a share of its colour from what is drawn.
+    void drained(double share, const Drawing& draw);
 
     // Words; y is the middle of the first line's capitals, a line feed starts the next line
     void text(const std::string& words, double x, double y, double size, Colour colour,

@@ -12,7 +12,7 @@ namespace {
 constexpr double kHip = -15, kShoulder = -32, kNeck = -36, kHead = -48, kHeadSize = 13;
 
 struct Leg {
-    Point hip, foot;
+    Point hip, knee, foot;
 };
 
 struct Joints {
@@ -21,13 +21,28 @@ struct Joints {
     std::array<Point, 2> hands;
 };
 
+// Who rides away from us reaches up the screen.
+Joints cyclingJoints(const Pose& pose) {
+    const Point pedals = pose.isAway ? Point{-8, 3} : Point{-8, 11},
+                bar = pose.isAway ? Point{-16, -35} : Point{-17, -18};
+    const auto leg = [&](double side, double phase) {
+        const double angle = (pose.stride + phase) * 2 * pi;
+        const Point hip{side * 3.6, kHip},
+            foot = pedals + Point{4 * std::cos(angle) + side * 2, 4 * std::sin(angle)};
+        return Leg{hip, (hip + foot) * 0.5 + Point{-6, -4}, foot};
+    };
+    return {0, {leg(1, 0), leg(-1, 0.5)}, {bar + Point{8, -2}, bar}};
+}
+
 Joints jointsOf(const Pose& pose) {
+    if (pose.isCycling) return cyclingJoints(pose);
     const double swing = std::sin(pose.stride * 2 * pi), reach = std::cos(pose.stride * 2 * pi);
     const double bob = pose.stride == 0 ? 0 : -1.8 * std::abs(reach);
     const double forward = pose.isAway ? -1 : 1;  // walking to the left and down, or to the left and up
     const auto leg = [&](double side, double phase, double lift) {
-        return Leg{{side * 3.6, kHip + bob},
-                   {side * 4 - phase * 4.5, -2.5 + forward * phase * 2.2 - std::max(0.0, lift) * 3}};
+        const Point hip{side * 3.6, kHip + bob},
+            foot{side * 4 - phase * 4.5, -2.5 + forward * phase * 2.2 - std::max(0.0, lift) * 3};
+        return Leg{hip, (hip + foot) * 0.5, foot};
     };
     const double lift = pose.stride == 0 ? 0 : reach;
     Joints joints{bob, {leg(1, swing, lift), leg(-1, -swing, -lift)}, {}};
@@ -44,6 +59,16 @@ void limb(Pen& pen, Point from, Point to, double width, Colour colour) {
 }
 
 Point along(Point from, Point to, double share) { return from + (to - from) * share; }
+
+// From the hip down, as far as a share of the leg says; gives back where that is.
+Point drawLeg(Pen& pen, const Leg& leg, double share, double width, Colour colour) {
+    const Point thighEnd = along(leg.hip, leg.knee, std::min(1.0, share * 2));
+    limb(pen, leg.hip, thighEnd, width, colour);
+    if (share <= 0.5) return thighEnd;
+    const Point shinEnd = along(leg.knee, leg.foot, share * 2 - 1);
+    limb(pen, leg.knee, shinEnd, width, colour);
+    return shinEnd;
+}
 
 Point shoulder(const Joints& joints, int side) { return {side ? -8.5 : 8.5, kShoulder + 1.5 + joints.bob}; }
 
@@ -71,7 +96,7 @@ Pen& torso(Pen& pen, double hem, double width, double bob) {
 void drawBody(Pen& pen, Colour skin, const Pose& pose) {
     const Joints joints = jointsOf(pose);
     for (const Leg& leg : joints.legs) {
-        limb(pen, leg.hip, leg.foot, 6, leg.hip.x > 0 ? mix(skin, dark(skin), 0.5) : skin);
+        drawLeg(pen, leg, 1, 6, leg.hip.x > 0 ? mix(skin, dark(skin), 0.5) : skin);
         pen.oval(leg.foot.x - 1.2, leg.foot.y + 1, 5, 2.9).fill(outlineOf(skin));
     }
     for (int side = 0; side < 2; ++side) {
@@ -110,8 +135,7 @@ void drawPants(Pen& pen, int kind, Colour colour, const Pose& pose) {
     }
     for (const Leg& leg : joints.legs) {
         const Colour tone = leg.hip.x > 0 ? dark(colour) : colour;
-        const Point end = along(leg.hip, leg.foot, cut == shorts ? 0.5 : 0.86);
-        limb(pen, leg.hip, end, cut == wide ? 8.4 : 7.2, tone);
+        const Point end = drawLeg(pen, leg, cut == shorts ? 0.5 : 0.86, cut == wide ? 8.4 : 7.2, tone);
         if (kind == 7 || kind == 6) pen.rect(end.x - 4, end.y + 1, 8, 2.6, 1.2).fill(lit(lit(colour)));
     }
     pen.rect(-8, -21 + joints.bob, 16, 8.5, 3).fill(mix(colour, dark(colour), 0.2));
@@ -179,9 +203,9 @@ void drawHair(Pen& pen, int kind, Colour colour, const Pose& pose) {
         .fill(colour);
     pen.curve({-8, y - 9}, {-5, y - 12}, {0, y - 13}, {4, y - 12}).stroke(shine, 2.4);
     if (kind == 3) {
-        for (int i = 0; i < 9; ++i) {
+        for (int i = 0; i < 9; ++i) {  // curls, with the outer ones beside the eyes
             const double angle = pi + i * pi / 8;
-            pen.disc(12 * std::cos(angle), y - 1 + 11.5 * std::sin(angle), 5.6)
+            pen.disc(14 * std::cos(angle), y - 3 + 10.5 * std::sin(angle), 4.8)
                 .fill(i % 2 ? colour : mix(colour, shine, 0.5));
         }
     }
@@ -264,7 +288,7 @@ Outfit passerBy(unsigned number) {
             .shirt = confetti[number * 5 % colours],
             .pants = number % 2 ? blue : grape,
             .hat = confetti[(number * 5 + 3) % colours],
-            .hairdo = 1 + static_cast<int>(number % kHairdos),
+            .hairdo = 1 + static_cast<int>(number / 4 % kHairdos),  // any hairdo with any skin
             .shirtKind = 1 + static_cast<int>(number * 3 % kShirts),
             .pantsKind = 1 + static_cast<int>(number * 7 % kPants)};
 }

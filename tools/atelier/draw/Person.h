@@ -10,6 +10,7 @@ struct Pose {
     double stride = 0;  // 0 to 1 through two steps; standing still at 0
     enum class Arms { swinging, up, waving } arms = Arms::swinging;
     enum class Mood { happy, cross } mood = Mood::happy;
+    bool isCycling = false;  // sits on a saddle, with the feet on turning pedals
 };
 
 /// What somebody wears; kinds count from 1, as the residents' parts do. No hat is 0.

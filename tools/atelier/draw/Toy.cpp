@@ -281,7 +281,7 @@ void drawGuest(Pen& pen, const Part& part) {
     const Outfit outfit = readOutfit(part.recipe, passerBy(part.recipe.value("who", 1u)));
     const Pose pose{.isAway = part.view == View::back, .arms = arms.at(part.recipe.value("arms", "up"))};
     const Point foot = part.onScreen();
-    pen.at(foot.x, foot.y, part.place[3], 0, [&] { drawPerson(pen, outfit, pose); });
+    pen.at(foot.x, foot.y, part.place[3], 0, [&] { drawPerson(pen, outfit, pose, Shadow::none); });
 }
 
 using DrawShape = void (*)(Pen&, const Part&);
@@ -421,7 +421,6 @@ void drawToy(Pen& pen, const json& parts, View view) {
 
 void drawWagon(Pen& pen, Colour skirt, Colour swags, View view) {
     const Plan plan = planOf(-0.86, -0.6, 0.86, 0.6, 0.2, view);
-    castShadow(pen, plan, 0.16, 0.36);
     for (const double forward : {-0.5, 0.5}) {
         const json wheel = {{"colour", "snow"}};
         drawWheel(pen, {wheel, {forward, -0.56, 0.16}, view});
@@ -447,6 +446,10 @@ void drawWagon(Pen& pen, Colour skirt, Colour swags, View view) {
     }
     slab(pen, grown(plan, 0.05), 0.5, kDeck, snow);
     flat(pen, grown(plan, -0.03), kDeck).fill(mix(skirt, snow, 0.55));
+}
+
+void drawWagonShadow(Pen& pen, View view) {
+    castShadow(pen, planOf(-0.86, -0.6, 0.86, 0.6, 0.2, view), 0.16, 0.22);
 }
 
 void drawWagonLights(Pen& pen, View view) {

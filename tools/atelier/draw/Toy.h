@@ -20,6 +20,8 @@ void drawToy(Pen& pen, const nlohmann::json& parts, View view);
 /// A wagon with a draped skirt, two cells long; its deck lies at this height.
 inline constexpr double kDeck = 0.57;
 void drawWagon(Pen& pen, Colour skirt, Colour swags, View view);
+/// Lies on the road, so it belongs under the wagon's outline.
+void drawWagonShadow(Pen& pen, View view);
 /// Party lights around its rim.
 void drawWagonLights(Pen& pen, View view);
 

@@ -46,6 +46,7 @@ double roundnessOf(Ground ground) {
         case Ground::pavement:
             return 0.45;
         case Ground::plaza:
+        case Ground::pier:
             return 0;
         default:
             return 0.3;
@@ -170,14 +171,19 @@ void drawStreet(Pen& pen, const GroundTile& tile) {
             alongY ? pen.rect(across, along, width, length).fill(colour)
                    : pen.rect(along, across, length, width).fill(colour);
         };
+        const auto next = [&](int step) {
+            return alongY ? neighbour(tile, 0, step) : neighbour(tile, step, 0);
+        };
         if (tile.around[4] == Ground::crossing) {
+            // Where two crossings meet, one row of stripes is enough.
+            if (next(-1) == Ground::crossing) continue;
             for (int i = 0; i < 3; ++i) bar(0.09 + i * 0.33, 0.12, 0.17, 0.76, fade(snow, 0.95));
             continue;
         }
-        const auto runsOn = [&](int step) {
-            return (alongY ? neighbour(tile, 0, step) : neighbour(tile, step, 0)) == Ground::street;
-        };
-        if (runsOn(-1) && runsOn(1))
+        for (const int step : {-1, 1}) {  // the last line before the planks
+            if (next(step) == Ground::pier) bar(0.04, step < 0 ? 0.08 : 0.8, 0.92, 0.12, fade(snow, 0.95));
+        }
+        if (next(-1) == Ground::street && next(1) == Ground::street)
             bar(middle == 0 ? -kOverlap : 0.97, 0.2, 0.03 + kOverlap, 0.6, fade(snow, 0.8));
     }
 }
@@ -201,6 +207,21 @@ void drawWater(Pen& pen, int variety, Colour colour) {
         .stroke(fade(snow, 0.55), 0.03);
 }
 
+/// Planks lie across the way that a pier leads.
+void drawPier(Pen& pen, const GroundTile& tile) {
+    constexpr Colour plank = mix(wood, sand, 0.5);
+    fillWhole(pen, plank);
+    const bool leadsAlongY = neighbour(tile, -1, 0) != neighbour(tile, 1, 0);
+    for (int i = 0; i < 4; ++i) {
+        const double at = i * 0.25;
+        const Colour tone = i % 2 ? mix(plank, lit(plank), 0.5) : plank;
+        leadsAlongY ? pen.rect(-kOverlap, at, 1 + 2 * kOverlap, 0.25).fill(tone)
+                    : pen.rect(at, -kOverlap, 0.25, 1 + 2 * kOverlap).fill(tone);
+        leadsAlongY ? pen.rect(-kOverlap, at, 1 + 2 * kOverlap, 0.03).fill(fade(outlineOf(wood), 0.4))
+                    : pen.rect(at, -kOverlap, 0.03, 1 + 2 * kOverlap).fill(fade(outlineOf(wood), 0.4));
+    }
+}
+
 void drawSurface(Pen& pen, Ground ground, const GroundTile& tile) {
     switch (ground) {
         case Ground::nothing:
@@ -211,6 +232,8 @@ void drawSurface(Pen& pen, Ground ground, const GroundTile& tile) {
             return drawWater(pen, tile.variety + 3, sky);
         case Ground::beach:
             return fillWhole(pen, mix(sand, cream, 0.55));
+        case Ground::pier:
+            return drawPier(pen, tile);
         case Ground::street:
         case Ground::crossing:
         case Ground::streetEnd:
@@ -237,6 +260,9 @@ void drawEdges(Pen& pen, const TileOutline& outline, Ground ground) {
             return;
         case Ground::beach:
             return outline.strokeEdges(pen, fade(snow, 0.9), 0.16);
+        case Ground::pier:
+            outline.strokeEdges(pen, outlineOf(wood), 0.26);
+            return outline.strokeEdges(pen, mix(wood, sand, 0.2), 0.17);
         case Ground::pond:
             outline.strokeEdges(pen, kKerb, 0.28);
             return outline.strokeEdges(pen, outlineOf(grass), 0.05);

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <stdexcept>
@@ -31,6 +32,7 @@ int codeOf(Ground ground) {
             return 6;
         case Ground::water:
         case Ground::beach:
+        case Ground::pier:
         case Ground::flowers:
         case Ground::pond:
             return 7;
@@ -59,6 +61,7 @@ TownPlan::TownPlan(const nlohmann::json& recipe)
         streets.push_back({alongX, alongX ? Span{{from, at}, {to, at + 1}} : Span{{at - 1, from}, {at, to}}});
     }
     layStreets(streets);
+    for (const Street& street : streets) layPier(street);
     layPavement();
 
     for (const auto& area : recipe.at("areas")) {
@@ -122,6 +125,25 @@ void TownPlan::layStreets(const std::vector<Street>& streets) {
                 const bool endsHere = at(before) == Ground::beach || at(behind) == Ground::beach;
                 if (isStreet(at({x, y})) && endsHere) lay(Ground::streetEnd, {{x, y}, {x, y}});
             }
+        }
+    }
+}
+
+void TownPlan::layPier(const Street& street) {
+    constexpr int length = 6;
+    const Cell lane = street.alongX ? Cell{0, 1} : Cell{1, 0},
+               ahead = street.alongX ? Cell{1, 0} : Cell{0, 1};
+    const auto [from, to] = street.span;
+    for (Cell cell = from; cell.x <= to.x && cell.y <= to.y; cell = {cell.x + ahead.x, cell.y + ahead.y}) {
+        if (!isStreet(at(cell))) continue;
+        for (const int way : {-1, 1}) {
+            const auto beyond = [&](int steps) {
+                return Cell{cell.x + way * steps * ahead.x, cell.y + way * steps * ahead.y};
+            };
+            if (at(beyond(1)) != Ground::beach) continue;
+            const Cell near = beyond(1), far = beyond(length);
+            lay(Ground::pier, {{std::min(near.x, far.x), std::min(near.y, far.y)},
+                               {std::max(near.x, far.x) + lane.x, std::max(near.y, far.y) + lane.y}});
         }
     }
 }

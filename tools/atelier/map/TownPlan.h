@@ -19,6 +19,7 @@ enum class Ground {
     nothing,
     water,
     beach,
+    pier,
     street,
     crossing,
     streetEnd,
@@ -60,6 +61,8 @@ private:
 
     void lay(Ground ground, Span span);
     void layStreets(const std::vector<Street>& streets);
+    /// A street that reaches the shore goes on as a landing stage.
+    void layPier(const Street& street);
     void layPavement();
     [[nodiscard]] static Span readSpan(const nlohmann::json& row);
 

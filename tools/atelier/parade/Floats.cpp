@@ -71,6 +71,7 @@ private:
         const Rect room{-180, -170, 360, 300};
         const View view = _view;
         _pieces.push_back({"wagon" + ending(), {0, 0}, {named("wagon"), room, [=](Pen& pen) {
+                                                            drawWagonShadow(pen, view);
                                                             pen.outlined(
                                                                 2.2,
                                                                 [&] { drawWagon(pen, skirt, swags, view); },

@@ -7,6 +7,7 @@
 #include <cairo.h>
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <map>
@@ -97,17 +98,19 @@ class CarBody {
 public:
     CarBody(const Vehicle& vehicle, const Model& model, bool showsNose)
         : _model(model), _showsNose(showsNose) {
-        const Point middle = (vehicle.wheels[0] + vehicle.wheels[1]) * 0.5;
         _wheelbase = (vehicle.wheels[1].x - vehicle.wheels[0].x) / (cellWidth / 2);
-        _length = _wheelbase + 2 * _model.overhang;
-        // The wheels stand on the near side, so the middle of the car lies half its width behind them.
-        _origin = middle + project(0, _model.width / 2, -kWheelHeight);
+        do {
+            const Point middle = (vehicle.wheels[0] + vehicle.wheels[1]) * 0.5;
+            _length = _wheelbase + 2 * _model.overhang;
+            // The wheels stand on the near side, so the middle of the car lies half its width behind them.
+            _origin = middle + project(0, _model.width / 2, -kWheelHeight);
+        } while (!fits(vehicle.room()) && shrink());
     }
 
     void draw(Pen& pen) const {
         pen.at(_origin, [&] {
             // The picture has no room for a wide shadow.
-            for (const double reach : {0.05, 0.02}) flat(pen, grown(body(), reach)).fill(fade(ink, 0.16));
+            for (const double reach : {0.02, -0.02}) flat(pen, grown(body(), reach)).fill(fade(ink, 0.16));
             pen.outlined(1.8, [&] {
                 drawChassis(pen);
                 drawCabin(pen);
@@ -119,8 +122,38 @@ public:
     }
 
 private:
+    [[nodiscard]] bool fits(const Rect& room) const {
+        constexpr double line = 2;
+        const auto holds = [&](Plan plan, double height) {
+            const auto edge = edgeOf(plan, 0, 6);
+            return std::all_of(edge.begin(), edge.end(), [&](const EdgePoint& point) {
+                const Point at = _origin + project(point.x, point.y, height);
+                return at.x > room.x + line && at.x < room.right() - line && at.y > room.y + line &&
+                       at.y < room.bottom() - line;
+            });
+        };
+        return holds(body(), 0.06) && holds(body(), _model.belt) &&
+               holds(grown(cabin(), 0.02 - _model.slant), _model.roof + 0.03);
+    }
+
+    /// The tables give each picture its size and the wheels their places, so a body that is cut off gets
+    /// smaller around them.
+    bool shrink() {
+        if (_model.overhang < 0.1) return false;
+        _model.overhang -= 0.005;
+        _model.width *= 0.99;
+        _model.slant *= 0.98;
+        _model.roof = _model.belt + (_model.roof - _model.belt) * 0.985;
+        return true;
+    }
+
     [[nodiscard]] Plan body() const {
         return {-_length / 2, -_model.width / 2, _length / 2, _model.width / 2, _model.corner};
+    }
+    [[nodiscard]] Plan cabin() const {
+        const double from = along(_model.cabinFrom), to = along(_model.cabinTo), inset = 0.045;
+        return {std::min(from, to), -_model.width / 2 + inset, std::max(from, to), _model.width / 2 - inset,
+                _model.corner};
     }
     /// Places along the car from rear to nose, whichever way it drives.
     [[nodiscard]] double along(double share) const {
@@ -134,9 +167,7 @@ private:
     }
 
     void drawCabin(Pen& pen) const {
-        const double from = along(_model.cabinFrom), to = along(_model.cabinTo), inset = 0.045;
-        const Plan cabin{std::min(from, to), -_model.width / 2 + inset, std::max(from, to),
-                         _model.width / 2 - inset, _model.corner};
+        const Plan cabin = this->cabin();
         const double slant = _model.slant, roof = _model.roof;
         loft(pen, cabin, {{_model.belt, 0}, {roof - 0.05, -slant}}, mix(sky, glass, 0.5), 8);
         // Posts between the windows hold the roof.
@@ -157,7 +188,7 @@ private:
     void drawEnd(Pen& pen) const {
         Wall wall(pen, Side::right, _length / 2, 0, 0);
         const double height = 0.15 + (_model.belt - 0.14) * 0.55,
-                     half = _model.width / 2 - _model.corner * 0.55;
+                     half = _model.width / 2 - _model.corner * 0.85;
         for (const double side : {-1.0, 1.0}) {
             wall.oval(side * half, height, 0.055, 0.062, _showsNose ? mix(sun, snow, 0.65) : cherry);
         }
@@ -219,13 +250,14 @@ void drawBicycle(Pen& pen, bool showsNose) {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, rear);
         const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(kPaint, 0.06); };
-        const Point pedals{0, -0.02}, saddle{-0.1 * way, 0.3}, steering{0.22 * way, 0.3};
+        const Point pedals{0, -0.02}, saddle{-0.1 * way, 0.2}, steering{0.22 * way, 0.22};
         tube({rear, 0}, pedals);
         tube({rear, 0}, saddle);
         tube(pedals, saddle);
         tube(saddle, steering);
         tube(pedals, steering);
-        tube({front, 0}, {0.2 * way, 0.42});
+        tube({front, 0}, {0.18 * way, 0.34});
+        tube({0.18 * way, 0.34}, {0.08 * way, 0.36});
         pen.rect(saddle.x - 0.09, saddle.y + 0.01, 0.18, 0.06, 0.03).fill(ink);
     });
 }
@@ -237,8 +269,9 @@ void drawRider(Pen& pen, int who, bool showsNose, int turn) {
     outfit.hatKind = 10;
     outfit.hat = kPaint;
     // People face left; a nose to the lower right needs the mirrored one.
-    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns};
-    pen.at(4, 16, 1.05, 0,
+    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns, .isCycling = true};
+    const Point seat = showsNose ? Point{-4, 14} : Point{4, 20};
+    pen.at(seat,
            [&] { pen.scaled(showsNose ? -1 : 1, 1, [&] { drawPerson(pen, outfit, pose, Shadow::none); }); });
 }
 

@@ -64,7 +64,7 @@ constexpr std::pair<Cause, const char*> kCauses[] = {{Cause::protest, "protest"}
 
 /// Somebody with a sign: grey and cross, until peace makes them cheerful.
 void drawProtester(Pen& pen, int number, Cause cause, Pose pose) {
-    Outfit outfit = passerBy(static_cast<unsigned>(number * 4 + 1));
+    Outfit outfit = passerBy(static_cast<unsigned>(number * 5 + 1));
     if (cause == Cause::protest) {
         const Colour greys[] = {road, mix(drab, ink, 0.35), drab};
         outfit.shirt = greys[number % 3];

@@ -94,6 +94,36 @@ private:
     double _length, _width;
 };
 
+void drawSheds(Pen& pen, Plan plan, double z, const Roof& roof) {
+    const int count = std::max(2, int(std::lround(plan.width() / 0.72)));
+    const double length = plan.width() / count;
+    for (int i = 0; i < count; ++i) {
+        const double low = plan.x0 + i * length, high = low + length;
+        const auto at = [&](double x, double y, double up) { return project(x, y, z + up); };
+        for (int row = 0; row < tileRows; ++row) {
+            const double from = double(row) / tileRows, to = double(row + 1) / tileRows;
+            const Colour tile = row % 2 ? roof.colour : mix(roof.colour, dark(roof.colour), 0.2);
+            pen.poly({at(low + length * from, plan.y0, roof.height * from),
+                      at(low + length * to, plan.y0, roof.height * to),
+                      at(low + length * to, plan.y1, roof.height * to),
+                      at(low + length * from, plan.y1, roof.height * from)})
+                .fill(lit(tile));
+        }
+        pen.poly({at(low, plan.y0, 0), at(high, plan.y0, 0), at(high, plan.y0, roof.height)}).fill(roof.wall);
+        pen.lines({at(low, plan.y0, 0), at(high, plan.y0, roof.height)}).stroke(roof.trim, 6);
+        pen.poly({at(high, plan.y0, 0), at(high, plan.y1, 0), at(high, plan.y1, roof.height),
+                  at(high, plan.y0, roof.height)})
+            .fill(mix(roof.trim, dark(roof.trim), 0.7));
+        Wall glazing(pen, Side::right, high, plan.y0, z);
+        const int panes = std::max(2, int(plan.depth() / 0.4));
+        for (int pane = 0; pane < panes; ++pane) {
+            const double width = plan.depth() / panes;
+            glazing.rect(pane * width + 0.05, 0.07, width - 0.08, roof.height - 0.14, mix(sky, glass, 0.6),
+                         0.02);
+        }
+    }
+}
+
 }  // namespace
 
 void drawGable(Pen& pen, const Gable& gable) { GableDrawing(pen, gable).draw(); }
@@ -161,6 +191,9 @@ double drawRoof(Pen& pen, Plan plan, double z, const Roof& roof) {
             break;
         case RoofShape::tent:
             loft(pen, plan, pointed(14, 0.62), stripes(colour, snow, 20), 9);
+            break;
+        case RoofShape::sheds:
+            drawSheds(pen, plan, z, roof);
             break;
         case RoofShape::gable:
         case RoofShape::vault:

@@ -4,7 +4,8 @@
 
 namespace atelier {
 
-enum class RoofShape { flat, hip, gable, vault, mansard, dome, cone, tent };
+/// Sheds stand in a row like the teeth of a saw, with glass on their steep sides.
+enum class RoofShape { flat, hip, gable, vault, mansard, dome, cone, tent, sheds };
 
 struct Roof {
     RoofShape shape;

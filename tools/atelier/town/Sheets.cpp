@@ -28,7 +28,7 @@ void drawLandmarks(Pen& pen) {
 Sheet buildingSheet(const Art& art, int cells) {
     std::vector<std::pair<std::string, BuildingRecipe>> families;
     for (const auto& file : townRecipes(art)) {
-        const Json buildings = Json::parse(readWhole(file)).value("buildings", Json::object());
+        const Json buildings = readTownRecipes(file).value("buildings", Json::object());
         for (const auto& [name, entry] : buildings.items()) {
             const BuildingRecipe recipe = readBuildingRecipe(entry);
             if (recipe.cells == cells) families.emplace_back(name.substr(name.rfind('/') + 1), recipe);
@@ -89,7 +89,7 @@ using Visit = std::function<void(const SkeletonView&)>;
 // Views of one section of the recipes, as the game will pose them.
 void forEachPuppet(const Art& art, const std::string& section, const Visit& visit) {
     for (const auto& file : townRecipes(art)) {
-        const Json recipes = Json::parse(readWhole(file));
+        const Json recipes = readTownRecipes(file);
         if (!recipes.contains(section)) continue;
         auto puppets = townPuppets({{section, recipes[section]}});
         std::map<std::string, Picture> pictures;

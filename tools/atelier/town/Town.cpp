@@ -8,6 +8,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace atelier {
 
@@ -16,9 +17,29 @@ using Json = nlohmann::json;
 
 std::vector<fs::path> townRecipes(const Art& art) {
     std::vector<fs::path> files;
-    for (const auto& entry : fs::directory_iterator(art.recipes / "town")) files.push_back(entry.path());
+    for (const auto& entry : fs::directory_iterator(art.recipes / "town")) {
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    }
     std::sort(files.begin(), files.end());
     return files;
+}
+
+namespace {
+
+// A mistake in one of many lines is found by the name of its family.
+template <class Make>
+auto naming(const std::string& family, Make make) {
+    try {
+        return make();
+    } catch (const std::exception& mistake) {
+        throw std::runtime_error(family + ": " + mistake.what());
+    }
+}
+
+}  // namespace
+
+Json readTownRecipes(const fs::path& file) {
+    return naming(file.string(), [&] { return Json::parse(readWhole(file)); });
 }
 
 std::map<std::string, Puppet> townPuppets(const Json& recipes) {
@@ -26,10 +47,14 @@ std::map<std::string, Puppet> townPuppets(const Json& recipes) {
     const Json buildings = recipes.value("buildings", Json::object()),
                decor = recipes.value("decor", Json::object());
     for (const auto& [name, recipe] : buildings.items()) {
-        puppets.emplace(name + ".json", buildingPuppet(name, readBuildingRecipe(recipe)));
+        puppets.emplace(name + ".json", naming(name, [&, name = name, recipe = recipe] {
+                            return buildingPuppet(name, readBuildingRecipe(recipe));
+                        }));
     }
     for (const auto& [name, recipe] : decor.items()) {
-        puppets.emplace(name + ".json", decorPuppet(name, recipe));
+        puppets.emplace(name + ".json", naming(name, [&, name = name, recipe = recipe] {
+                            return decorPuppet(name, recipe);
+                        }));
     }
     return puppets;
 }
@@ -38,10 +63,11 @@ std::vector<Job> townJobs(const Art& art) {
     std::vector<Job> jobs;
     for (const fs::path& file : townRecipes(art)) {
         jobs.push_back({"town/" + file.stem().string(), {file}, [=](BundleWriter& bundle) {
-                            const Json recipes = Json::parse(readWhole(file));
+                            const Json recipes = readTownRecipes(file);
                             const AtlasFormat format =
                                 recipes.at("format") == "frames" ? AtlasFormat::frames : AtlasFormat::regions;
-                            bakePuppets(bundle, recipes.at("atlas"), format, townPuppets(recipes));
+                            bakePuppets(bundle, recipes.at("atlas"), format,
+                                        naming(file.string(), [&] { return townPuppets(recipes); }));
                         }});
     }
     jobs.push_back({"town/masks", {}, [](BundleWriter& bundle) {

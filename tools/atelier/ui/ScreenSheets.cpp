@@ -11,7 +11,11 @@ struct Part {
     Point corner;      // where the game anchors it: shares of the screen
     std::string animation, skin = "default";
     Point shift{0, 0};  // units, y down
+    Point stretch{1, 1};
 };
+
+// The game enlarges the magazine with the screen's width, and stretches the pages in their frame buffer.
+constexpr Point magazineStretch{1.065, 1.065}, pageStretch{1.065, 1.169}, pageShift{0, -52};
 
 struct ScreenPlan {
     std::string name;
@@ -42,12 +46,12 @@ const std::vector<ScreenPlan>& plans() {
           {"ui/popups/button", {0.5, 0.5}, "animation", "red", {-190, 150}},
           {"ui/popups/button", {0.5, 0.5}, "animation", "green", {190, 150}}}},
         {"screen magazine",
-         {{"ui/magazine/magazine_bg", {0.5, 0.5}, "idle"},
-          {"ui/magazine/magazine_left", {0.5, 0.5}, "page_03", "default", {0, -100}},
-          {"ui/magazine/magazine_right", {0.5, 0.5}, "idle", "default", {0, -100}},
-          {"ui/magazine/magazine_right_stars", {0.5, 0.5}, "page_02", "stars_2_far", {0, -100}},
-          {"ui/magazine/magazine_start_button", {0.5, 0.5}, "idle"},
-          {"ui/magazine/magazine_cancel_button", {0.5, 0.5}, "idle"},
+         {{"ui/magazine/magazine_bg", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
+          {"ui/magazine/magazine_left", {0.5, 0.5}, "page_03", "default", pageShift, pageStretch},
+          {"ui/magazine/magazine_right", {0.5, 0.5}, "idle", "default", pageShift, pageStretch},
+          {"ui/magazine/magazine_right_stars", {0.5, 0.5}, "page_02", "stars_2_far", pageShift, pageStretch},
+          {"ui/magazine/magazine_start_button", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
+          {"ui/magazine/magazine_cancel_button", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
           {"ui/magazine/magazine_bg_string", {0.5, 1}, "idle"}}},
     };
     return all;
@@ -73,8 +77,11 @@ Sheet sheetOf(const ScreenPlan& plan, const ScreenCollection& screens, const Vie
             pen.rect(0, 0, width, height).fill(grass);
             for (const auto& [view, part, pixels] : views) {
                 const Point at = Point{part.corner.x * width, part.corner.y * height} + part.shift * pixels;
-                pen.at(at.x, at.y, pixels, 0,
-                       [&] { view.draw(pen, part.animation, part.skin, view.length(part.animation)); });
+                pen.at(at.x, at.y, pixels, 0, [&] {
+                    pen.scaled(part.stretch.x, part.stretch.y, [&] {
+                        view.draw(pen, part.animation, part.skin, view.length(part.animation));
+                    });
+                });
             }
         }};
 }

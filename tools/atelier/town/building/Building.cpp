@@ -20,7 +20,17 @@ void build(Masonry& site) {
                                                                 {Form::temple, buildTemple},
                                                                 {Form::cubes, buildCubes},
                                                                 {Form::townhall, buildTownhall},
-                                                                {Form::greenhouse, buildGreenhouse}};
+                                                                {Form::greenhouse, buildGreenhouse},
+                                                                {Form::cake, buildCake},
+                                                                {Form::terraces, buildTerraces},
+                                                                {Form::funnel, buildFunnel},
+                                                                {Form::shell, buildShell},
+                                                                {Form::jukebox, buildJukebox},
+                                                                {Form::crescent, buildCrescent},
+                                                                {Form::baths, buildBaths},
+                                                                {Form::chapel, buildChapel},
+                                                                {Form::wings, buildWings},
+                                                                {Form::gable, buildSteppedGable}};
     builders.at(site.recipe.form)(site);
 }
 
@@ -63,16 +73,18 @@ std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int
     const Point corner = project(0, 0) - project(n / 2, n / 2);
     pen.at(corner, [&] {
         castShadow(pen, {0.25, 0.3, n - 0.1, n - 0.1}, 0.25, 0.3);
-        pen.outlined(2.4, [&] {
+        const auto draw = [&] {
             Masonry site(pen, recipe, level, moving);
             drawPlot(site);
             build(site);
-            if (recipe.hasTables) {
-                for (int i = 0; i < recipe.cells; ++i) {
-                    site.parasol(0.5 + i * 0.82, 0.42, plotHeight, i % 2 ? recipe.top : sun);
-                }
-            }
-        });
+            if (recipe.hasTables) site.tables();
+        };
+        // Nobody has painted an empty house for years, and its shadows are as dull as its walls.
+        if (recipe.isShell)
+            pen.outlined(
+                2.4, [&] { pen.drained(0.72, draw); }, fade(mix(ink, drab, 0.35), 0.8));
+        else
+            pen.outlined(2.4, draw);
     });
     for (MovingPart& part : moving) part.place = part.place + corner;
     return moving;

@@ -20,6 +20,9 @@ void drawBand(Pen& pen, Plan plan, double bottom, double top, Colour colour) {
     loft(pen, plan, {{bottom - 0.035, 0}, {bottom, 0}}, mix(dark(colour), grape, 0.3), 6, Top::open);
 }
 
+// A shop's door stands near the left end of its front, so that one wide pane fits beside it.
+double shopDoorAt(double edge, double length) { return std::max(edge + 0.22, length * 0.3); }
+
 // Walls darken to the foot, where the light of the sky doesn't reach.
 Coat wallCoat(Colour wall) {
     return [=](double, double up) {
@@ -61,13 +64,20 @@ void Masonry::windowsOf(const Block& block, int storey, Side side) {
     const bool isLeft = side == Side::left, isShopWindow = block.isShopFloor && storey == 0;
     const double length = isLeft ? plan.width() : plan.depth(), edge = std::max(0.08, plan.radius * 0.7);
     const double room = length - 2 * edge;
-    const int count = std::max(1, int(room / (isShopWindow ? 0.8 : 0.62) + 0.4));
-    const double pitch = room / count, width = isShopWindow ? pitch - 0.16 : std::min(0.32, pitch - 0.2);
+    const int count = std::max(1, int(room / 0.62 + 0.4));
+    const double pitch = room / count, width = std::min(0.32, pitch - 0.2);
+    const bool hasDoor = isLeft && storey == 0 && block.doorAt >= 0;
+    if (hasDoor) {
+        const double middle = isShopWindow ? shopDoorAt(edge, length)
+                                           : edge + pitch * (std::min(block.doorAt, count - 1) + 0.5);
+        _door = Point{plan.x0 + middle, plan.y0};
+    }
 
     Wall wall(pen, side, isLeft ? plan.x0 : plan.x1, plan.y0, block.z + storey * storeyHeight);
+    if (isShopWindow) return shopWindows(wall, edge, length, hasDoor);
     for (int i = 0; i < count; ++i) {
         const double middle = edge + pitch * (i + 0.5);
-        if (isLeft && storey == 0 && i == std::min(block.doorAt, count - 1)) {
+        if (hasDoor && i == std::min(block.doorAt, count - 1)) {
             drawDoor(wall, {middle - 0.16, 0.32, 0.6, recipe.accent, trim, isCheerful()});
             continue;
         }
@@ -76,11 +86,36 @@ void Masonry::windowsOf(const Block& block, int storey, Side side) {
                                 .hasShutters = isCheerful() && recipe.form == Form::house && pitch > 0.62,
                                 .isLitUp = isSplendid(),
                                 .isBoarded = recipe.isShell};
-        const Rect pane{middle - width / 2, isShopWindow ? 0.16 : 0.24, width, isShopWindow ? 0.44 : 0.42};
-        drawWindow(wall, isShopWindow ? WindowShape::shop : recipe.windows, pane, dress,
+        drawWindow(wall, recipe.windows, {middle - width / 2, 0.24, width, 0.42}, dress,
                    i * 7 + storey * 3 + (isLeft ? 2 : 3));
     }
     if (recipe.isShell) drawDecay(wall, length, storeyHeight, storey * 5 + (isLeft ? 0 : 1));
+}
+
+// Wide panes share what the door leaves free.
+void Masonry::shopWindows(Wall& wall, double edge, double length, bool hasDoor) {
+    const auto fill = [&](double from, double to) {
+        const double room = to - from;
+        if (room < 0.3) return;
+        const int count = std::max(1, int(room / 0.8 + 0.4));
+        const double pitch = room / count;
+        for (int i = 0; i < count; ++i) {
+            drawWindow(wall, WindowShape::shop, {from + pitch * i + 0.07, 0.16, pitch - 0.14, 0.44},
+                       {.accent = recipe.accent, .isLitUp = isSplendid()}, unsigned(i * 7 + from * 5));
+        }
+    };
+    if (!hasDoor) return fill(edge, length - edge);
+    const double door = shopDoorAt(edge, length), gap = 0.24;
+    fill(edge, door - gap);
+    drawDoor(wall, {door - 0.17, 0.34, 0.64, recipe.accent, trim, isCheerful()});
+    fill(door + gap, length - edge);
+}
+
+void Masonry::roundDoor(double turn, double x, double y, double radius) {
+    const double angle = (turn - 1) * pi / 2;
+    _door = Point{x + radius * std::cos(angle), y + radius * std::sin(angle)};
+    Wall wall(pen, turn, _door->x, _door->y, plotHeight);
+    drawDoor(wall, {-0.17, 0.34, 0.62, recipe.accent, trim, isCheerful()});
 }
 
 void Masonry::tower(const Tower& tower) {
@@ -142,12 +177,32 @@ void Masonry::shopFront(Plan plan, double cut) {
     }
     drawAwning(pen, Side::right, plan.x1, plan.y0 + 0.1 + cut, z, plan.depth() - 0.2 - cut, recipe.accent,
                snow, 0.24);
-    drawAwning(pen, Side::left, plan.x0 + 0.1, plan.y0, z, plan.width() - 0.2 - cut, recipe.accent, snow);
+    const auto awning = [&](double from, double to) {
+        if (to - from > 0.25) drawAwning(pen, Side::left, from, plan.y0, z, to - from, recipe.accent, snow);
+    };
+    const double left = plan.x0 + 0.1, right = plan.x1 - 0.1 - cut, gap = 0.27;
+    if (!_door) return awning(left, right);
+    awning(left, _door->x - gap);
+    awning(_door->x + gap, right);
+}
+
+void Masonry::tables() {
+    constexpr double y = 0.42, reach = 0.64;  // of parasol and door together, across the screen
+    for (int i = 0; i < recipe.cells; ++i) {
+        const double x = 0.5 + i * 0.82;
+        if (_door && std::abs(x + y - _door->x - _door->y) < reach) continue;
+        parasol(x, y, plotHeight, i % 2 ? recipe.top : sun);
+    }
 }
 
 void Masonry::landmark(double x, double y, double z, double size) {
     if (!isCheerful() || recipe.landmark.empty()) return;
     castShadow(pen, circle(x, y, size * 0.8), size * 0.3, 0.22, z);
+    sign(x, y, z, size);
+}
+
+void Masonry::sign(double x, double y, double z, double size) {
+    if (!isCheerful() || recipe.landmark.empty()) return;
     _moving.push_back({MovingPart::Kind::landmark, project(x, y, z), size});
 }
 

@@ -2,6 +2,7 @@
 
 #include "atelier/town/building/Recipe.h"
 
+#include <optional>
 #include <vector>
 
 namespace atelier {
@@ -53,6 +54,8 @@ public:
     };
     /// A round tower with narrow windows and its own roof.
     void tower(const Tower& tower);
+    /// A door in a round wall, where it looks down the screen at turn 0.5 and to the lower left at 0.
+    void roundDoor(double turn, double x, double y, double radius);
 
     /// Puts the recipe's roof on, or another one; gives back the height of its top.
     double roof(Plan plan, double z, double height) {
@@ -62,9 +65,14 @@ public:
     /// A ledge between storeys that one can stand on; gives back its height.
     double terrace(Plan plan, double z);
 
-    /// What a shop hangs out: a round sign at first, awnings later. The cut keeps the street corner free.
+    /// What a shop hangs out: a round sign at first, awnings on both sides of its door later. The cut keeps
+    /// the street corner free.
     void shopFront(Plan plan, double cut);
+    /// Parasols along the street, except where they would hide the door.
+    void tables();
     void landmark(double x, double y, double z, double size);
+    /// A landmark on a wall, or on a tip: it throws no shadow.
+    void sign(double x, double y, double z, double size);
     /// A pole with a waving flag in the colour of the awnings.
     void flag(double x, double y, double z, double height);
     void shrubs(double fromX, double toX, double y, double z, double size);
@@ -76,8 +84,10 @@ public:
 
 private:
     void windowsOf(const Block& block, int storey, Side side);
+    void shopWindows(Wall& wall, double edge, double length, bool hasDoor);
 
     std::vector<MovingPart>& _moving;
+    std::optional<Point> _door;  // its foot, from the left corner of the plot
 };
 
 }  // namespace atelier

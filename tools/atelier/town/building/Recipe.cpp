@@ -1,12 +1,15 @@
 #include "atelier/town/building/Recipe.h"
 
 #include "atelier/draw/ColourNames.h"
+#include "atelier/town/landmarks/Landmark.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <stdexcept>
+#include <tuple>
 
 namespace atelier {
 namespace {
@@ -21,25 +24,41 @@ Value oneOf(const std::map<std::string, Value>& words, const std::string& word) 
 }
 
 const std::map<std::string, Form> forms = {
-    {"house", Form::house},           {"corner", Form::corner},    {"hall", Form::hall},
-    {"tiers", Form::tiers},           {"drum", Form::drum},        {"twins", Form::twins},
-    {"court", Form::court},           {"temple", Form::temple},    {"cubes", Form::cubes},
-    {"greenhouse", Form::greenhouse}, {"townhall", Form::townhall}};
-const std::map<std::string, RoofShape> roofs = {{"flat", RoofShape::flat},       {"hip", RoofShape::hip},
-                                                {"gable", RoofShape::gable},     {"vault", RoofShape::vault},
-                                                {"dome", RoofShape::dome},       {"cone", RoofShape::cone},
-                                                {"mansard", RoofShape::mansard}, {"tent", RoofShape::tent}};
+    {"house", Form::house},           {"corner", Form::corner},     {"hall", Form::hall},
+    {"tiers", Form::tiers},           {"drum", Form::drum},         {"twins", Form::twins},
+    {"court", Form::court},           {"temple", Form::temple},     {"cubes", Form::cubes},
+    {"greenhouse", Form::greenhouse}, {"townhall", Form::townhall}, {"cake", Form::cake},
+    {"terraces", Form::terraces},     {"funnel", Form::funnel},     {"shell", Form::shell},
+    {"jukebox", Form::jukebox},       {"crescent", Form::crescent}, {"baths", Form::baths},
+    {"chapel", Form::chapel},         {"wings", Form::wings},       {"stepped gable", Form::gable}};
+const std::map<std::string, RoofShape> roofs = {
+    {"flat", RoofShape::flat},       {"hip", RoofShape::hip},   {"gable", RoofShape::gable},
+    {"vault", RoofShape::vault},     {"dome", RoofShape::dome}, {"cone", RoofShape::cone},
+    {"mansard", RoofShape::mansard}, {"tent", RoofShape::tent}, {"sheds", RoofShape::sheds}};
 const std::map<std::string, WindowShape> windows = {{"sash", WindowShape::sash},
                                                     {"arched", WindowShape::arched},
                                                     {"shop", WindowShape::shop},
                                                     {"porthole", WindowShape::porthole}};
 const std::map<std::string, bool BuildingRecipe::*> extras = {{"shop", &BuildingRecipe::isShop},
                                                               {"tables", &BuildingRecipe::hasTables},
-                                                              {"neon", &BuildingRecipe::hasNeon}};
+                                                              {"neon", &BuildingRecipe::hasNeon},
+                                                              {"pole", &BuildingRecipe::hasPole}};
+
+// A misspelt word would silently leave something out.
+void checkWords(const Json& json) {
+    static const std::set<std::string> known = {"cells",  "storeys",         "levels",  "form",
+                                                "roof",   "windows",         "colours", "landmark",
+                                                "extras", "landmark_colours"};
+    for (const auto& [word, value] : json.items()) {
+        if (!known.contains(word))
+            throw std::runtime_error("a building recipe has no place for \"" + word + "\"");
+    }
+}
 
 }  // namespace
 
 BuildingRecipe readBuildingRecipe(const Json& json) {
+    checkWords(json);
     const auto colour = [&](const char* list, size_t i) { return colourNamed(json.at(list).at(i)); };
     BuildingRecipe recipe{
         .cells = json.at("cells"),
@@ -54,6 +73,8 @@ BuildingRecipe readBuildingRecipe(const Json& json) {
         .accent = colour("colours", 3),
         .landmark = json.value("landmark", ""),
     };
+    if (!recipe.landmark.empty())
+        std::ignore = landmarkNamed(recipe.landmark);  // throws now, not while drawing
     const bool hasOwnColours = json.contains("landmark_colours");
     recipe.landmarkFirst = hasOwnColours ? colour("landmark_colours", 0) : recipe.accent;
     recipe.landmarkSecond = hasOwnColours ? colour("landmark_colours", 1) : snow;
@@ -65,7 +86,7 @@ BuildingRecipe readBuildingRecipe(const Json& json) {
 
 BuildingRecipe emptied(BuildingRecipe recipe) {
     for (Colour* colour : {&recipe.wall, &recipe.second, &recipe.top, &recipe.accent}) {
-        *colour = mix(mix(ink, drab, std::min(1.05, 0.35 + 0.75 * brightness(*colour))), *colour, 0.08);
+        *colour = mix(mix(ink, drab, std::min(1.08, 0.42 + 0.7 * brightness(*colour))), *colour, 0.08);
     }
     recipe.isShell = true;
     recipe.landmark.clear();

@@ -21,6 +21,16 @@ enum class Form {
     cubes,       // boxes thrown on a heap
     greenhouse,  // glass all over
     townhall,    // symmetrical, with a clock tower
+    cake,        // round storeys, each smaller than the one below
+    terraces,    // stairs of gardens
+    funnel,      // storeys that hang over the ones below
+    shell,       // an open-air stage
+    jukebox,     // an arched front with glowing tubes
+    crescent,    // bent around a terrace like a croissant
+    baths,       // domes like bubbles behind a pool
+    chapel,      // a nave and a spire
+    wings,       // two of them around a yard
+    gable,       // narrow, with a gable cut in steps
 };
 
 /// One line of data for a family of buildings; its three levels follow from it.
@@ -35,6 +45,7 @@ struct BuildingRecipe {
     std::string landmark;              // may be empty
     Colour landmarkFirst, landmarkSecond;
     bool isShop = false, hasTables = false, hasNeon = false;
+    bool hasPole = false;  // a barber's, as high as the house
     bool isShell = false;  // empty, grey and run down
 };
 

@@ -16,5 +16,15 @@ void buildCourt(Masonry& site);
 void buildCubes(Masonry& site);
 void buildGreenhouse(Masonry& site);
 void buildTownhall(Masonry& site);
+void buildCake(Masonry& site);
+void buildTerraces(Masonry& site);
+void buildFunnel(Masonry& site);
+void buildShell(Masonry& site);
+void buildJukebox(Masonry& site);
+void buildCrescent(Masonry& site);
+void buildBaths(Masonry& site);
+void buildChapel(Masonry& site);
+void buildWings(Masonry& site);
+void buildSteppedGable(Masonry& site);
 
 }  // namespace atelier

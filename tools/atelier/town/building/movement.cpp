@@ -11,6 +11,7 @@ namespace {
 
 constexpr double loopSeconds = 4;
 constexpr size_t puffs = 3;  // follow each other out of one chimney
+constexpr int spinPictures = 5;
 
 void drawFlag(Pen& pen, Colour colour = snow) {
     pen.outlined(1.4, [&] {
@@ -108,7 +109,33 @@ void twinkle(const Moves& moves) {
     });
 }
 
-// A nod about its foot, or a turn on edge: the mirrored picture is how its back half would look.
+// Somebody who turns is always about equally wide, only the sides change places.
+std::vector<PairKey> twirl(double size) {
+    constexpr double turn = loopSeconds / 2, slim = 0.84, instant = 0.001;
+    std::vector<PairKey> keys;
+    for (const double start : {0.0, turn}) {
+        for (const double side : {1.0, -1.0}) {
+            const double from = start + (side > 0 ? 0 : turn / 2);
+            keys.push_back({from, side * size * slim, size, easeOut});
+            keys.push_back({from + turn / 4, side * size, size, easeIn});
+            keys.push_back({from + turn / 2 - instant, side * size * slim, size, stepped});
+        }
+    }
+    keys.push_back({loopSeconds, size * slim, size});
+    return keys;
+}
+
+std::string spinPicture(int number) { return "landmark_" + std::to_string(number); }
+
+// Its pictures follow each other until it looks as at the beginning.
+std::vector<AttachmentKey> spin() {
+    constexpr int rounds = 6;
+    std::vector<AttachmentKey> keys;
+    for (int i = 0; i < rounds * spinPictures; ++i)
+        keys.push_back({loopSeconds * i / (rounds * spinPictures), spinPicture(i % spinPictures)});
+    return keys;
+}
+
 void moveLandmark(const Moves& moves, Landmark::Motion motion, double size) {
     moves.bone.scale = {{0, size, size}};
     if (motion == Landmark::Motion::nod) {
@@ -116,11 +143,8 @@ void moveLandmark(const Moves& moves, Landmark::Motion motion, double size) {
             return AngleKey{time, 2.5 * wave(phase)};
         });
     }
-    if (motion == Landmark::Motion::turn) {
-        moves.bone.scale = cycle<PairKey>(loopSeconds, 0, [=](double time, double phase) {
-            return PairKey{time, size * std::cos(phase * 2 * pi), size};
-        });
-    }
+    if (motion == Landmark::Motion::twirl) moves.bone.scale = twirl(size);
+    if (motion == Landmark::Motion::spin) moves.slot.attachment = spin();
 }
 
 // Drawn on next to nothing, only to learn where things are.
@@ -172,8 +196,27 @@ void Movement::addSlots(Puppet& puppet, Kind kind, const Picture& picture) {
     for (size_t i = 0; i < count; ++i) {
         const std::string slot = nameOf(kind) + std::string("_") + std::to_string(i + 1);
         puppet.skeleton.add(Bone{.name = slot}).add(Slot{.name = slot, .bone = slot});
-        puppet.wear(slot, nameOf(kind), picture);
+        if (kind == Kind::landmark && landmarkNamed(_recipe.landmark).drawSpun)
+            dressSpin(puppet, slot, picture);
+        else
+            puppet.wear(slot, nameOf(kind), picture);
         _slots[kind].push_back(slot);
+    }
+}
+
+void Movement::dressSpin(Puppet& puppet, const std::string& slot, const Picture& picture) const {
+    const Landmark& landmark = landmarkNamed(_recipe.landmark);
+    const double size = landmarkSize(_parts.at(bestLevel));
+    for (int i = 0; i < spinPictures; ++i) {
+        const auto draw = [=, recipe = _recipe](Pen& pen) {
+            pen.outlined(2.2, [&] {
+                pen.scaled(size, size, [&] {
+                    landmark.drawSpun(pen, recipe.landmarkFirst, recipe.landmarkSecond,
+                                      double(i) / spinPictures);
+                });
+            });
+        };
+        puppet.wear(slot, spinPicture(i), {picture.name + "_" + std::to_string(i), picture.room, draw});
     }
 }
 

@@ -23,6 +23,8 @@ private:
     using Kind = MovingPart::Kind;
 
     void addSlots(Puppet& puppet, Kind kind, const Picture& picture);
+    /// The pictures of a landmark that spins.
+    void dressSpin(Puppet& puppet, const std::string& slot, const Picture& picture) const;
 
     const BuildingRecipe _recipe;
     std::map<int, std::map<Kind, std::vector<MovingPart>>> _parts;  // by level

@@ -68,13 +68,7 @@ void buildDrum(Masonry& site) {
                     .roofHeight = radius * 0.8});
     }
 
-    // The door looks to the left where a landmark stands in front.
-    const double turn = isHome || isFlat ? 0.5 : 0.24, angle = (turn - 1) * pi / 2, reach = radius + arcade;
-    {
-        Wall wall(site.pen, turn, centre + reach * std::cos(angle), centre + reach * std::sin(angle),
-                  plotHeight);
-        drawDoor(wall, {-0.17, 0.34, 0.62, recipe.accent, site.trim, site.isCheerful()});
-    }
+    site.roundDoor(0.5, centre, centre, radius + arcade);
     if (isHome) return site.shrubs(0.5, n * 0.6, 0.3, plotHeight, 0.5);
     if (isFlat) {
         if (site.isSplendid()) {  // one more storey under the landmark
@@ -90,9 +84,9 @@ void buildDrum(Masonry& site) {
         }
         return site.landmark(centre, centre, top + 0.15, radius * (0.42 + 0.05 * site.level));
     }
-    if (site.isSplendid()) site.pool({n - 0.95, n * 0.62, n - 0.22, n - 0.25, 0.25}, plotHeight);
     site.shrubs(0.3, n * 0.3, 0.3, plotHeight, 0.5);
-    site.landmark(n - 0.6, 0.6, plotHeight, 0.26 + 0.06 * site.level + 0.02 * n);
+    if (site.isCheerful()) site.shrubs(n * 0.75, n - 0.2, 0.4, plotHeight, 0.5);
+    site.landmark(centre, centre, top + radius * 0.72, 0.3 + 0.06 * site.level + 0.04 * n);
 }
 
 void buildTemple(Masonry& site) {
@@ -181,7 +175,7 @@ void buildCourt(Masonry& site) {
     if (site.isCheerful()) {
         screen({n * 0.5, n * 0.62, n - 0.5, n * 0.62 + 0.14, 0.02}, Side::left, mix(recipe.top, snow, 0.5),
                3);
-        site.pen.at(project(n - 0.55, 0.5, plotHeight), [&] { drawTree(site.pen, 0.75, pink, 4); });
+        site.pen.at(project(n - 0.4, n * 0.6, plotHeight), [&] { drawTree(site.pen, 0.75, pink, 4); });
         site.parasol(0.9, 0.55, plotHeight, recipe.accent);
     }
     site.landmark(n * 0.55, n * 0.42, plotHeight, 0.3 + 0.06 * n + 0.04 * site.level);

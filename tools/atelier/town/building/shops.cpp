@@ -32,6 +32,30 @@ void buildRoofClutter(Masonry& site, Plan roof, double z) {
     }
 }
 
+// Its stripes climb around it for ever.
+void buildBarbersPole(Masonry& site, double x, double y) {
+    const double height = storeyHeight * (site.storeys + (site.isSplendid()   ? 1.7
+                                                          : site.isCheerful() ? 0.9
+                                                                              : 0.1));
+    const double top = plotHeight + height, radius = 0.2;
+    castShadow(site.pen, circle(x, y, radius), 0.14, 0.2, plotHeight);
+    loft(site.pen, circle(x, y, radius + 0.06), {{plotHeight, 0}, {plotHeight + 0.14, -0.03}}, site.trim, 9);
+    constexpr int fine = 24;
+    loft(
+        site.pen, circle(x, y, radius),
+        rings(80,
+              [&](double t) {
+                  return Ring{plotHeight + 0.14 + (height - 0.14) * t, 0};
+              }),
+        [=](double around, double up) {
+            const int stripe = int(around * 4 + up * height * 1.9) % 4;
+            return stripe % 2 ? snow : stripe ? blue : cherry;
+        },
+        fine);
+    loft(site.pen, circle(x, y, radius + 0.06), {{top, -0.02}, {top + 0.12, 0}}, site.trim, 9);
+    ball(site.pen, x, y, top + 0.1, 0.19, site.isCheerful() ? sun : site.trim);
+}
+
 }  // namespace
 
 void buildCorner(Masonry& site) {
@@ -44,6 +68,7 @@ void buildCorner(Masonry& site) {
                                                        .wall = recipe.second,
                                                        .doorAt = 1,
                                                        .isShopFloor = recipe.isShop}));
+    if (site.isSplendid()) site.partyLights(grown(shop, 0.05), deck - 0.06);
     const double eaves =
         site.block({.plan = house, .z = deck, .storeys = std::max(1, site.storeys - 1), .wall = recipe.wall});
     const double peak = site.roof(house, eaves, 0.7);
@@ -74,7 +99,6 @@ void buildCorner(Masonry& site) {
         site.shopFront(shop, site.isCheerful() ? 0.62 : 0);
     else
         site.shrubs(0.6, n - 0.9, 0.22, plotHeight, 0.55);
-    if (site.isSplendid()) site.partyLights(grown(shop, 0.05), deck - 0.06);
 }
 
 void buildHall(Masonry& site) {
@@ -85,19 +109,21 @@ void buildHall(Masonry& site) {
                              .z = plotHeight,
                              .storeys = site.storeys,
                              .wall = recipe.wall,
-                             .doorAt = recipe.isShop ? -1 : int(n) / 2,
+                             .doorAt = int(n) / 2,
                              .isShopFloor = recipe.isShop});
-    if (recipe.isShop) site.shopFront(plan, 0);
+    if (recipe.isShop) site.shopFront(plan, recipe.hasPole ? 0.32 : 0);
     if (site.isSplendid()) {  // a light storey on top
         top = site.terrace(plan, top);
         site.partyLights(grown(plan, 0.05), top - 0.04);
         plan = grown(plan, -0.06 * n);
         top = site.block({.plan = plan, .z = top, .storeys = 1, .wall = recipe.second});
     }
-    const bool staysPlain = site.level == 1 && recipe.roof != RoofShape::vault;
+    const bool staysPlain =
+        site.level == 1 && recipe.roof != RoofShape::vault && recipe.roof != RoofShape::sheds;
     const double peak =
         site.roof(staysPlain ? RoofShape::flat : recipe.roof, plan, top, 0.2 + 0.14 * n, recipe.wall);
     if (recipe.isShell) return buildRoofClutter(site, plan, peak);
+    if (recipe.hasPole) buildBarbersPole(site, n - 0.42, 0.5);
     const bool isFlat = recipe.roof == RoofShape::flat || recipe.roof == RoofShape::mansard;
     // On a barrel it stands a little towards the street and sinks in, or it would float.
     site.landmark(plan.centre().x, plan.centre().y - (isFlat ? 0 : 0.3), isFlat ? peak : peak - 0.2,

@@ -21,7 +21,7 @@ struct Span {
 inline constexpr Span spanToUpperRight{project(0, 1.5), project(0, -1.5)};
 inline constexpr Span spanToLowerRight{project(-1.5, 0), project(1.5, 0)};
 
-inline constexpr Rect spanRoom{-250, -480, 500, 640};
+inline constexpr Rect spanRoom{-250, -520, 500, 680};
 
 void drawSpanPole(Pen& pen, Point foot, double height, Colour colour);
 

@@ -89,25 +89,28 @@ void drawBurger(Pen& pen, Colour, Colour) {
     }
 }
 
-void drawPizza(Pen& pen, Colour topping, Colour) {
+void drawSpunPizza(Pen& pen, Colour topping, Colour, double way) {
+    constexpr int slices = 8;  // all alike, so that an eighth of a turn closes the circle
     cutOut(
         pen, {0, 0}, 0, 0.16, bread, [&]() -> Pen& { return pen.disc(0, -108, 106); },
         [&] {
             pen.disc(0, -108, 90).fill(cherry);
             pen.disc(0, -108, 84).fill(mix(sun, cream, 0.35));
-            for (unsigned i = 0; i < 9; ++i) {
-                const double angle = i * 0.7, reach = i == 0 ? 0 : i % 2 ? 60 : 36;
-                const Point at{reach * std::cos(angle), -108 + reach * std::sin(angle)};
-                pen.disc(at.x, at.y, 13).fill(topping);
-                pen.disc(at.x - 4, at.y - 4, 4).fill(lit(topping));
-                pen.oval(at.x + 20, at.y + 9, 9, 4).fill(leaf);
-            }
-            for (int i = 0; i < 4; ++i) {
-                const double angle = i * pi / 4 + 0.3, x = 88 * std::cos(angle), y = 88 * std::sin(angle);
-                pen.lines({{-x, -108 - y}, {x, -108 + y}}).stroke(fade(wood, 0.45), 3);
+            const auto at = [&](double slice, double reach) {
+                const double angle = (slice + way) * 2 * pi / slices;
+                return Point{reach * std::cos(angle), -108 + reach * std::sin(angle)};
+            };
+            for (int i = 0; i < slices; ++i) {
+                pen.lines({{0, -108}, at(i, 88)}).stroke(fade(wood, 0.5), 3.5);
+                const Point slice = at(i + 0.5, 59), herb = at(i + 0.36, 33);
+                pen.disc(slice.x, slice.y, 15).fill(topping);
+                pen.disc(slice.x - 4, slice.y - 4, 5).fill(lit(topping));
+                pen.disc(herb.x, herb.y, 6).fill(leaf);
             }
         });
 }
+
+void drawPizza(Pen& pen, Colour topping, Colour none) { drawSpunPizza(pen, topping, none, 0); }
 
 void drawFish(Pen& pen, Colour scales, Colour plate) {
     pile(pen, {{1.15, 0, 0.1, -0.1, snow}, {0.98, 0.1, 0.12, 0, plate}});

@@ -11,6 +11,7 @@ void drawCake(Pen& pen, Colour icing, Colour dough);
 void drawCroissant(Pen& pen, Colour plate, Colour trim);
 void drawBurger(Pen& pen, Colour plate, Colour trim);
 void drawPizza(Pen& pen, Colour topping, Colour trim);
+void drawSpunPizza(Pen& pen, Colour topping, Colour, double way);
 void drawFish(Pen& pen, Colour scales, Colour plate);
 void drawCarrot(Pen& pen, Colour root, Colour trim);
 

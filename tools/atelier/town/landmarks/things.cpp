@@ -36,15 +36,22 @@ void drawDie(Pen& pen, double x, double y, double z, double size, Colour colour,
 }  // namespace
 
 void drawBalls(Pen& pen, Colour first, Colour second) {
-    slab(pen, {-1.1, -0.9, 1.1, 0.9, 0.2}, 0, 0.14, wood);
-    flat(pen, {-1, -0.8, 1, 0.8, 0.15}, 0.14).fill(mix(leaf, teal, 0.4));
-    const Colour colours[] = {first, sun, second, cherry, blue};
-    const Point places[] = {{-0.45, 0.42}, {0.5, 0.42}, {0, 0.02}, {-0.5, -0.4}, {0.5, -0.42}};
-    for (int i = 0; i < 5; ++i) {
+    // A table as large as the roof it stands on.
+    slab(pen, {-1.75, -1.3, 1.75, 1.3, 0.25}, 0, 0.26, wood);
+    flat(pen, {-1.55, -1.1, 1.55, 1.1, 0.12}, 0.26).fill(mix(leaf, teal, 0.4));
+    for (const double x : {-1.5, 0.0, 1.5}) {
+        for (const double y : {-1.06, 1.06}) flat(pen, circle(x, y, 0.19), 0.26).fill(ink);
+    }
+    const Point tip = project(-0.95, 0.75, 0.36), grip = project(1.35, 0.9, 0.42);
+    pen.lines({tip, grip}).stroke(outlineOf(wood), 15).stroke(mix(wood, sand, 0.6), 10);
+    const Colour colours[] = {first, sun, second, cherry, blue, snow};
+    const Point places[] = {{0.25, 0.38}, {0.85, 0.38}, {0.55, -0.05},
+                            {0.25, -0.5}, {0.85, -0.5}, {-0.8, -0.2}};
+    for (int i = 0; i < 6; ++i) {
         const auto [x, y] = places[i];
-        shinyBall(pen, x, y, 0.14, 0.34, colours[i]);
-        const Point spot = project(x, y, 0.58);
-        pen.oval(spot.x + 6, spot.y + 5, 13, 11).fill(snow);
+        shinyBall(pen, x, y, 0.26, 0.3, colours[i]);
+        const Point spot = project(x, y, 0.66);
+        pen.oval(spot.x + 6, spot.y + 5, 12, 10).fill(snow);
     }
 }
 
@@ -303,7 +310,7 @@ void drawPin(Pen& pen, Colour stripe, Colour) {
         9);
 }
 
-void drawRecord(Pen& pen, Colour label, Colour hole) {
+void drawSpunRecord(Pen& pen, Colour label, Colour hole, double way) {
     const Colour vinyl = mix(ink, grape, 0.3);
     cutOut(
         pen, {0, 0}, 0, 0.14, vinyl, [&]() -> Pen& { return pen.disc(0, -110, 110); },
@@ -311,18 +318,24 @@ void drawRecord(Pen& pen, Colour label, Colour hole) {
             pen.disc(0, -110, 110).fill(vinyl);
             for (const double radius : {95.0, 80.0, 65.0})
                 pen.disc(0, -110, radius).stroke(fade(lilac, 0.5), 3);
-            for (const double from : {98.0, 278.0}) {
+            const auto wedge = [&](double from, double to, double radius, Colour colour) {
                 pen.moveTo({0, -110});
                 for (int i = 0; i <= 6; ++i) {
-                    const double angle = (from + i * 5) * pi / 180;
-                    pen.lineTo({105 * std::cos(angle), -110 + 105 * std::sin(angle)});
+                    const double angle = (from + (to - from) * i / 6) * pi / 180;
+                    pen.lineTo({radius * std::cos(angle), -110 + radius * std::sin(angle)});
                 }
-                pen.close().fill(fade(snow, 0.3));
-            }
-            pen.disc(0, -110, 46).fill(label);
-            pen.disc(0, -110, 12).fill(hole);
+                pen.close().fill(colour);
+            };
+            // The light stays where it is, the label goes round.
+            for (const double from : {98.0, 278.0}) wedge(from, from + 30, 105, fade(snow, 0.3));
+            pen.disc(0, -110, 48).fill(label);
+            for (int i = 0; i < 4; ++i)
+                wedge((i + way) * 90, (i + way) * 90 + 42, 48, mix(label, snow, 0.55));
+            pen.disc(0, -110, 13).fill(hole);
         });
 }
+
+void drawRecord(Pen& pen, Colour label, Colour hole) { drawSpunRecord(pen, label, hole, 0); }
 
 void drawRings(Pen& pen, Colour gold, Colour gem) {
     const auto ring = [&](double x, double y) {

@@ -24,6 +24,7 @@ void drawPencil(Pen& pen, Colour paint, Colour trim);
 void drawPin(Pen& pen, Colour stripe, Colour trim);
 void drawPolish(Pen& pen, Colour polish, Colour cap);
 void drawRecord(Pen& pen, Colour label, Colour hole);
+void drawSpunRecord(Pen& pen, Colour label, Colour hole, double way);
 void drawRings(Pen& pen, Colour gold, Colour gem);
 void drawSprayCan(Pen& pen, Colour can, Colour cap);
 void drawTopHat(Pen& pen, Colour felt, Colour band);

@@ -3,6 +3,7 @@
 #include "atelier/ui/Piece.h"
 #include "atelier/ui/people.h"
 #include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/pieces/settings.h"
 #include "atelier/ui/scenery.h"
 #include "atelier/ui/words.h"
 
@@ -12,8 +13,6 @@ namespace atelier {
 
 namespace {
 
-constexpr Colour walls[] = {teal, sun, pink, sky, coral, mint, lilac, tangerine},
-                 roofs[] = {cherry, grape, teal, coral, blue};
 constexpr Colour hairs[] = {wood, ink, sun, coral}, skins[] = {peach, brownSkin, deepSkin};
 
 void drawSky(Pen& p, const Rect& box, Colour air, unsigned seed, const std::string& sign) {
@@ -24,17 +23,6 @@ void drawSky(Pen& p, const Rect& box, Colour air, unsigned seed, const std::stri
                      y = box.y + box.height * (0.34 + 0.07 * scatter(seed + static_cast<unsigned>(i)));
         place(p, findIcon(sign), {x, y}, 0.42 + 0.1 * scatter(seed * 3 + static_cast<unsigned>(i)),
               (i - 1) * 14, 6);
-    }
-}
-
-void drawHouses(Pen& p, const Rect& box, double ground, unsigned seed) {
-    const int count = 4;
-    const double width = box.width / count;
-    for (int i = 0; i < count; ++i) {
-        const unsigned roll = seed + static_cast<unsigned>(i) * 5;
-        const TownHouse house{walls[(seed + static_cast<unsigned>(i) * 3) % 8], roofs[roll % 5],
-                              static_cast<Roof>(roll % 3)};
-        drawTownHouse(p, {box.x + i * width + 4, ground}, width - 9, 110 + 50 * scatter(roll), house);
     }
 }
 
@@ -58,23 +46,19 @@ void drawHero(Pen& p, Point at, const std::string& hero, unsigned seed) {
     }
 }
 
-// "story:7:sky:HERO:SIGN": the number chooses the houses, the hero (or a few: "star+fire") stands in the
-// street, the sign floats in the sky. With ":caption" behind, the road leaves room for a text.
+// "story:7:sky:HERO:SIGN:PLACE": the number chooses colours, the hero (or a few: "star+fire") stands in the
+// street or another place, the sign floats in the sky. With ":caption" behind, there is room for a text
+// below.
 void story(Pen& p, const Rect& box, const PieceWords& words) {
     const auto seed = static_cast<unsigned>(words.number(1, 1));
-    const double foot = box.bottom() - (words.word(5) == "caption" ? box.height * 0.2 : 0),
-                 ground = foot - 96;
+    const double foot = box.bottom() - (words.has("caption") ? box.height * 0.2 : 0);
+    const std::string setting = words.word(5, "street");
+    const StoryStage stage{box, foot - 96, foot - 62, seed};
     p.rect(box.x, box.y, box.width, box.height, 14).inside([&] {
-        drawSky(p, box, words.colour(2, sky), seed, words.word(4, "star"));
-        drawHouses(p, box, ground, seed);
-        p.rect(box.x, ground, box.width, 16).fill(sand).stroke(outlineOf(sand), 2);
-        p.rect(box.x, ground + 16, box.width, box.bottom() - ground).fill(road);
-        for (double x = box.x - 20; x < box.right(); x += 96)
-            p.rect(x, foot - 22, 52, 7, 3.5).fill(lit(road));
-        drawBunting(p, {box.x - 6, ground - 178}, {box.right() + 6, ground - 186}, 26, 17,
-                    static_cast<int>(seed % 8));
+        if (setting != "night") drawSky(p, box, words.colour(2, sky), seed, words.word(4, "star"));
+        drawSetting(p, setting, stage);
         drawConfetti(p, {box.x, box.y, box.width, box.height * 0.75}, 44, 6.5, seed);
-        drawHero(p, {box.centre().x, foot - 62}, words.word(3, "float"), seed);
+        drawHero(p, {box.centre().x, stage.path}, words.word(3, "float"), seed);
     });
     p.rect(box.x + 1.5, box.y + 1.5, box.width - 3, box.height - 3, 14).stroke(outlineOf(grape), 3);
 }

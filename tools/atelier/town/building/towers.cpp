@@ -1,0 +1,122 @@
+// Storeys on top of each other, each pile with an outline of its own.
+#include "atelier/town/Plants.h"
+#include "atelier/town/building/forms.h"
+
+#include <cmath>
+
+namespace atelier {
+namespace {
+
+// Things in a row along the rim of a round ledge, as far as one sees it.
+template <class Draw>
+void aroundRim(double x, double y, double radius, int count, Draw draw) {
+    for (int i = 0; i < count; ++i) {
+        const double angle = pi * (-0.98 + 0.96 * i / (count - 1));
+        draw(x + radius * std::cos(angle), y + radius * std::sin(angle), i);
+    }
+}
+
+}  // namespace
+
+void buildCake(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, x = n / 2 + 0.05, y = n / 2 + 0.05;
+    const double widest = n / 2 - 0.42, step = recipe.isShop ? 0.3 : 0.17;
+    double z = plotHeight;
+    for (int i = 0; i < site.storeys; ++i) {
+        const double radius = widest - step * i;
+        if (i > 0) castShadow(site.pen, circle(x, y, radius), 0.16, 0.2, z);
+        site.tower({.x = x,
+                    .y = y,
+                    .radius = radius,
+                    .z = z,
+                    .top = z + storeyHeight,
+                    .wall = i % 2 ? recipe.second : recipe.wall,
+                    .roof = RoofShape::flat});
+        z += storeyHeight + 0.15;
+        if (!site.isCheerful()) continue;
+        const double rim = radius - (i + 1 == site.storeys ? 0.1 : step * 0.42);
+        aroundRim(x, y, rim, int(rim * (recipe.isShop ? 9 : 8)), [&](double px, double py, int k) {
+            if (recipe.isShop)
+                ball(site.pen, px, py, z, 0.07, k % 2 ? recipe.accent : sun);  // cherries on the icing
+            else
+                site.pen.at(project(px, py, z - 0.04),
+                            [&] { drawBush(site.pen, 0.42, leaf, unsigned(k + i), recipe.accent); });
+        });
+    }
+    site.roundDoor(0.5, x, y, widest);
+    if (site.isSplendid()) site.partyLights(circle(x, y, widest + 0.02), plotHeight + storeyHeight + 0.08);
+    site.landmark(x, y, z - 0.06, 0.26 + 0.06 * n + 0.04 * site.level);
+}
+
+void buildTerraces(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells;
+    Plan plan{0.3, 0.5, n - 0.35, n - 0.25, 0.06};
+    const double step = (plan.depth() - 0.9) / std::max(1, recipe.storeys - 1);
+    double z = plotHeight;
+    for (int i = 0; i < site.storeys; ++i) {
+        z = site.terrace(plan, site.block({.plan = plan,
+                                           .z = z,
+                                           .storeys = 1,
+                                           .wall = i % 2 ? recipe.second : recipe.wall,
+                                           .doorAt = i == 0 ? 1 : -1}));
+        if (i + 1 == site.storeys) break;
+        // The roof of one home is the garden of the next.
+        flat(site.pen, {plan.x0 + 0.06, plan.y0 + 0.06, plan.x1 - 0.06, plan.y0 + step - 0.02, 0.04}, z)
+            .fill(site.isCheerful() ? mix(leaf, lime, 0.5) : mix(grass, sand, 0.5));
+        plan.y0 += step;
+    }
+    if (site.isCheerful()) {
+        double deck = plotHeight, front = 0.5;
+        for (int i = 0; i + 1 < site.storeys; ++i, front += step) {
+            deck += storeyHeight + 0.09;
+            site.shrubs(0.45, n * 0.55, front + 0.14, deck, 0.42);
+            site.parasol(n * 0.72 - 0.25 * i, front + step * 0.5, deck, i % 2 ? sun : recipe.accent);
+        }
+    }
+    const double peak = site.roof(grown(plan, -0.04), z - 0.09, 0.42);
+    site.chimney(plan.x1 - 0.55, plan.y1 - 0.4, z, peak + 0.2);
+    if (site.isSplendid()) {
+        site.partyLights(grown(plan, 0.05), z - 0.04);
+        site.flag(plan.x0 + 0.2, plan.y0 + 0.2, z, 84);
+    }
+    site.shrubs(0.9 + 0.2 * n, n - 0.2, 0.24, plotHeight, 0.5);
+}
+
+void buildFunnel(Masonry& site) {
+    const BuildingRecipe& recipe = site.recipe;
+    const double n = site.cells, wider = 0.21;
+    Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * recipe.storeys);
+    double z = plotHeight;
+    for (int i = 0; i < site.storeys; ++i) {
+        // Each floor hangs over the one below, whose top lies in its shade.
+        if (i > 0)
+            loft(site.pen, grown(plan, 0.02 - wider), {{z - 0.24, 0}, {z, 0}}, fade(ink, 0.4), 9, Top::open);
+        z = site.terrace(plan, site.block({.plan = plan,
+                                           .z = z,
+                                           .storeys = 1,
+                                           .wall = i % 2 ? recipe.second : recipe.wall,
+                                           .doorAt = i == 0 ? 1 : -1}));
+        if (site.isCheerful()) site.partyLights(grown(plan, 0.09), z - 0.03);
+        plan = grown(plan, wider);
+    }
+    plan = grown(plan, -wider - 0.16);
+    constexpr int tiles = 6;  // one dances on the roof
+    flat(site.pen, plan, z).fill(mix(recipe.wall, ink, 0.3)).inside([&] {
+        const double width = plan.width() / tiles, depth = plan.depth() / tiles;
+        const Colour lights[] = {recipe.top, recipe.accent, recipe.second, sun};
+        for (int i = 0; i < tiles * tiles; ++i) {
+            const double x = plan.x0 + i % tiles * width, y = plan.y0 + i / tiles * depth;
+            const Colour light = lights[unsigned(scatter(unsigned(i * 7 + 3)) * 4) % 4];
+            flat(site.pen, {x + 0.03, y + 0.03, x + width - 0.03, y + depth - 0.03, 0.04}, z)
+                .fill(site.isCheerful() ? light : mix(light, ink, 0.6));
+        }
+    });
+    site.landmark(plan.centre().x, plan.centre().y, z, 0.34 + 0.06 * n + 0.05 * site.level);
+    if (!site.isSplendid()) return;
+    for (const Point corner : {Point{plan.x0 + 0.15, plan.y0 + 0.2}, Point{plan.x1 - 0.15, plan.y1 - 0.25}})
+        site.flag(corner.x, corner.y, z, 80);
+}
+
+}  // namespace atelier
