@@ -10,7 +10,7 @@ export class Connection {
         townhall.connections.add(this);
 
         const messages = new Allowance(400, 40);
-        const bytes = new Allowance(40e6, 2e6);
+        const bytes = new Allowance(24e6, 1e6);
         // Before anything is read: a flood shall cost nobody else's time.
         socket.conn.on('packet', ({ data }) => {
             if (!messages.take(1) || !bytes.take(data?.length ?? 0)) this.cut('sends too much');

@@ -14,7 +14,7 @@ test('whoever sends too much loses the connection, and the others notice nothing
         ['a flood of calls', (player) => Array.from({ length: 3000 }, () => player.say('getCurrentTime'))],
         [
             'a flood of large ones',
-            (player) => Array.from({ length: 12 }, () => player.say('x', 'x'.repeat(9e6))),
+            (player) => Array.from({ length: 6 }, () => player.say('x', 'x'.repeat(9e6))),
         ],
         ['a giant message', (player) => player.say('pushState', { data: 'x'.repeat(12e6), checksum: '0' })],
         ['no message of this protocol', (player) => player.socket.io.engine.write('9nonsense')],
