@@ -105,7 +105,7 @@ void forEachPuppet(const Art& art, const std::string& section, const Visit& visi
 
 // Every skin and every animation of the small things.
 Sheet decorSheet(const Art& art) {
-    constexpr double width = 1500, height = 3000;
+    constexpr double width = 1500, height = 4400;
     return {"decor", width, height, [=](Pen& pen) {
                 pen.rect(0, 0, width, height).fill(grass);
                 Shelf shelf(pen, width, 0.4, 290);
@@ -123,7 +123,7 @@ Sheet decorSheet(const Art& art) {
 
 // The best level of every house in three moments: flags, smoke, lights and landmarks have moved.
 Sheet movementSheet(const Art& art) {
-    constexpr double width = 1800, height = 4600;
+    constexpr double width = 1800, height = 6300;
     return {"movement", width, height, [=](Pen& pen) {
                 pen.rect(0, 0, width, height).fill(grass);
                 Shelf shelf(pen, width, 0.4, 330);

@@ -36,7 +36,11 @@ void drawRoof(Pen& p, Point corner, double width, double top, Colour colour, Roo
 }  // namespace
 
 void drawTownHouse(Pen& p, Point corner, double width, double height, const TownHouse& house) {
-    const auto tone = [&](Colour colour) { return house.isGrey ? funless(colour) : colour; };
+    const bool isNight = house.look == TownHouse::Look::night, isGrey = house.look == TownHouse::Look::grey;
+    const auto tone = [&](Colour colour) {
+        if (isNight) return mix(colour, mix(ink, blue, 0.25), 0.5);
+        return isGrey ? funless(colour) : colour;
+    };
     const double x = corner.x, y = corner.y, top = y - height, middle = x + width / 2;
     drawRoof(p, corner, width, top, tone(house.roof), house.shape);
     p.rect(x, top, width, height + 4, 5).solid(tone(house.wall), 3, 4);
@@ -46,7 +50,8 @@ void drawTownHouse(Pen& p, Point corner, double width, double height, const Town
     for (double row = top + 20; row < y - 74; row += 40) {
         for (int i = 0; i < columns; ++i) {
             const double left = x + width * (i + 0.5) / columns - 9;
-            const Colour pane = house.isGrey                      ? outlineOf(drab)
+            const Colour pane = isGrey                            ? outlineOf(drab)
+                                : isNight                         ? mix(sun, snow, 0.3)
                                 : (i + static_cast<int>(row)) % 3 ? glass
                                                                   : sun;
             p.rect(left, row, 18, 25, house.shape == Roof::steps ? 9 : 4).solid(pane, 2.5, 3);
@@ -122,8 +127,9 @@ void drawStreet(Pen& p) {
                             magenta, teal,  cherry, blue, coral, cherry};
     const Roof shapes[] = {Roof::gable, Roof::steps, Roof::dome};
     for (int i = 0; i < 12; ++i) {
-        drawTownHouse(p, {i * 96.0 - 6, 506}, 86, 140 + i * 37 % 70,
-                      {walls[i], roofs[i], shapes[i % 3], i < 5});
+        drawTownHouse(
+            p, {i * 96.0 - 6, 506}, 86, 140 + i * 37 % 70,
+            {walls[i], roofs[i], shapes[i % 3], i < 5 ? TownHouse::Look::grey : TownHouse::Look::merry});
     }
     drawBunting(p, {470, 330}, {800, 322}, 30, 22);
     drawBunting(p, {800, 322}, {1150, 330}, 30, 22, 4);

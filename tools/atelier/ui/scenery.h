@@ -12,7 +12,7 @@ enum class Roof { gable, steps, dome };
 struct TownHouse {
     Colour wall, roof;
     Roof shape = Roof::gable;
-    bool isGrey = false;  // nobody has fun there
+    enum class Look { merry, grey, night } look = Look::merry;  // grey where nobody has fun
 };
 void drawTownHouse(Pen& pen, Point corner, double width, double height, const TownHouse& house);
 

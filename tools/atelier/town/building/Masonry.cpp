@@ -43,7 +43,7 @@ Masonry::Masonry(Pen& pen, const BuildingRecipe& recipe, int level, std::vector<
 
 double Masonry::block(const Block& block) {
     const double height = block.storeys * storeyHeight;
-    castShadow(pen, block.plan, 0.16, 0.2, block.z);
+    if (block.throwsShadow) castShadow(pen, block.plan, 0.16, 0.2, block.z);
     loft(pen, block.plan,
          rings(10,
                [&](double t) {
@@ -145,7 +145,7 @@ void Masonry::tower(const Tower& tower) {
     const double peak = roof(tower.roof, plan, tower.top, tower.roofHeight, wall);
     if (tower.roof == RoofShape::flat) return;
     drawFinial(pen, tower.x, tower.y, peak, 0.06, recipe.isShell ? drab : sun);
-    if (isSplendid()) flag(tower.x, tower.y, peak + 0.08, 38);
+    if (isSplendid() && tower.hasFlag) flag(tower.x, tower.y, peak + 0.08, 38);
 }
 
 void Masonry::flag(double x, double y, double z, double height) {

@@ -41,6 +41,7 @@ public:
         Colour wall;
         int doorAt = -1;  // which window of the left wall is a door instead
         bool isShopFloor = false;
+        bool throwsShadow = true;  // not over an edge, where it would fall through the air
     };
     /// Walls with rows of windows; gives back the height of their top.
     double block(const Block& block);
@@ -51,6 +52,7 @@ public:
         Colour wall;
         RoofShape roof = RoofShape::dome;
         double roofHeight = 0.4;
+        bool hasFlag = true;  // at the best level
     };
     /// A round tower with narrow windows and its own roof.
     void tower(const Tower& tower);

@@ -90,8 +90,9 @@ void buildJukebox(Masonry& site) {
     const double eaves =
         site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall});
     site.roof(RoofShape::flat, plan, eaves, 0, recipe.wall);
+    if (site.isSplendid()) site.partyLights(grown(plan, 0.08), eaves + 0.05);
 
-    const double front = 0.72, arch = eaves - 0.15, foot = 100 * (arch - plotHeight);
+    const double front = 0.72, arch = eaves + 0.2, foot = 100 * (arch - plotHeight);
     const auto outline = [&](double inwards) -> Pen& {
         const double radius = 100 * half - inwards;
         Points points{{-radius, foot}};
@@ -121,11 +122,8 @@ void buildJukebox(Masonry& site) {
         site.pen.at(project(middle + side * (half + 0.05), 0.4, plotHeight),
                     [&] { drawBush(site.pen, 0.55, leaf, 3, recipe.accent); });
     }
-    if (site.isSplendid()) {
-        site.partyLights(grown(plan, 0.08), eaves + 0.05);
-        site.flag(middle, front + 0.1, arch + half * 0.98, 50);
-    }
-    site.sign(middle, front - 0.04, arch - 0.22, 0.16 + 0.07 * n + 0.02 * site.level);
+    if (site.isSplendid()) site.flag(middle, front + 0.1, arch + half * 0.98, 50);
+    site.sign(middle, front - 0.04, arch - 0.3, 0.2 + 0.07 * n + 0.01 * site.level);
 }
 
 // Bulging parts in a bow around a terrace: the house is a croissant.
@@ -193,7 +191,8 @@ void buildBaths(Masonry& site) {
                     .top = roof + drum,
                     .wall = recipe.second,
                     .roof = RoofShape::dome,
-                    .roofHeight = radius * 0.95});
+                    .roofHeight = radius * 0.95,
+                    .hasFlag = radius > 0.5});
     };
     const double small = 0.1 * n, reachX = house.width() / 2 - small - 0.1,
                  reachY = house.depth() / 2 - small - 0.08;
@@ -227,6 +226,7 @@ void buildChapel(Masonry& site) {
                          .wall = recipe.wall,
                          .overhang = 0.1,
                          .runsAlongX = false});
+    if (site.isSplendid()) site.partyLights(grown(nave, 0.08), eaves - 0.05);
     const Plan belfry{middle - 0.36, 0.6, middle + 0.36, 1.32, 0.03};
     const double floor = site.block({.plan = belfry,
                                      .z = plotHeight,
@@ -265,8 +265,7 @@ void buildChapel(Masonry& site) {
             }
         }
     }
-    if (site.isSplendid()) site.partyLights(grown(nave, 0.08), eaves - 0.05);
-    site.sign(middle, n * 0.64, eaves + 0.86, 0.2 + 0.06 * n + 0.03 * site.level);
+    site.sign(middle, n * 0.76, eaves + 0.84, 0.22 + 0.07 * n + 0.03 * site.level);
     site.shrubs(nave.x1 + 0.2, n - 0.2, 0.5, plotHeight, 0.5);
 }
 
@@ -281,6 +280,7 @@ void buildWings(Masonry& site) {
               site.block(
                   {.plan = back, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall, .doorAt = 3}),
               height);
+    if (site.isSplendid()) site.partyLights(grown(back, 0.05), plotHeight + storeyHeight);
     site.roof(side,
               site.block({.plan = side,
                           .z = plotHeight,
@@ -303,7 +303,6 @@ void buildWings(Masonry& site) {
         for (const Point at : {Point{yard.x0 + 0.2, yard.y1 - 0.1}, Point{yard.x1 - 0.1, yard.y1 - 0.2}})
             site.pen.at(project(at.x, at.y, plotHeight), [&] { drawTree(site.pen, 0.62, leaf, 3); });
     }
-    if (site.isSplendid()) site.partyLights(grown(back, 0.05), plotHeight + storeyHeight);
     site.landmark(yard.centre().x, yard.centre().y - 0.15, plotHeight, 0.22 + 0.07 * n + 0.04 * site.level);
     site.shrubs(yard.x0, yard.x1, 0.3, plotHeight, 0.45);
 }

@@ -30,6 +30,20 @@ void buildMushroom(Masonry& site, double x, double y, double radius, double top,
     }
 }
 
+// Golden points around a flat roof, the far ones first.
+void buildCrown(Masonry& site, double centre, double radius, double z) {
+    constexpr int points = 12;
+    const double height = site.isCheerful() ? 0.62 : 0.3;
+    for (int i = 0; i < points; ++i) {
+        const int step = (i + 1) / 2 * (i % 2 ? 1 : -1);  // from the back to both sides
+        const double angle = pi * 0.75 + step * 2 * pi / points;
+        const double x = centre + radius * std::cos(angle), y = centre + radius * std::sin(angle);
+        loft(site.pen, circle(x, y, 0.2), {{z, 0}, {z + height, -0.17}}, site.isCheerful() ? sun : site.trim,
+             6);
+        ball(site.pen, x, y, z + height - 0.04, 0.08, site.isCheerful() ? cherry : site.trim);
+    }
+}
+
 }  // namespace
 
 void buildDrum(Masonry& site) {
@@ -82,7 +96,8 @@ void buildDrum(Masonry& site) {
                         .roof = RoofShape::flat});
             top += 0.12 + storeyHeight * 0.9;
         }
-        return site.landmark(centre, centre, top + 0.15, radius * (0.42 + 0.05 * site.level));
+        if (n > 2) buildCrown(site, centre, radius * (site.isSplendid() ? 0.74 : 1), top + 0.12);
+        return site.landmark(centre, centre, top + 0.15, radius * (0.36 + 0.04 * site.level));
     }
     site.shrubs(0.3, n * 0.3, 0.3, plotHeight, 0.5);
     if (site.isCheerful()) site.shrubs(n * 0.75, n - 0.2, 0.4, plotHeight, 0.5);
@@ -133,7 +148,7 @@ void buildTemple(Masonry& site) {
     for (const double x : {0.42, n - 0.42}) {
         if (site.isSplendid()) site.flag(x, 0.25, plotHeight, 90);
     }
-    site.landmark(n * 0.5, 0.5, plotHeight + steps * 0.4, 0.36 + 0.06 * site.level);
+    site.landmark(n - 0.62, 0.6, plotHeight + steps * 0.4, 0.3 + 0.06 * site.level);
 }
 
 void buildCourt(Masonry& site) {

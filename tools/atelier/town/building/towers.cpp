@@ -60,7 +60,8 @@ void buildTerraces(Masonry& site) {
                                            .z = z,
                                            .storeys = 1,
                                            .wall = i % 2 ? recipe.second : recipe.wall,
-                                           .doorAt = i == 0 ? 1 : -1}));
+                                           .doorAt = i == 0 ? 1 : -1,
+                                           .throwsShadow = i == 0}));
         if (i + 1 == site.storeys) break;
         // The roof of one home is the garden of the next.
         flat(site.pen, {plan.x0 + 0.06, plan.y0 + 0.06, plan.x1 - 0.06, plan.y0 + step - 0.02, 0.04}, z)
@@ -86,7 +87,7 @@ void buildTerraces(Masonry& site) {
 
 void buildFunnel(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, wider = 0.21;
+    const double n = site.cells, wider = 0.27;
     Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * recipe.storeys);
     double z = plotHeight;
     for (int i = 0; i < site.storeys; ++i) {
@@ -97,7 +98,8 @@ void buildFunnel(Masonry& site) {
                                            .z = z,
                                            .storeys = 1,
                                            .wall = i % 2 ? recipe.second : recipe.wall,
-                                           .doorAt = i == 0 ? 1 : -1}));
+                                           .doorAt = i == 0 ? 1 : -1,
+                                           .throwsShadow = i == 0}));
         if (site.isCheerful()) site.partyLights(grown(plan, 0.09), z - 0.03);
         plan = grown(plan, wider);
     }

@@ -37,12 +37,12 @@ void drawDie(Pen& pen, double x, double y, double z, double size, Colour colour,
 
 void drawBalls(Pen& pen, Colour first, Colour second) {
     // A table as large as the roof it stands on.
-    slab(pen, {-1.75, -1.3, 1.75, 1.3, 0.25}, 0, 0.26, wood);
-    flat(pen, {-1.55, -1.1, 1.55, 1.1, 0.12}, 0.26).fill(mix(leaf, teal, 0.4));
-    for (const double x : {-1.5, 0.0, 1.5}) {
-        for (const double y : {-1.06, 1.06}) flat(pen, circle(x, y, 0.19), 0.26).fill(ink);
+    slab(pen, {-1.55, -1.15, 1.55, 1.15, 0.25}, 0, 0.26, wood);
+    flat(pen, {-1.36, -0.96, 1.36, 0.96, 0.12}, 0.26).fill(mix(leaf, teal, 0.4));
+    for (const double x : {-1.32, 0.0, 1.32}) {
+        for (const double y : {-0.92, 0.92}) flat(pen, circle(x, y, 0.17), 0.26).fill(ink);
     }
-    const Point tip = project(-0.95, 0.75, 0.36), grip = project(1.35, 0.9, 0.42);
+    const Point tip = project(-0.85, 0.62, 0.36), grip = project(1.2, 0.76, 0.42);
     pen.lines({tip, grip}).stroke(outlineOf(wood), 15).stroke(mix(wood, sand, 0.6), 10);
     const Colour colours[] = {first, sun, second, cherry, blue, snow};
     const Point places[] = {{0.25, 0.38}, {0.85, 0.38}, {0.55, -0.05},

@@ -14,13 +14,13 @@ namespace {
 constexpr Colour walls[] = {teal, sun, pink, sky, coral, mint, lilac, tangerine},
                  roofs[] = {cherry, grape, teal, coral, blue};
 
-void drawHouses(Pen& p, const StoryStage& stage) {
+void drawHouses(Pen& p, const StoryStage& stage, TownHouse::Look look = TownHouse::Look::merry) {
     constexpr int count = 4;
     const double width = stage.box.width / count;
     for (int i = 0; i < count; ++i) {
         const unsigned roll = stage.seed + static_cast<unsigned>(i) * 5;
         const TownHouse house{walls[(stage.seed + static_cast<unsigned>(i) * 3) % 8], roofs[roll % 5],
-                              static_cast<Roof>(roll % 3)};
+                              static_cast<Roof>(roll % 3), look};
         drawTownHouse(p, {stage.box.x + i * width + 4, stage.ground}, width - 9, 110 + 50 * scatter(roll),
                       house);
     }
@@ -158,18 +158,7 @@ void drawNight(Pen& p, const StoryStage& stage) {
             p.disc(burst.x + way.x * 45, burst.y + way.y * 45, 3.6).fill(sun);
         }
     }
-    drawHouses(p, stage);
-    // Dusk lies on the houses; their windows shine through it.
-    const double width = box.width / 4;
-    p.rect(box.x, stage.ground - 215, box.width, 219)
-        .gradient({0, stage.ground - 215}, {0, stage.ground - 130}, fade(dusk, 0), fade(dusk, 0.46));
-    for (int i = 0; i < 4; ++i) {
-        for (int k = 0; k < 4; ++k) {
-            const Point at{box.x + (i + (k % 2 ? 0.68 : 0.3)) * width, stage.ground - 104.0 + k / 2 * 34};
-            p.disc(at.x, at.y, 17).fill(fade(sun, 0.22));
-            p.rect(at.x - 8, at.y - 10, 16, 20, 4).fill(mix(sun, snow, 0.35));
-        }
-    }
+    drawHouses(p, stage, TownHouse::Look::night);
     drawRoad(p, stage, mix(road, ink, 0.62));
     p.oval(box.centre().x, stage.path + 26, box.width * 0.42, 34).fill(fade(sun, 0.18));
     drawFlags(p, stage);
@@ -180,6 +169,7 @@ void drawTownhallSquare(Pen& p, const StoryStage& stage) {
     const double ground = stage.ground, middle = box.centre().x;
     const Colour wall = stage.seed % 2 ? cream : mix(peach, cream, 0.4),
                  roof = stage.seed % 3 ? cherry : teal;
+    drawFlags(p, stage);  // behind the tower, so that one can read its clock
     for (const double side : {-1.0, 1.0}) {
         const double x = middle + side * 104;
         p.poly({{x - 74, ground - 96}, {x, ground - 142}, {x + 74, ground - 96}}, 4).solid(roof, 3, 5);
@@ -213,7 +203,6 @@ void drawTownhallSquare(Pen& p, const StoryStage& stage) {
             {middle + 92, box.bottom()},
             {middle - 92, box.bottom()}})
         .fill(cherry);
-    drawFlags(p, stage);
 }
 
 }  // namespace
