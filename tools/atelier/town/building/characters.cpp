@@ -286,7 +286,7 @@ void buildWings(Masonry& site) {
                           .z = plotHeight,
                           .storeys = std::max(1, site.storeys - 1),
                           .wall = recipe.second,
-                          .doorAt = 0}),
+                          .doorAt = 1}),
               height);
     const double x = side.x1 + 0.02, y = back.y0 - 0.02;
     site.tower({.x = x,
