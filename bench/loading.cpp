@@ -28,7 +28,7 @@ int main() {
         // The device prepares itself while it draws the first pictures; `startup` measures those.
         if (++shown > 2) frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());
         last = now;
-        if (game.town()) window.quit();
+        if (game.isOpen()) window.quit();
     });
     std::sort(frames.begin(), frames.end());
     std::printf("loading_ms %.0f ms\n", std::chrono::duration<double, std::milli>(last - begin).count());

@@ -6,6 +6,7 @@
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ctime>
 #include <numeric>
 
@@ -14,6 +15,11 @@ namespace {
 
 /// Frames whose mean tells how fast the game runs.
 constexpr std::size_t smoothedFrames = 5;
+
+/// No city is older. A device whose battery ran out may begin in another century.
+constexpr double gameMade = 1.7e9;
+/// Clocks are corrected by seconds all the time.
+constexpr double noticedClockChange = 60;
 
 /// Whoever is called may take itself or others off the list.
 template <class Object>
@@ -39,7 +45,8 @@ GameController::GameController() {
 double GameController::getUTCTime() const { return pelk::platform().clock.wallTime(); }
 
 double GameController::getTime() const {
-    return getUTCTime() + (game().player ? player().getTimeAdjustment() : 0);
+    const double time = getUTCTime() + (game().player ? player().getTimeAdjustment() : 0);
+    return time < gameMade ? time + _lostTime : time;
 }
 
 double GameController::getTimezone() const {
@@ -53,6 +60,16 @@ double GameController::getSmoothDeltaTime() const {
     if (_deltaQueue.empty()) return _deltaTime;
     return std::accumulate(_deltaQueue.begin(), _deltaQueue.end(), 0.0) /
            static_cast<double>(_deltaQueue.size());
+}
+
+void GameController::acceptSavedTime(double savedTime) {
+    const double setBack = savedTime - getTime();
+    if (setBack <= 0) return;
+    if (getUTCTime() < gameMade) {
+        _lostTime += setBack;
+    } else {
+        player().shiftIAPVenueBoost(-setBack);
+    }
 }
 
 void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
@@ -118,6 +135,7 @@ void GameController::startUpdates() {
     _running = true;
     if (_pauseTime) updateMapObjects(std::max(getTime() - *_pauseTime, 0.0), Which::inView);
     _pauseTime.reset();
+    _lastTime.reset();
     using quarlo::GameLoop;
     _loops = {
         .fastUI = GameLoop([this](double seconds) { updateFastUI(seconds); }),
@@ -126,7 +144,7 @@ void GameController::startUpdates() {
         .roadworks = GameLoop([this](double seconds) { updateAll(_mapRoadworks, seconds); }),
         .units = GameLoop([this](double seconds) { updateAll(_units, seconds); }),
         .parade = GameLoop([this](double seconds) { updateAll(_paradeObjects, seconds); }),
-        .player = GameLoop(1, [](double seconds) { player().update(seconds); }),
+        .player = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
         .ui = GameLoop(
             1, [this](double seconds) { _uiObjects.update(seconds); }, GameLoop::Catch::whole),
     };
@@ -158,7 +176,19 @@ void GameController::updateMapObjects(double seconds, Which which) {
     if (_recountRequired) countStats();
 }
 
-void GameController::bringUpToDate() { updateMapObjects(1, Which::all); }
+void GameController::updateAllMapObjects(double seconds) { updateMapObjects(seconds, Which::all); }
+
+void GameController::updatePlayer(double seconds) {
+    if (_lastTime) followClock(*_lastTime + seconds);
+    _lastTime = getTime();
+    player().update(seconds);
+}
+
+/// Bought time is neither lost nor won when somebody sets the device's clock.
+void GameController::followClock(double expectedTime) {
+    const double change = getTime() - expectedTime;
+    if (std::abs(change) >= noticedClockChange) player().shiftIAPVenueBoost(change);
+}
 
 // --- While a full-screen picture covers the city ---
 

@@ -105,8 +105,8 @@ public:
     void clearMap();
     /// Makes up for the time since the loaded city was saved.
     void advanceLoadTime();
-    /// Before a save: also structures out of view get the time that they missed.
-    void bringUpToDate();
+    /// Structures out of view, too, get the time that they missed and these seconds.
+    void updateAllMapObjects(double seconds);
 
     // The app's life.
 
@@ -132,6 +132,10 @@ private:
     /// The map's clock goes on by so many seconds; each structure gets what it missed since its last update.
     void updateMapObjects(double seconds, Which which);
     void updateFastUI(double seconds);
+    void updatePlayer(double seconds);
+    void followClock(double expectedTime);
+    /// The clock may have been set back since then.
+    void acceptSavedTime(double savedTime);
     void listenToApp();
     void saveOnMemoryWarning();
 
@@ -157,6 +161,8 @@ private:
     bool _gameIsReady = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
     std::optional<double> _pauseTime;
+    double _lostTime = 0;              ///< of a device that has forgotten what year it is
+    std::optional<double> _lastTime;   ///< at the player's last update
     std::optional<double> _savedTime;  ///< of a city that was just loaded
     std::optional<double> _lastMemorySave;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();

@@ -31,6 +31,19 @@ constexpr const char* timeRoot = "timestamp";
 const quarlo::Spinner spinner{
     .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
 
+/// The one of the start-up stays.
+void showLoadingScreen() {
+    quarlo::RenderService& render = quarlo::renderService();
+    if (!render.getLoadingLayer()) render.showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+}
+
+/// Until the tutorial hands the triggers out one by one, a new player has them all.
+void unlockWhatTheTutorialWill() {
+    for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
+        player().setPermanentTrigger(name, value);
+    }
+}
+
 std::vector<Deserializer::Creation> savedClasses() {
     std::vector<Deserializer::Creation> classes = {
         Deserializer::makes<Player>(),      Deserializer::makes<SectionInventory>(),
@@ -64,7 +77,7 @@ void SyncController::updateServerTime(double seconds) {
 
 void SyncController::start() {
     _isStopped = false;
-    quarlo::renderService().showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+    showLoadingScreen();
     if (!_isCityLoaded) {
         if (!_loading.isRunning()) _loading = pelk::start(loadCity());
         return;
@@ -78,7 +91,7 @@ void SyncController::stop() {
     _isStopped = true;
     // The app may never wake up again.
     _file.finish();
-    quarlo::renderService().showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+    showLoadingScreen();
 }
 
 // --- Saving ---
@@ -90,7 +103,7 @@ bool SyncController::canSaveNow() const {
 void SyncController::save() {
     if (!canSaveNow()) return;
     gameController().rateApp();
-    gameController().bringUpToDate();
+    gameController().updateAllMapObjects(1);
 
     quarlo::Serializer serializer;
     quarlo::Serializer::Roots roots = {{gameRoot, &gameController()}};
@@ -132,6 +145,7 @@ pelk::Task SyncController::loadCity() {
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();
     restore(std::move(content.state));
+    if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await pelk::nextFrame();
 
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);

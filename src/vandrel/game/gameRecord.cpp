@@ -91,6 +91,7 @@ void GameController::advanceLoadTime() {
     if (!_savedTime) return;
     double time = *_savedTime;
     _savedTime.reset();
+    acceptSavedTime(time);
     const double now = getTime();
     if (now <= time) return;
 

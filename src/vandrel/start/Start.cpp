@@ -14,6 +14,7 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
+#include "vandrel/ui/answerGame.h"
 
 #include <chrono>
 #include <future>
@@ -50,7 +51,11 @@ Start::Start() {
     _loading = pelk::start(load());
 }
 
-Start::~Start() { _loading.stop(); }
+Start::~Start() {
+    _loading.stop();
+    quarlo::touchInputService().clearTouchReceivers();
+    if (_game) screens() = {};
+}
 
 pelk::Task Start::load() {
     // The player sees something before anything else is read: the first frame must have begun and ended.
@@ -61,10 +66,14 @@ pelk::Task Start::load() {
     co_await readAtlases();
     quarlo::audioService().preloadSounds();
     co_await pelk::nextFrame();
+    co_await readRoads();
+    _game.emplace(std::move(_tables), std::move(_roads));
+    co_await pelk::nextFrame();
     _ui.emplace();
-    quarlo::touchInputService().addTouchReceiver(*_ui);
-    co_await openTown();
-    showTown();
+    answerGame(screens());
+    showMap();
+    co_await pelk::nextFrame();
+    gameController().start(GameController::Ready::yes);
 }
 
 pelk::Task Start::readTables() {
@@ -74,27 +83,27 @@ pelk::Task Start::readTables() {
         return loadGameTables(folder, report);
     });
     while (!isReady(reading)) co_await pelk::nextFrame();
-    _game.emplace(reading.get());
+    _tables = reading.get();
     for (const TableProblem& problem : report) logger.error(describe(problem));
 
-    configureFramework(tables(), config);
-    config.audio = tables().audio;
+    configureFramework(_tables, config);
+    config.audio = _tables.audio;
     config.loadConfiguration(quarlo::Config::pickEnvironment());
 }
 
 pelk::Task Start::readAtlases() {
     quarlo::DeckService& decks = quarlo::deckService();
-    for (const AtlasFile& atlas : tables().assets.loadingAtlas)
+    for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
         decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
     co_await decks.loadAtlasMetadataFromConfig();
     quarlo::skeletonFiles().setPlaceholder(
-        {tables().assets.placeholder.skeleton, tables().assets.placeholder.atlas});
-    decks.preloadTextures(tables().assets.textureCaches);
+        {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
+    decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
 }
 
-pelk::Task Start::openTown() {
-    const std::string file = quarlo::deckService().pathForBundleFile(tables().map.roads);
+pelk::Task Start::readRoads() {
+    const std::string file = quarlo::deckService().pathForBundleFile(_tables.map.roads);
     auto reading = std::async(std::launch::async, [file] {
         const auto json = pelk::parseJson(pelk::files::read(file).value_or(""));
         return json ? quarlo::readTiledMap(*json) : std::nullopt;
@@ -102,31 +111,26 @@ pelk::Task Start::openTown() {
     while (!isReady(reading)) co_await pelk::nextFrame();
     std::optional<quarlo::TiledMap> roads = reading.get();
     if (!roads) logger.error("The city has no streets:", file);
-
-    _town.emplace(tables(), std::move(roads).value_or(quarlo::TiledMap{}));
-    co_await pelk::nextFrame();
-    co_await _town->build();
-    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
+    _roads = std::move(roads).value_or(quarlo::TiledMap());
 }
 
-void Start::showTown() {
+void Start::showMap() {
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setBounds(tables().misc.cameraBounds);
     camera.setForceBound(true);
-    camera.setLayers({_town->map().getObjectLayer()});
-    camera.getCamera()->setScl(camera.getZoomMin());
-    camera.forceCameraPosition(_town->map().geometry().centerOf(tables().misc.centerOfMap));
+    camera.setLayers(mapController().getMapLayers());
+    camera.centerCameraPosition();
 
-    quarlo::LayerList layers = _ui->getLayers();
-    layers.insert(layers.begin(), _town->map().getObjectLayer());
+    quarlo::LayerList layers = mapController().getVisibleLayers();
+    for (const auto& layer : _ui->getLayers()) layers.push_back(layer);
     quarlo::renderService().setLayers(std::move(layers));
     quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
-    quarlo::touchInputService().addTouchReceiver(camera);
-    quarlo::touchInputService().start();
-    quarlo::audioService().setBGMPlaylist({"main_music"});
-    quarlo::audioService().playBGM();
-    quarlo::renderService().hideLoadingScreen();
-    _open = true;
+
+    quarlo::TouchInputService& touches = quarlo::touchInputService();
+    touches.addTouchReceiver(*_ui);
+    touches.addTouchReceiver(mapController());
+    touches.addTouchReceiver(camera);
+    touches.start();
 }
 
 }  // namespace vandrel

@@ -103,6 +103,7 @@ public:
     };
     void setIAPVenueBoost(double multiplier, double endTime);
     [[nodiscard]] VenueBoost getIAPVenueBoost() const { return _venueBoost; }
+    void shiftIAPVenueBoost(double seconds) { _venueBoost.endTime += seconds; }
     void validateVenueIAPBoost();
 
     /// `advance`: the time was spent away.

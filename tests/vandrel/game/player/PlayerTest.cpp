@@ -1,0 +1,222 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/paying.h"
+
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constexpr double day = 24 * 3600;
+
+class PlayerTest : public CityTest {
+protected:
+    PlayerTest() { setTime(1.8e9); }
+
+    void setTime(double time) {
+        platform.clock.setWallClock([time] { return time; });
+    }
+    /// As a save gives it back.
+    std::shared_ptr<Player> restored(Json record) {
+        record["__id"] = quarlo::typeId(Player::kClassName);
+        quarlo::Deserializer deserializer;
+        deserializer.setCreationTable(
+            {quarlo::Deserializer::makes<Player>(), quarlo::Deserializer::makes<SectionInventory>(),
+             quarlo::Deserializer::makes<SectionItem>(), quarlo::Deserializer::makes<Settings>(),
+             quarlo::Deserializer::makes<TechTree>(), quarlo::Deserializer::makes<FriendManager>()});
+        return std::dynamic_pointer_cast<Player>(deserializer.deserialize({{"player", record}}).at("player"));
+    }
+};
+
+TEST_F(PlayerTest, WaitingAndCoinsHaveTheirPriceInGems) {
+    const MiscSettings& misc = tables().misc;
+    struct Wait {
+        double seconds, gems;
+    };
+    for (const Wait wait : {Wait{0, 0}, {60, 1}, {300, 1}, {3600, 11}, {5 * 3600, 36}, {day, 69}}) {
+        EXPECT_EQ(std::ceil(timeToPremium(wait.seconds, misc)), wait.gems) << wait.seconds << " seconds";
+    }
+    struct Coins {
+        int level;
+        double coins, gems;
+    };
+    for (const Coins sum : {Coins{1, 500, 1}, {1, 501, 2}, {7, 500, 1}, {20, 10000, 13}, {99, 2000, 1}}) {
+        EXPECT_EQ(coinsToPremium(sum.coins, sum.level, misc), sum.gems) << sum.coins << " at " << sum.level;
+    }
+    struct Reward {
+        int level;
+        double coins;
+    };
+    for (const Reward reward : {Reward{1, 1000}, {2, 1200}, {10, 4900}, {40, 37500}, {42, 40000}}) {
+        EXPECT_EQ(coinsForLevelUp(reward.level, misc), reward.coins) << "level " << reward.level;
+    }
+}
+
+TEST_F(PlayerTest, StaminaComesBackWithTime) {
+    struct Case {
+        const char* name;
+        Stamina before;
+        double seconds;
+        Stamina after;
+    };
+    const Case cases[] = {
+        {"what is left over counts for the next point", {0, 0}, 650, {2, 50}},
+        {"nothing is kept above the limit", {1, 250}, 700, {3, 0}},
+        {"a full one does not gather time", {3, 0}, 299, {3, 0}},
+        {"years away", {0, 10}, 1e10, {3, 0}},
+    };
+    for (const Case& c : cases) {
+        const Stamina after = refilled(c.before, 3, 300, c.seconds);
+        EXPECT_EQ(after.points, c.after.points) << c.name;
+        EXPECT_DOUBLE_EQ(after.timer, c.after.timer) << c.name;
+    }
+}
+
+TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
+    std::vector<std::string> heard;
+    quarlo::events().listen({Player::EVENTS::ClosedLevelupPopup, GameEvents::SCREEN_FREED},
+                            [&heard](const std::string& event, const auto&) {
+                                heard.push_back(event);
+                                return quarlo::Events::Then::listenOn;
+                            });
+    player().dequeueLevelupPopup();
+    EXPECT_EQ(heard, std::vector<std::string>{"screenFreed"}) << "nothing was queued";
+
+    heard.clear();
+    player().advanceLevel();
+    player().advanceLevel();
+    player().dequeueLevelupPopup();
+    player().dequeueLevelupPopup();
+    heard.clear();
+    runFrames(3, 1);
+    EXPECT_EQ(player().getCoins(), coinsForLevelUp(3, tables().misc)) << "two levels share one popup";
+    EXPECT_EQ(heard, (std::vector<std::string>{"closedLevelupPopup", "screenFreed"}));
+}
+
+TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
+    Then bought;
+    screens().offerCoins = [&bought](double, Then then) { bought = std::move(then); };
+    int paid = 0;
+    player().addCoins(10);
+    withCoins(10, [&paid] { ++paid; });
+    EXPECT_EQ(paid, 1);
+    withCoins(11, [&paid] { ++paid; });
+    EXPECT_EQ(paid, 1) << "the player has not answered";
+    bought();
+    EXPECT_EQ(paid, 2);
+    game.city = std::make_shared<City>();
+    bought();
+    EXPECT_EQ(paid, 2);
+}
+
+TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
+    Player& before = player();
+    before.addCoins(0.5);
+    before.setData("Ann", "female", Player::GeoLocation{52.5, 13.4});
+    before.setMood("mood_7");
+    before.setDailyReward(4, 1.8e9);
+    before.setLastParadeLaunch({-4, 178}, 1);
+    before.setActionState(ActionStates::ShopController, 2);
+    before.setPermanentTrigger(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME, 1);
+    before.getMissionData()["me"] = {{"mission_index", 3}};
+    before.setSocialInfo("fb", {"1", "Ann B", std::nullopt});
+    before.getSectionInventory().addItem("mayor");
+    before.getSectionInventory().getFlotillaOrder() = before.getSectionInventory().getItems();
+    before.denyAppRate();
+    Json record = quarlo::saved(before);
+    record["pets"] = {{"dog", 1}};
+    record["sectionInventory"]["trailers"] = 2;
+
+    const std::shared_ptr<Player> after = restored(record);
+    Json again = quarlo::saved(*after);
+    EXPECT_EQ(again["firstTimeKeysGiven"], true);
+    EXPECT_EQ(again["keys"].size(), tables().keys.size());
+    for (Json* changed : {&record, &again}) {
+        changed->erase("firstTimeKeysGiven");
+        changed->erase("keys");
+    }
+    EXPECT_EQ(nlohmann::json(again), nlohmann::json(record)) << "the order of members doesn't count";
+    EXPECT_EQ(after->getSectionInventory().getFlotillaOrder(), after->getSectionInventory().getItems());
+    EXPECT_EQ(restored(quarlo::saved(*after))->getKeys(), after->getKeys()) << "keys are given once";
+}
+
+TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
+    const std::shared_ptr<Player> empty = restored(Json::object());
+    EXPECT_EQ(empty->getCoins(), tables().player.startCoins);
+    EXPECT_EQ(empty->getMood(), "mood_1");
+    EXPECT_EQ(empty->getMaxStamina(), 0);
+    EXPECT_TRUE(empty->getSettings().isMusicEnabled());
+    EXPECT_TRUE(empty->getFriendsFilterOption("their"));
+
+    const std::shared_ptr<Player> odd = restored({{"coins", "lots"},
+                                                  {"premium", -5},
+                                                  {"level", 0},
+                                                  {"builders", 99},
+                                                  {"maxBuilders", 4},
+                                                  {"keys", 7}});
+    EXPECT_EQ(odd->getCoins(), tables().player.startCoins);
+    EXPECT_EQ(odd->getPremium(), 0);
+    EXPECT_EQ(odd->getLevel(), 1);
+    EXPECT_EQ(odd->getBuilders().free, 4);
+}
+
+TEST_F(PlayerTest, AFriendsCityWaitsADayForTheNextParade) {
+    player().setGuestParadeTime("bob");
+    setTime(1.8e9 + 1000);
+    EXPECT_FALSE(player().canLaunchGuestParade("bob").allowed);
+    EXPECT_EQ(player().canLaunchGuestParade("bob").secondsLeft, day - 1000);
+    player().setGuestParadeTime("bob");
+    setTime(1.8e9 + day);
+    EXPECT_TRUE(player().canLaunchGuestParade("bob").allowed) << "a refused parade starts no new wait";
+    setTime(1.7e9);
+    EXPECT_TRUE(player().canLaunchGuestParade("bob").allowed) << "nobody waits for a clock that was wrong";
+}
+
+TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
+    SectionInventory& floats = player().getSectionInventory();
+    const FloatRecord& record = *std::ranges::find_if(
+        tables().floats, [](const FloatRecord& candidate) { return candidate.itemCount.value_or(0) > 1; });
+
+    const auto gift = floats.addItem(record.id, SectionInventory::Origin::gift);
+    EXPECT_TRUE(gift->isConstructing());
+    player().update(5);
+    EXPECT_FALSE(gift->isConstructing()) << "a second, until the tutorial is done";
+    EXPECT_TRUE(floats.use(gift));
+    EXPECT_FALSE(floats.hasItems()) << "a gift joins one parade";
+
+    EXPECT_EQ(floats.getUnlockedFloatCount(), 3);
+    EXPECT_EQ(floats.getPriceForNextFloatUnlock(), 52);
+    floats.unlockFloat();
+    EXPECT_EQ(floats.getUnlockedFloatCount(), 4);
+    EXPECT_EQ(floats.getPriceForNextFloatUnlock(), 0) << "the next level with more slots is too far away";
+    while (player().getLevel() < 7) player().advanceLevel();
+    EXPECT_EQ(floats.getUnlockedFloatCount(), 4) << "the level gives what was bought";
+}
+
+TEST_F(PlayerTest, TheLastBuildingUnlocksAFloat) {
+    StructureRecord& hall = kind("hall", "structure");
+    hall.tech = {"hall_b"};
+    kind("hall_b", "structure");
+    kind("yard", "structure");
+    FloatRecord needy;
+    needy.id = "needy";
+    needy.requiredTech = {"hall_b", "yard"};
+    ASSERT_TRUE(tables().floats.add(needy));
+
+    std::vector<std::string> unlocked;
+    quarlo::events().listen({TechTree::EVENTS::UnlockFloat}, [&unlocked](const auto&, const auto& values) {
+        unlocked.push_back(values[0].text().value_or(""));
+        return quarlo::Events::Then::listenOn;
+    });
+    quarlo::events().fire(Structure::EVENTS::Built, place<Structure>("hall", {10, 40}));
+    EXPECT_FALSE(player().getTechTree().haveTechForFloat("needy"));
+    quarlo::events().fire(Structure::EVENTS::Upgraded, place<Structure>("hall", {13, 40}),
+                          place<Structure>("yard", {16, 40}), false);
+    EXPECT_EQ(unlocked, std::vector<std::string>{"needy"});
+}
+
+}  // namespace
+}  // namespace vandrel
