@@ -136,6 +136,8 @@ private:
     void followClock(double expectedTime);
     /// The clock may have been set back since then.
     void acceptSavedTime(double savedTime);
+    /// Of the app; 0 when it has none.
+    [[nodiscard]] static int versionCode();
     void listenToApp();
     void saveOnMemoryWarning();
 

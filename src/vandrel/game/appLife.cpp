@@ -16,10 +16,6 @@ constexpr double secondsBetweenMemorySaves = 30;
 
 bool runsOnIos() { return quarlo::system().getPlatformId() == "ios"; }
 
-double versionCode() {
-    return pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
-}
-
 bool openPage(const std::string& url) {
     pelk::Browser& browser = *pelk::platform().outside.browser;
     return !url.empty() && browser.canOpen(url) && browser.open(url);

@@ -39,11 +39,16 @@ void destroyAll(std::vector<std::shared_ptr<Object>>& objects) {
 
 // --- Saving and loading ---
 
+int GameController::versionCode() {
+    const std::string code = quarlo::system().getAppVersionCode();
+    return static_cast<int>(pelk::asNumber(code, pelk::NumericText::accept).value_or(0));
+}
+
 Json GameController::serialize() const {
     return {{"player", quarlo::saved(player())},
             {"mapobjects", quarlo::saved(_mapObjects)},
             {"defaultClub", quarlo::saved(*game().defaultClub)},
-            {"versionCode", quarlo::system().getAppVersionCode()},
+            {"versionCode", versionCode()},
             {"time", getTime()}};
 }
 

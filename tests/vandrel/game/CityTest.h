@@ -2,6 +2,7 @@
 
 #include "quarlo/FrameworkTest.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <memory>

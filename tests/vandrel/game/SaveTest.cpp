@@ -24,6 +24,17 @@ Json structure(const char* className, const char* id, int x, int y) {
             {"pos", {{"x", x}, {"y", y}}}};
 }
 
+/// For each save the city lives for a second.
+nlohmann::json withoutTime(const Json& state) {
+    nlohmann::json still = state;
+    for (auto& structure : still["gameController"]["mapobjects"]) {
+        for (const char* changing : {"coins", "fun", "funTimer", "last_fun_seconds_ago"}) {
+            structure.erase(changing);
+        }
+    }
+    return still;
+}
+
 /// Plays, is left and played again; every game finds what the last one has saved.
 class SaveTest : public quarlo::FrameworkTest {
 protected:
@@ -35,12 +46,15 @@ protected:
     SaveTest() {
         platform.clock.setWallClock([this] { return now; });
         framework.config.game.bundlePath = folder + "bundle";
-        const Json city = {{"gameController",
-                            {{"__id", "class vandrel.game.GameController"},
-                             {"versionCode", 1},
-                             {"mapobjects",
-                              {structure("Building", "small_living_house_b_1", 10, 40),
-                               structure("Venue", "gray_building_venue_2x2", 10, 44)}}}}};
+        framework.deckService.initService();
+        const Json city = {
+            {"gameController",
+             {{"__id", "class vandrel.game.GameController"},
+              {"versionCode", 1},
+              {"player", {{"__id", "class vandrel.game.player.Player"}, {"stamina", 3}, {"maxStamina", 3}}},
+              {"mapobjects",
+               {structure("Building", "small_living_house_b_1", 10, 40),
+                structure("Venue", "gray_building_venue_2x2", 10, 44)}}}}};
         fs::create_directories(folder + "bundle/default");
         std::ofstream(folder + "bundle/default/user_data.json") << city.dump();
     }
@@ -99,9 +113,7 @@ TEST_F(SaveTest, WhatNewerVersionsWroteIsSavedAgain) {
                                                 {.checksum = true, .base64 = true}));
     open();
     leave();
-    Json again = savedGame();
-    // The clock stands still, but each save lets the city live for a second.
-    EXPECT_EQ(nlohmann::json(again), nlohmann::json(state));
+    EXPECT_EQ(withoutTime(savedGame()), withoutTime(state));
 }
 
 TEST_F(SaveTest, ADamagedSaveIsPutAsideAndThePlayerIsTold) {
