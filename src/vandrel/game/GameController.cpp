@@ -21,16 +21,14 @@ constexpr double gameMade = 1.7e9;
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
 
-/// Whoever is called may take itself or others off the list.
 template <class Object>
-void updateAll(const std::vector<std::shared_ptr<Object>>& objects, double seconds) {
-    const auto walked = objects;
-    for (const auto& object : walked) object->update(seconds);
+void updateAll(const WalkedList<std::shared_ptr<Object>>& objects, double seconds) {
+    objects.forEach([seconds](const auto& object) { object->update(seconds); });
 }
 
 template <class Object>
-void removeFrom(std::vector<std::shared_ptr<Object>>& objects, const quarlo::GameObject& removed) {
-    std::erase_if(objects, [&removed](const auto& object) { return object.get() == &removed; });
+void removeFrom(WalkedList<std::shared_ptr<Object>>& objects, const quarlo::GameObject& removed) {
+    objects.removeIf([&removed](const auto& object) { return object.get() == &removed; });
 }
 
 }  // namespace
@@ -84,13 +82,13 @@ void GameController::addMapObject(const std::shared_ptr<Structure>& structure,
                                   std::optional<quarlo::Cell> cell) {
     mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
     _updatedAt[structure.get()] = _mapClock;
-    _mapObjects.push_back(structure);
+    _mapObjects.add(structure);
     setCountDirty();
 }
 
 void GameController::removeMapObject(const std::shared_ptr<Structure>& structure) {
     if (_updatedAt.erase(structure.get()) == 0) return;
-    std::erase(_mapObjects, structure);
+    removeFrom(_mapObjects, *structure);
     mapController().getMap().removeMapObject(structure);
     setCountDirty();
 }
@@ -98,7 +96,7 @@ void GameController::removeMapObject(const std::shared_ptr<Structure>& structure
 void GameController::addRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks,
                                   std::optional<quarlo::Cell> cell) {
     mapController().getMap().addMapObject(roadworks, cell.value_or(roadworks->getCellPos()));
-    _mapRoadworks.push_back(roadworks);
+    _mapRoadworks.add(roadworks);
 }
 
 void GameController::removeRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks) {
@@ -107,15 +105,15 @@ void GameController::removeRoadworks(const std::shared_ptr<quarlo::MapObject>& r
 }
 
 void GameController::addMapBubble(const std::shared_ptr<quarlo::GameObject>& bubble) {
-    _mapBubbles.push_back(bubble);
+    _mapBubbles.add(bubble);
 }
 void GameController::removeMapBubble(const quarlo::GameObject& bubble) { removeFrom(_mapBubbles, bubble); }
 
-void GameController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.push_back(unit); }
+void GameController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.add(unit); }
 void GameController::removeUnit(const MapUnit& unit) { removeFrom(_units, unit); }
 
 void GameController::addParadeObject(const std::shared_ptr<quarlo::GameObject>& object) {
-    _paradeObjects.push_back(object);
+    _paradeObjects.add(object);
 }
 void GameController::removeParadeObject(const quarlo::GameObject& object) {
     removeFrom(_paradeObjects, object);
@@ -167,11 +165,11 @@ void GameController::updateMapObjects(double seconds, Which which) {
             object.update(_mapClock - std::exchange(updatedAt->second, _mapClock));
     };
     if (which == Which::all) {
-        const auto structures = _mapObjects;
-        for (const auto& structure : structures) bringUpToDate(*structure);
+        _mapObjects.forEach([&](const auto& structure) { bringUpToDate(*structure); });
     } else {
-        const auto visible = mapController().getMap().getVisibleObjects();
-        for (const auto& object : visible) bringUpToDate(*object);
+        _visible = mapController().getMap().getVisibleObjects();
+        for (const auto& object : _visible) bringUpToDate(*object);
+        _visible.clear();
     }
     if (_recountRequired) countStats();
 }
@@ -194,12 +192,12 @@ void GameController::followClock(double expectedTime) {
 
 void GameController::stopMovingObjects() {
     _loops.units.pause();
-    for (const auto& unit : _units) unit->stopMovement();
+    _units.forEach([](const auto& unit) { unit->stopMovement(); });
 }
 
 void GameController::resumeMovingObjects() {
     _loops.units.resume();
-    for (const auto& unit : _units) unit->resumeMovement();
+    _units.forEach([](const auto& unit) { unit->resumeMovement(); });
 }
 
 void GameController::stopRenderingAndObjects() {

@@ -53,7 +53,9 @@ public:
     void addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell = {});
     /// Takes it off the map. The object is its callers' to destroy.
     void removeMapObject(const std::shared_ptr<Structure>& structure);
-    [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const { return _mapObjects; }
+    [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const {
+        return _mapObjects.list();
+    }
 
     // Whatever else lives on the map: every frame.
 
@@ -65,7 +67,7 @@ public:
     /// People, cars, marchers.
     void addUnit(const std::shared_ptr<MapUnit>& unit);
     void removeUnit(const MapUnit& unit);
-    [[nodiscard]] const std::vector<std::shared_ptr<MapUnit>>& getUnits() const { return _units; }
+    [[nodiscard]] const std::vector<std::shared_ptr<MapUnit>>& getUnits() const { return _units.list(); }
     void addParadeObject(const std::shared_ptr<quarlo::GameObject>& object);
     void removeParadeObject(const quarlo::GameObject& object);
 
@@ -126,7 +128,7 @@ public:
 
 private:
     template <class Object>
-    using Objects = std::vector<std::shared_ptr<Object>>;
+    using Objects = WalkedList<std::shared_ptr<Object>>;
 
     enum class Which { inView, all };
     /// The map's clock goes on by so many seconds; each structure gets what it missed since its last update.
@@ -145,6 +147,7 @@ private:
     /// The map's clock when each was last updated.
     std::unordered_map<const quarlo::MapObject*, double> _updatedAt;
     double _mapClock = 0;
+    std::vector<std::shared_ptr<quarlo::MapObject>> _visible;  ///< kept for its memory
     Objects<quarlo::MapObject> _mapRoadworks;
     Objects<quarlo::GameObject> _mapBubbles, _paradeObjects;
     Objects<MapUnit> _units;

@@ -87,6 +87,15 @@ void SyncController::start() {
     quarlo::renderService().hideLoadingScreen();
 }
 
+void SyncController::reload() {
+    // While the old city still stands: whoever shows something of it closes it.
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    player().setActionState();
+    gameController().stopUpdates();
+    _isCityLoaded = false;
+    start();
+}
+
 void SyncController::stop() {
     _isStopped = true;
     // The app may never wake up again.

@@ -37,6 +37,8 @@ public:
     /// Shows the loading picture and brings the city: the saved one or the first; after a pause the one that
     /// stands.
     void start();
+    /// Another city lies in the save: everything is made anew from it.
+    void reload();
     /// What was saved is on the disk afterwards. Nothing is saved from here to the next city start.
     void stop();
 

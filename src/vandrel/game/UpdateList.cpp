@@ -3,18 +3,16 @@
 namespace vandrel {
 
 void UpdateList::remove(const Updated& object) {
-    std::erase_if(_objects, [&object](const std::weak_ptr<Updated>& entry) {
+    _objects.removeIf([&object](const std::weak_ptr<Updated>& entry) {
         const auto living = entry.lock();
         return !living || living.get() == &object;
     });
 }
 
-void UpdateList::update(double seconds) {
-    const std::vector<std::weak_ptr<Updated>> walked = _objects;
-    for (const std::weak_ptr<Updated>& entry : walked) {
+void UpdateList::update(double seconds) const {
+    _objects.forEach([seconds](const std::weak_ptr<Updated>& entry) {
         if (const auto object = entry.lock()) object->update(seconds);
-    }
-    std::erase_if(_objects, [](const std::weak_ptr<Updated>& entry) { return entry.expired(); });
+    });
 }
 
 }  // namespace vandrel

@@ -1,21 +1,21 @@
 #pragma once
 
 #include "vandrel/game/Updated.h"
+#include "vandrel/game/WalkedList.h"
 
 #include <memory>
-#include <vector>
 
 namespace vandrel {
 
-/// Calls its members in the order they came. They may come and go while it walks.
+/// Calls its members in the order they came.
 class UpdateList {
 public:
-    void add(Updated& object) { _objects.push_back(object._alive); }
+    void add(Updated& object) { _objects.add(object._alive); }
     void remove(const Updated& object);
-    void update(double seconds);
+    void update(double seconds) const;
 
 private:
-    std::vector<std::weak_ptr<Updated>> _objects;
+    WalkedList<std::weak_ptr<Updated>> _objects;
 };
 
 }  // namespace vandrel

@@ -25,14 +25,10 @@ const char* kindOf(const Structure& structure) {
     return "structure";
 }
 
-/// Takes them off the list and out of the game, the last one first.
 template <class Object>
-void destroyAll(std::vector<std::shared_ptr<Object>>& objects) {
-    while (!objects.empty()) {
-        const auto object = objects.back();
-        objects.pop_back();
-        object->destroy();
-    }
+void destroyAll(WalkedList<std::shared_ptr<Object>>& objects) {
+    objects.forEach([](const auto& object) { object->destroy(); });
+    objects.clear();
 }
 
 }  // namespace
@@ -46,7 +42,7 @@ int GameController::versionCode() {
 
 Json GameController::serialize() const {
     return {{"player", quarlo::saved(player())},
-            {"mapobjects", quarlo::saved(_mapObjects)},
+            {"mapobjects", quarlo::saved(getMapObjects())},
             {"defaultClub", quarlo::saved(*game().defaultClub)},
             {"versionCode", versionCode()},
             {"time", getTime()}};
@@ -60,12 +56,12 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     std::shared_ptr<Player> savedPlayer;
     if (record.read("player", savedPlayer)) setPlayer(std::move(savedPlayer));
 
-    Objects<Structure> structures;
+    std::vector<std::shared_ptr<Structure>> structures;
     record.read("mapobjects", structures);
     for (const auto& structure : structures) addMapObject(structure);
     // A construction that could not be restored gives its builder back.
     player().setBusyBuilders(
-        static_cast<int>(std::ranges::count_if(_mapObjects, &Structure::isConstructing)));
+        static_cast<int>(std::ranges::count_if(getMapObjects(), &Structure::isConstructing)));
 
     StructureMap& map = mapController().getMap();
     map.initGrid();
@@ -81,8 +77,8 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 
 void GameController::clearMap() {
     assert(!_running && "the map can't be cleared while its loops run");
-    while (!_mapObjects.empty()) {
-        const auto structure = _mapObjects.back();
+    while (!getMapObjects().empty()) {
+        const auto structure = getMapObjects().back();
         removeMapObject(structure);
         structure->destroy();
     }
@@ -116,7 +112,7 @@ void GameController::advanceLoadTime() {
 void GameController::countStats() {
     _recountRequired = false;
     _stats.clear();
-    for (const auto& structure : _mapObjects) ++_stats[kindOf(*structure)];
+    for (const auto& structure : getMapObjects()) ++_stats[kindOf(*structure)];
 }
 
 int GameController::getStat(const std::string& kind) const {

@@ -1,12 +1,9 @@
-#include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/ReturningPlayerTest.h"
 
 #include "pelk/files/files.h"
 
 #include <filesystem>
 #include <fstream>
-#include <optional>
 
 namespace vandrel {
 namespace {
@@ -16,13 +13,6 @@ using pelk::Json;
 
 constexpr double hour = 3600;
 constexpr double year = 365 * 24 * hour;
-
-Json structure(const char* className, const char* id, int x, int y) {
-    return {{"__id", std::string("class vandrel.game.map.structures.") + className},
-            {"id", id},
-            {"working", true},
-            {"pos", {{"x", x}, {"y", y}}}};
-}
 
 /// For each save the city lives for a second.
 nlohmann::json withoutTime(const Json& state) {
@@ -35,59 +25,7 @@ nlohmann::json withoutTime(const Json& state) {
     return still;
 }
 
-/// Plays, is left and played again; every game finds what the last one has saved.
-class SaveTest : public quarlo::FrameworkTest {
-protected:
-    struct Town : CityTest {
-        using CityTest::makeRoads;
-        using CityTest::readTables;
-    };
-
-    SaveTest() {
-        platform.clock.setWallClock([this] { return now; });
-        framework.config.game.bundlePath = folder + "bundle";
-        framework.deckService.initService();
-        const Json city = {
-            {"gameController",
-             {{"__id", "class vandrel.game.GameController"},
-              {"versionCode", 1},
-              {"player", {{"__id", "class vandrel.game.player.Player"}, {"stamina", 3}, {"maxStamina", 3}}},
-              {"mapobjects",
-               {structure("Building", "small_living_house_b_1", 10, 40),
-                structure("Venue", "gray_building_venue_2x2", 10, 44)}}}}};
-        fs::create_directories(folder + "bundle/default");
-        std::ofstream(folder + "bundle/default/user_data.json") << city.dump();
-    }
-
-    void open() {
-        game.emplace(Town::readTables(), Town::makeRoads());
-        screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
-        gameController().start(GameController::Ready::yes);
-        for (int frames = 0; frames < 1000 && !syncController().isCityLoaded(); ++frames) runFrames(1);
-        ASSERT_TRUE(syncController().isCityLoaded());
-    }
-    void wait(double seconds) {
-        now += seconds;
-        runFrames(1, seconds);
-    }
-    /// As a phone does it: the app pauses, and may never wake up.
-    void leave() {
-        gameController().stop();
-        game.reset();
-    }
-    /// Without a word, while a save may still be on its way.
-    void kill() { game.reset(); }
-    Json savedGame() const {
-        const auto text = quarlo::fileHandler().readFile("user_data.json", quarlo::PathType::documents,
-                                                         {.checksum = true, .base64 = true});
-        return text ? pelk::parseJson(*text).value_or(Json()) : Json();
-    }
-    [[nodiscard]] std::string documents() const { return folder + "documents/"; }
-
-    double now = 1.8e9;
-    std::vector<std::string> messages;
-    std::optional<Game> game;
-};
+using SaveTest = ReturningPlayerTest;
 
 TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     open();

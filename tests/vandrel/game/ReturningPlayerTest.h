@@ -1,0 +1,78 @@
+#pragma once
+
+#include "vandrel/game/CityTest.h"
+
+#include <filesystem>
+#include <fstream>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Plays, leaves and comes back: every game finds what the last one has saved. The first city has a home and
+/// a grey venue.
+class ReturningPlayerTest : public quarlo::FrameworkTest {
+protected:
+    struct Town : CityTest {
+        using CityTest::makeRoads;
+        using CityTest::readTables;
+    };
+
+    ReturningPlayerTest() {
+        platform.clock.setWallClock([this] { return now; });
+        framework.config.game.bundlePath = folder + "bundle";
+        framework.deckService.initService();
+        setFirstCity({savedStructure("Building", "small_living_house_b_1", {10, 40}),
+                      savedStructure("Venue", "gray_building_venue_2x2", {10, 44})});
+    }
+
+    static pelk::Json savedStructure(const std::string& className, const std::string& id, Cell cell) {
+        return {{"__id", "class vandrel.game.map.structures." + className},
+                {"id", id},
+                {"working", true},
+                {"pos", {{"x", cell.x}, {"y", cell.y}}}};
+    }
+    void setFirstCity(const std::vector<pelk::Json>& structures) {
+        const pelk::Json city = {
+            {"gameController",
+             {{"__id", "class vandrel.game.GameController"},
+              {"versionCode", 1},
+              {"player", {{"__id", "class vandrel.game.player.Player"}, {"stamina", 3}, {"maxStamina", 3}}},
+              {"mapobjects", structures}}}};
+        std::filesystem::create_directories(folder + "bundle/default");
+        std::ofstream(folder + "bundle/default/user_data.json") << city.dump();
+    }
+
+    void open() {
+        game.emplace(Town::readTables(), Town::makeRoads());
+        screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
+        gameController().start(GameController::Ready::yes);
+        for (int frames = 0; frames < 1000 && !syncController().isCityLoaded(); ++frames) runFrames(1);
+        ASSERT_TRUE(syncController().isCityLoaded());
+    }
+    /// A frame lasts a second.
+    void play(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            now += 1;
+            runFrames(1, 1);
+        }
+    }
+    /// As on a phone: the app pauses, and never wakes up.
+    void leave() {
+        gameController().stop();
+        game.reset();
+    }
+    [[nodiscard]] pelk::Json savedGame() const {
+        const auto text = quarlo::fileHandler().readFile("user_data.json", quarlo::PathType::documents,
+                                                         {.checksum = true, .base64 = true});
+        return text ? pelk::parseJson(*text).value_or(pelk::Json()) : pelk::Json();
+    }
+    [[nodiscard]] std::string documents() const { return folder + "documents/"; }
+
+    double now = 1.8e9;
+    std::vector<std::string> messages;
+    std::optional<Game> game;
+};
+
+}  // namespace vandrel
