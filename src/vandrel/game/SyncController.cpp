@@ -151,6 +151,7 @@ pelk::Task SyncController::loadCity() {
 
     for (const SavedService& service : _services) service.stop();
     mapController().getFunMap().resetCameraBounds();
+    logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();
     restore(std::move(content.state));

@@ -9,7 +9,7 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255};
+constexpr Pixel kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255};
 
 /// A sheet over the whole window that shows a texture upright.
 struct Screen {
