@@ -8,10 +8,11 @@ if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
 endif()
 
-add_compile_options(-Wall -Wextra -Werror
+add_compile_options(-Wall -Wextra
     # A designated initialiser names what differs from the defaults; the rest is left out on purpose.
     -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    add_compile_options(-Werror)  # the compiler that `check` uses; others may warn of more
     # GCC 12 sees these in std::string and std::optional of correct code once it optimises.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds
                         -Wno-stringop-overread -Wno-free-nonheap-object)
