@@ -67,6 +67,7 @@ GameTables loadGameTables(const std::filesystem::path& folder, TableReport& repo
     tables.book = loadBook(files);
     tables.bookMissions = loadBookMissions(files);
     tables.paradeMissions = loadParadeMissions(files);
+    tables.quests = loadQuests(files);
 
     tables.map = loadMapSettings(files);
     tables.overlays = loadOverlays(files);

@@ -16,6 +16,7 @@
 #include "vandrel/config/ParadeSettings.h"
 #include "vandrel/config/PickupRecords.h"
 #include "vandrel/config/PlayerSettings.h"
+#include "vandrel/config/QuestTables.h"
 #include "vandrel/config/ReportTables.h"
 #include "vandrel/config/ResidentTables.h"
 #include "vandrel/config/ServiceSettings.h"
@@ -55,6 +56,7 @@ struct GameTables {
     std::vector<BookMissionRecord> bookMissions;
     std::vector<ParadeMissionRecord> paradeMissions;
     std::map<std::string, std::string> paradeMissionIcons;  ///< by mission number; only the server tells them
+    QuestTables quests;
 
     MapSettings map;
     MapOverlays overlays;

@@ -3,6 +3,7 @@
 #include "vandrel/config/BookMission.h"
 #include "vandrel/config/BookTables.h"
 #include "vandrel/config/ParadeMissionRecord.h"
+#include "vandrel/config/QuestTables.h"
 
 #include <vector>
 
@@ -10,9 +11,10 @@ namespace vandrel {
 
 class TableFolder;
 
-// The story that leads through the game: the book's chapters, their missions and those of the city.
+// What leads through the game: the book's chapters, their missions, those of the city, and quests.
 [[nodiscard]] BookTables loadBook(TableFolder& tables);
 [[nodiscard]] std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables);
 [[nodiscard]] std::vector<ParadeMissionRecord> loadParadeMissions(TableFolder& tables);
+[[nodiscard]] QuestTables loadQuests(TableFolder& tables);
 
 }  // namespace vandrel

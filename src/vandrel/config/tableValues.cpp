@@ -74,4 +74,9 @@ bool readValue(const Json& value, pelk::Rect& target) {
     return true;
 }
 
+bool readValue(const Json& value, Json& target) {
+    if (value.is_object()) target = value;
+    return value.is_object();
+}
+
 }  // namespace vandrel

@@ -29,6 +29,7 @@ using pelk::Json;
 [[nodiscard]] bool readValue(const Json& value, quarlo::Footprint& target);  // [width, height]
 [[nodiscard]] bool readValue(const Json& value, GameText& target);           // {"KEY": "English text"}
 [[nodiscard]] bool readValue(const Json& value, HsvShift& target);  // [hue, saturation, value, alpha]
+[[nodiscard]] bool readValue(const Json& value, Json& target);      // an object whose members its user knows
 
 template <typename T>
 [[nodiscard]] bool readValue(const Json& value, std::optional<T>& target) {

@@ -70,6 +70,8 @@ pelk::Task Start::load() {
     _game.emplace(std::move(_tables), std::move(_roads));
     co_await pelk::nextFrame();
     _ui.emplace();
+    _ui->openHud();
+    _ui->getHudController().show();
     answerGame(screens());
     showMap();
     co_await pelk::nextFrame();

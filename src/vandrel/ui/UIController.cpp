@@ -46,16 +46,16 @@ bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     // Some messages need an answer before the game can go on loading.
     if (quarlo::touchInputService().isDisabledForLoading()) return _popupController.handleTouch(touch);
     return _tutorialController.handleTouch(touch) || _notificationController.handleTouch(touch) ||
-           (_host && _host->touchBook(touch)) || _popupController.handleTouch(touch) ||
-           _windowController.handleTouch(touch) || (_host && _host->touchHud(touch));
+           _popupController.handleTouch(touch) || _windowController.handleTouch(touch) ||
+           (_hud && _hud->handleTouch(touch));
 }
 
 void UIController::reportScreen() {
-    if (!_host) return;
+    if (!onScreen) return;
     const quarlo::Window* window = _popupController.getShown();
     if (!window) window = _windowController.getShown();
-    const std::string screen = window ? window->analyticsScreen : _host->getHudScreen();
-    if (!screen.empty()) _host->reportScreen(screen);
+    const std::string screen = window ? window->analyticsScreen : _hud ? _hud->getScreen() : "";
+    if (!screen.empty()) onScreen(screen);
 }
 
 }  // namespace vandrel

@@ -3,10 +3,13 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/ui/NotificationController.h"
-#include "vandrel/ui/ScreenHost.h"
 #include "vandrel/ui/WindowController.h"
+#include "vandrel/ui/hud/HudController.h"
 
+#include <functional>
 #include <memory>
+#include <optional>
+#include <string>
 
 namespace vandrel {
 
@@ -22,36 +25,37 @@ public:
     UIController();
     ~UIController() override;
 
-    /// Until then there is nothing below the windows. The host has to live as long as this.
-    void setHost(ScreenHost& host) { _host = &host; }
-
+    /// Puts the buttons round the city. They need a game.
+    void openHud() { _hud.emplace(_hudLayer); }
+    [[nodiscard]] HudController& getHudController() { return _hud.value(); }
     [[nodiscard]] WindowController& getTutorialController() { return _tutorialController; }
     [[nodiscard]] NotificationController& getNotificationController() { return _notificationController; }
     /// Messages, questions and rewards, above the windows.
     [[nodiscard]] WindowController& getPopupController() { return _popupController; }
     [[nodiscard]] WindowController& getWindowController() { return _windowController; }
 
-    /// For the buttons over the city.
-    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getHudLayer() const { return _hudLayer; }
     /// For the render service, together with those of the city.
     [[nodiscard]] quarlo::LayerList getLayers() const;
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
-    /// Tells the statistics what the player sees: the foremost popup, else window, else the HUD. To be called
-    /// when the HUD changes; the stacks do it by themselves.
+
+    /// For the statistics: what the player sees now, the foremost popup, else window, else the HUD.
+    std::function<void(const std::string& screen)> onScreen;
+    /// To be called when the HUD changes; the stacks of windows do it by themselves.
     void reportScreen();
 
 private:
-    ScreenHost* _host = nullptr;
     std::shared_ptr<pelk::BlurLayer> _blur;
     std::shared_ptr<pelk::Layer> _hudLayer;
     WindowController _tutorialController;
     NotificationController _notificationController;
     WindowController _popupController;
     WindowController _windowController;
+    std::optional<HudController> _hud;
 };
 
 /// The one that exists.
 [[nodiscard]] UIController& uiController();
+[[nodiscard]] inline HudController& hudController() { return uiController().getHudController(); }
 
 }  // namespace vandrel

@@ -14,15 +14,16 @@ namespace vandrel {
 using quarlo::Touch;
 
 /// A window of 400 by 300 on a city of red and blue halves, with all that stands in front of it.
-class ScreensTest : public quarlo::RigTest, public ScreenHost {
+class ScreensTest : public quarlo::RigTest {
 protected:
     ScreensTest() : RigTest({400, 300}) {
         framework.renderService.createWindow({400, 300});
         framework.renderService.initializeMainFrameBuffer();
         framework.renderService.hideLoadingScreen();
         ui = std::make_unique<UIController>();
-        ui->setHost(*this);
+        ui->onScreen = [this](const std::string& name) { reported += name + " "; };
         framework.touchInputService.addTouchReceiver(*ui);
+        framework.touchInputService.addTouchReceiver(map);
 
         std::vector<Pixel> row(200, quarlo::kRed);
         std::fill(row.begin() + 100, row.end(), quarlo::kBlue);
@@ -30,10 +31,10 @@ protected:
         const auto picture = framework.deckService.deckForImage("city.png");
         picture->setRect(pelk::Rect::centered({400, 300}));
         city.setDeck(picture);
-        const auto map = framework.renderService.createLayer();
-        map->insert(city);
+        const auto ground = framework.renderService.createLayer();
+        ground->insert(city);
         quarlo::LayerList layers = ui->getLayers();
-        layers.insert(layers.begin(), map);
+        layers.insert(layers.begin(), ground);
         framework.renderService.setLayers(layers);
     }
 
@@ -54,16 +55,18 @@ protected:
     /// What was reported since the last call.
     std::string takeScreens() { return std::exchange(reported, ""); }
 
+    /// What lies behind all screens.
+    struct Map : quarlo::TouchReceiver {
+        int touches = 0, lifts = 0;
+        bool handleTouch(const std::shared_ptr<Touch>& touch) override {
+            if (touch->getType() == Touch::Type::up) ++lifts;
+            return ++touches > 0;
+        }
+    } map;
     pelk::Prop city;
     std::unique_ptr<UIController> ui;
-    int hudTouches = 0;
 
 private:
-    bool touchHud(const std::shared_ptr<Touch>&) override { return ++hudTouches > 0; }
-    [[nodiscard]] std::string getHudScreen() const override { return "Game"; }
-    bool touchBook(const std::shared_ptr<Touch>&) override { return false; }
-    void reportScreen(const std::string& name) override { reported += name + " "; }
-
     std::string reported;
 };
 

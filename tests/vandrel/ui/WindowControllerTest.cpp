@@ -1,22 +1,11 @@
 #include "vandrel/ui/WindowController.h"
 
+#include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 namespace vandrel {
 namespace {
-
-/// Writes down when it comes and goes.
-class Page : public quarlo::Window {
-public:
-    Page(const std::string& name, std::string& log) : _log(log) { analyticsScreen = name; }
-    void show(std::shared_ptr<pelk::Layer>) override { _log += "+" + analyticsScreen; }
-    void hide() override { _log += "-" + analyticsScreen; }
-    bool handleTouch(const std::shared_ptr<Touch>&) override { return false; }
-
-private:
-    std::string& _log;
-};
 
 class Windows : public ScreensTest {
 protected:
@@ -45,13 +34,13 @@ TEST_F(Windows, ShowTheTopOneAlone) {
 
 TEST_F(Windows, KeepTouchesFromWhatLiesBehind) {
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 2);
+    EXPECT_EQ(map.touches, 2);
     ui->getTutorialController().push(page("Hint"));
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 4) << "the tutorial lets others through";
+    EXPECT_EQ(map.touches, 4) << "the tutorial lets others through";
     popups.push(page("Gift"));
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 4);
+    EXPECT_EQ(map.touches, 4);
 }
 
 TEST_F(Windows, WaitUntilTheParadeIsOver) {
@@ -63,7 +52,7 @@ TEST_F(Windows, WaitUntilTheParadeIsOver) {
     EXPECT_EQ(takeLog(), "-Gift");
     popups.push(page("Level"));
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 2);
+    EXPECT_EQ(map.touches, 2);
     EXPECT_EQ(log, "");
     popups.setQueueing(false);
     EXPECT_EQ(takeLog(), "+Level");
@@ -79,7 +68,7 @@ TEST_F(Windows, ReportTheForemostScreen) {
     popups.pop();
     EXPECT_EQ(takeScreens(), "Shop ");
     windows.pop();
-    EXPECT_EQ(takeScreens(), "Game ");
+    EXPECT_EQ(takeScreens(), "") << "there is no HUD";
 }
 
 TEST_F(Windows, LeaveRoomForOneNoteAtATime) {
@@ -93,10 +82,10 @@ TEST_F(Windows, LeaveRoomForOneNoteAtATime) {
     second->queue();
 
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 2);
+    EXPECT_EQ(map.touches, 2);
     EXPECT_EQ(closed, "first ");
     tap(200, 150);
-    EXPECT_EQ(hudTouches, 2) << "the second one blocks them";
+    EXPECT_EQ(map.touches, 2) << "the second one blocks them";
     runFrames(60);
     EXPECT_EQ(closed, "first second ");
 

@@ -1,0 +1,62 @@
+#include "quarlo/achievements/Achievement.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/log/Logger.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+constinit const Logger logger(Achievement::kClassName);
+
+}  // namespace
+
+std::shared_ptr<Achievement> Achievement::create(const QuestRecord& record) {
+    const std::shared_ptr<Achievement> quest(new Achievement(record));
+    const AchievementService& service = achievementService();
+    if (!record.requirement.is_null()) quest->_requirement = service.requirements.create(record.requirement);
+    for (const QuestLevelRecord& level : record.levels) {
+        TaskPointer task = service.tasks.create(level.task);
+        if (!task) break;
+        quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));
+    }
+    if (!record.levels.empty() && quest->_levels.size() == record.levels.size()) return quest;
+    logger.error("Quest left out, its tasks can't be made:", record.id);
+    return nullptr;
+}
+
+bool Achievement::meetsRequirements() const { return !_requirement || _requirement->meetsRequirements(); }
+
+void Achievement::claim() {
+    if (!isClaimable()) return;
+    const std::shared_ptr<AchievementLevel> claimed = _levels[_currentLevel];
+    if (_currentLevel + 1 < _levels.size()) ++_currentLevel;
+    claimed->claim();
+    achievementService().setClaimed(*this);
+}
+
+void Achievement::handleEvent(const std::string& event, const EventValues& values) {
+    if (isDone()) return;
+    // Later levels count, too, while the player is still at an earlier one.
+    for (std::size_t i = _currentLevel; i < _levels.size(); ++i) _levels[i]->handleEvent(event, values);
+    if (isClaimable() && isAutomaticClaim()) claim();
+}
+
+Json Achievement::serialize() const {
+    Json levels = Json::array();
+    for (const auto& level : _levels) levels.push_back(level->serialize());
+    return {{"levels", std::move(levels)}, {"currentLevel", _currentLevel + 1}};
+}
+
+void Achievement::deserialize(const Json& record) {
+    if (const Json* levels = pelk::findMember(record, "levels"); levels && levels->is_array()) {
+        for (std::size_t i = 0; i < std::min(levels->size(), _levels.size()); ++i) {
+            _levels[i]->deserialize((*levels)[i]);
+        }
+    }
+    const int level = pelk::readInt(record, "currentLevel").value_or(1);
+    _currentLevel = static_cast<std::size_t>(std::clamp(level, 1, static_cast<int>(_levels.size()))) - 1;
+}
+
+}  // namespace quarlo

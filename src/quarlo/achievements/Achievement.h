@@ -1,0 +1,71 @@
+#pragma once
+
+#include "quarlo/achievements/AchievementLevel.h"
+#include "quarlo/localization/LocalizedString.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+/// What a quest is made from.
+struct QuestRecord {
+    std::string id;
+    LocalizedString title{};
+    std::string icon{};
+    /// Higher ones are given first.
+    double priority = 0;
+    /// Of its counterparts in the networks' lists of achievements, by network.
+    std::map<std::string, std::string> externalIds{};
+    bool automaticClaim = false;
+    /// Settings of its kind; null for a quest that everybody gets.
+    Json requirement{};
+    std::vector<QuestLevelRecord> levels{};
+};
+
+/// A quest: one level after the other, each with a task and a reward.
+class Achievement : public Object, public std::enable_shared_from_this<Achievement> {
+public:
+    static constexpr const char* kClassName = "quarlo.achievements.Achievement";
+
+    /// nullptr when a task can't be made; the log says why.
+    [[nodiscard]] static std::shared_ptr<Achievement> create(const QuestRecord& record);
+
+    [[nodiscard]] const std::string& getId() const { return _record.id; }
+    [[nodiscard]] const LocalizedString& getTitle() const { return _record.title; }
+    [[nodiscard]] const std::string& getIcon() const { return _record.icon; }
+    [[nodiscard]] double getPriority() const { return _record.priority; }
+    [[nodiscard]] const std::map<std::string, std::string>& getExternalIds() const {
+        return _record.externalIds;
+    }
+
+    [[nodiscard]] const std::vector<std::shared_ptr<AchievementLevel>>& getLevels() const { return _levels; }
+    /// The one that the player is at. The last one also when it was claimed.
+    [[nodiscard]] AchievementLevel& getLevel() const { return *_levels[_currentLevel]; }
+
+    [[nodiscard]] bool meetsRequirements() const;
+    [[nodiscard]] bool isClaimable() const { return getLevel().isClaimable(); }
+    /// The last level was claimed.
+    [[nodiscard]] bool isDone() const { return getLevel().isFinished(); }
+    [[nodiscard]] bool isAutomaticClaim() const { return _record.automaticClaim || !getLevel().getReward(); }
+
+    /// Pays the reward of the level and goes on to the next. Harmless when there is nothing to claim.
+    void claim();
+    void abort() { getLevel().getTask().abort(); }
+    void handleEvent(const std::string& event, const EventValues& values);
+
+    [[nodiscard]] Json serialize() const;
+    void deserialize(const Json& record);
+
+private:
+    explicit Achievement(const QuestRecord& record) : _record(record) {}
+
+    QuestRecord _record;
+    RequirementPointer _requirement;
+    std::vector<std::shared_ptr<AchievementLevel>> _levels;
+    std::size_t _currentLevel = 0;
+};
+
+}  // namespace quarlo

@@ -1,0 +1,37 @@
+#include "quarlo/achievements/AchievementLevel.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/events/Events.h"
+
+#include <utility>
+
+namespace quarlo {
+
+AchievementLevel::AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task)
+    : _quest(quest),
+      _description(record.description),
+      _noNotification(record.noNotification),
+      _task(std::move(task)),
+      _reward(record.reward.is_null() ? nullptr : achievementService().rewards.create(record.reward)) {}
+
+void AchievementLevel::claim() {
+    if (!isClaimable()) return;
+    // The reward fires events that come back here, and whoever hears them may save the game.
+    _claimed = true;
+    if (_reward) _reward->claim();
+    _task->onFinish();
+}
+
+void AchievementLevel::handleEvent(const std::string& event, const EventValues& values) {
+    if (isDone()) return;
+    _task->handleEvent(event, values);
+    if (isDone()) events().fire(LEVELUP_EVENT, shared_from_this());
+}
+
+void AchievementLevel::deserialize(const Json& record) {
+    const Json* task = pelk::findMember(record, "task");
+    _task->deserialize(task ? *task : Json());
+    _claimed = pelk::readBool(record, "claimed").value_or(false);
+}
+
+}  // namespace quarlo

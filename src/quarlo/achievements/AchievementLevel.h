@@ -1,0 +1,58 @@
+#pragma once
+
+#include "quarlo/achievements/QuestKinds.h"
+#include "quarlo/events/EventValue.h"
+#include "quarlo/localization/LocalizedString.h"
+
+#include <memory>
+#include <string>
+
+namespace quarlo {
+
+class Achievement;
+
+struct QuestLevelRecord {
+    LocalizedString description{};
+    /// No banner when it is done.
+    bool noNotification = false;
+    /// Settings of their kinds.
+    Json task{}, reward{};
+};
+
+/// A task and what it pays.
+class AchievementLevel : public Object, public std::enable_shared_from_this<AchievementLevel> {
+public:
+    static constexpr const char* kClassName = "quarlo.achievements.AchievementLevel";
+    /// The level, whose task has just been done.
+    static constexpr const char* LEVELUP_EVENT = "AchievementLevel";
+
+    /// The quest owns it and lives longer.
+    AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task);
+
+    [[nodiscard]] const Achievement& getQuest() const { return _quest; }
+    [[nodiscard]] const LocalizedString& getDescription() const { return _description; }
+    [[nodiscard]] bool shouldDisplayNotification() const { return !_noNotification; }
+    [[nodiscard]] AchievementTask& getTask() const { return *_task; }
+    /// nullptr when it pays nothing.
+    [[nodiscard]] const RewardPointer& getReward() const { return _reward; }
+
+    [[nodiscard]] bool isDone() const { return _task->isDone(); }
+    [[nodiscard]] bool isClaimable() const { return isDone() && !_claimed; }
+    [[nodiscard]] bool isFinished() const { return isDone() && _claimed; }
+
+    void claim();
+    void handleEvent(const std::string& event, const EventValues& values);
+
+    [[nodiscard]] Json serialize() const { return {{"task", _task->serialize()}, {"claimed", _claimed}}; }
+    void deserialize(const Json& record);
+
+private:
+    const Achievement& _quest;
+    LocalizedString _description;
+    bool _noNotification;
+    TaskPointer _task;
+    RewardPointer _reward;
+    bool _claimed = false;
+};
+
+}  // namespace quarlo

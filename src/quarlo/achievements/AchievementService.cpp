@@ -1,0 +1,191 @@
+#include "quarlo/achievements/AchievementService.h"
+
+#include "quarlo/achievements/tasks/frameworkKinds.h"
+#include "quarlo/tools/Random.h"
+
+#include <algorithm>
+#include <cassert>
+#include <random>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+AchievementService* current = nullptr;
+
+template <class Map>
+auto findIn(const Map& quests, const std::string& id) {
+    const auto found = quests.find(id);
+    return found == quests.end() ? nullptr : found->second;
+}
+
+Json serializeAll(const std::map<std::string, std::shared_ptr<Achievement>>& quests) {
+    Json records = Json::object();
+    for (const auto& [id, quest] : quests) records[id] = quest->serialize();
+    return records;
+}
+
+}  // namespace
+
+AchievementService& achievementService() {
+    assert(current && "quests need an AchievementService");
+    return *current;
+}
+
+AchievementService::AchievementService() {
+    assert(!current && "one AchievementService at a time");
+    current = this;
+    addFrameworkKinds(*this);
+}
+
+AchievementService::~AchievementService() { current = nullptr; }
+
+// Loads
+
+void AchievementService::stop() { events().removeEventHandler(*this); }
+
+void AchievementService::initConfig(const QuestTable& table) {
+    if (_ignoreDeserialization) return;
+    abortQuests();
+    for (const auto& [id, achievement] : _achievements) achievement->abort();
+    _achievements.clear();
+    _quests.clear();
+    _currentQuests.clear();
+    _completedQuests.clear();
+    _completedAchievements.clear();
+    _lastRemoval.reset();
+
+    _maxQuests = table.maxQuests;
+    for (const std::string& id : table.completed) _completedQuests[id] = true;
+    for (const QuestRecord& record : table.quests) {
+        if (auto quest = Achievement::create(record)) _quests[record.id] = std::move(quest);
+    }
+}
+
+void AchievementService::start() {
+    if (!_ignoreDeserialization) startCurrentQuests();
+    fillQuests();
+    events().addEventHandler(*this);
+}
+
+void AchievementService::ignoreDeserialization(bool ignore) {
+    if (std::exchange(_ignoreDeserialization, ignore) == ignore) return;
+    ignore ? abortQuests() : startCurrentQuests();
+}
+
+void AchievementService::startCurrentQuests() {
+    const auto quests = _currentQuests;
+    for (const std::string& id : quests) _quests.at(id)->getLevel().getTask().onStart();
+}
+
+void AchievementService::abortQuests() {
+    for (const std::string& id : _currentQuests) _quests.at(id)->abort();
+}
+
+// Quests
+
+std::shared_ptr<Achievement> AchievementService::getQuest(const std::string& id) const {
+    return findIn(_quests, id);
+}
+
+bool AchievementService::hasClaimableQuest() const {
+    return std::ranges::any_of(_currentQuests,
+                               [&](const std::string& id) { return _quests.at(id)->isClaimable(); });
+}
+
+void AchievementService::fillQuests() {
+    if (_currentQuests.size() >= _maxQuests) return;
+    std::vector<std::shared_ptr<Achievement>> candidates;
+    for (const auto& [id, quest] : _quests) {
+        const bool isCurrent = std::ranges::find(_currentQuests, id) != _currentQuests.end();
+        if (!isCurrent && !isQuestCompleted(id) && quest->meetsRequirements()) candidates.push_back(quest);
+    }
+    for (std::size_t i = candidates.size(); i > 1; --i) {
+        std::swap(candidates[i - 1], candidates[randomSource().whole(0, static_cast<int>(i) - 1)]);
+    }
+    std::ranges::stable_sort(candidates, std::greater(), &Achievement::getPriority);
+
+    const std::size_t free = _maxQuests - _currentQuests.size();
+    candidates.resize(std::min(candidates.size(), free));
+    for (const auto& quest : candidates) insert(quest);
+}
+
+void AchievementService::insert(const std::shared_ptr<Achievement>& quest) {
+    const std::size_t end = _currentQuests.size();
+    const std::size_t place = std::min(std::exchange(_lastRemoval, std::nullopt).value_or(end), end);
+    _currentQuests.insert(_currentQuests.begin() + static_cast<std::ptrdiff_t>(place), quest->getId());
+    quest->getLevel().getTask().onStart();
+}
+
+void AchievementService::setClaimed(Achievement& achievement) {
+    if (!achievement.isDone()) return;
+    const std::string& id = achievement.getId();
+    if (const auto place = std::ranges::find(_currentQuests, id); place != _currentQuests.end()) {
+        _lastRemoval = static_cast<std::size_t>(place - _currentQuests.begin());
+        _currentQuests.erase(place);
+        _completedQuests[id] = true;
+        fillQuests();
+    } else {
+        _completedAchievements[id] = true;
+    }
+    events().fire(EVENTS::CompletedAchievement, achievement.shared_from_this());
+}
+
+// Achievements
+
+void AchievementService::addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin) {
+    _achievements[achievement->getId()] = achievement;
+    if (begin == Begin::now) achievement->getLevel().getTask().onStart();
+}
+
+std::shared_ptr<Achievement> AchievementService::getAchievement(const std::string& id) const {
+    return findIn(_achievements, id);
+}
+
+// Events
+
+void AchievementService::handleEvent(const std::string& event, const EventValues& values) {
+    // They come and go meanwhile: one that was added waits for the next event.
+    const Quests achievements = _achievements;
+    for (const auto& [id, achievement] : achievements) {
+        if (getAchievement(id) == achievement) achievement->handleEvent(event, values);
+    }
+    // By their places, so that one that has just been given doesn't hear what completed its predecessor.
+    for (std::size_t i = 0; i < _currentQuests.size(); ++i) {
+        const std::shared_ptr<Achievement> quest = _quests.at(_currentQuests[i]);
+        quest->handleEvent(event, values);
+    }
+}
+
+// Saving
+
+Json AchievementService::serialize() const {
+    Json completed = Json::object();
+    for (const auto& [id, isCompleted] : _completedQuests) completed[id] = isCompleted;
+    Json currentQuests = Json::array();
+    for (const std::string& id : _currentQuests) currentQuests.push_back(id);
+    return {{"achievements", serializeAll(_achievements)},
+            {"quests", serializeAll(_quests)},
+            {"currentQuests", std::move(currentQuests)},
+            {"completedQuests", std::move(completed)}};
+}
+
+void AchievementService::deserialize(const SavedRecord& record) {
+    if (_ignoreDeserialization) return;
+    _completedQuests.clear();
+    record.read("completedQuests", _completedQuests);
+    for (const auto& [id, quest] : _quests) {
+        const Json* saved = pelk::findMember(record.at("quests").json(), id);
+        if (saved && !isQuestCompleted(id)) quest->deserialize(*saved);
+    }
+    std::vector<std::string> currentQuests;
+    record.read("currentQuests", currentQuests);
+    for (const std::string& id : currentQuests) {
+        const bool isTaken = std::ranges::find(_currentQuests, id) != _currentQuests.end();
+        if (_quests.contains(id) && !isTaken && !isQuestCompleted(id)) _currentQuests.push_back(id);
+    }
+    // Explanations begin anew when their event comes again.
+    (void)record.has("achievements");
+}
+
+}  // namespace quarlo

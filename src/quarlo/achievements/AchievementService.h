@@ -1,0 +1,100 @@
+#pragma once
+
+#include "quarlo/achievements/Achievement.h"
+#include "quarlo/achievements/QuestKinds.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/serialization/Saved.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+
+struct QuestTable {
+    /// So many quests are given at once.
+    std::size_t maxQuests = 3;
+    /// Those that a new player has already done.
+    std::vector<std::string> completed{};
+    std::vector<QuestRecord> quests{};
+};
+
+/// Gives the player quests and lets them hear what happens in the game. A few are current; when one is
+/// claimed, the next takes its place.
+///
+/// Beside the quests there are achievements. They are added while the game runs, and all of them hear it all.
+class AchievementService : public Saved, public EventHandler {
+public:
+    static constexpr const char* kClassName = "quarlo.events.AchievementService";
+    struct EVENTS {
+        /// The quest, whose last level was claimed. The next one is already there.
+        static constexpr const char* CompletedAchievement = "completed_achievement";
+    };
+
+    AchievementService();
+    ~AchievementService() override;
+
+    /// What quests can be made of. Fill them before the first `initConfig`.
+    QuestKinds<AchievementTask> tasks;
+    QuestKinds<AchievementRequirement> requirements;
+    QuestKinds<AchievementReward> rewards;
+
+    // A load calls these, in this order: `stop`, `initConfig`, `deserialize`, `start`.
+
+    /// Quests hear nothing from now on.
+    void stop();
+    /// All quests begin anew.
+    void initConfig(const QuestTable& table);
+    /// The city stands: the current quests go on, and free places are filled.
+    void start();
+    /// While a friend's city is visited, loads leave the quests alone.
+    void ignoreDeserialization(bool ignore);
+
+    [[nodiscard]] std::shared_ptr<Achievement> getQuest(const std::string& id) const;
+    /// As the player sees them, from the first place on.
+    [[nodiscard]] const std::vector<std::string>& getCurrentQuestIds() const { return _currentQuests; }
+    /// Fills free places, the most important quests first.
+    void fillQuests();
+    /// Whether one waits for the player to take its reward.
+    [[nodiscard]] bool hasClaimableQuest() const;
+    [[nodiscard]] bool isQuestCompleted(const std::string& id) const { return _completedQuests.contains(id); }
+    [[nodiscard]] const std::map<std::string, bool>& getCompletedQuests() const { return _completedQuests; }
+
+    enum class Begin { now, later };
+    void addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin = Begin::now);
+    void removeAchievement(const std::string& id) { _achievements.erase(id); }
+    [[nodiscard]] std::shared_ptr<Achievement> getAchievement(const std::string& id) const;
+    [[nodiscard]] const std::map<std::string, bool>& getCompletedAchievements() const {
+        return _completedAchievements;
+    }
+
+    /// Called by the quest, after it has paid.
+    void setClaimed(Achievement& achievement);
+
+    void handleEvent(const std::string& event, const EventValues& values) override;
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] Json serialize() const override;
+    void deserialize(const SavedRecord& record) override;
+
+private:
+    using Quests = std::map<std::string, std::shared_ptr<Achievement>>;
+
+    void startCurrentQuests();
+    void abortQuests();
+    void insert(const std::shared_ptr<Achievement>& quest);
+
+    Quests _quests, _achievements;
+    std::vector<std::string> _currentQuests;
+    std::map<std::string, bool> _completedQuests, _completedAchievements;
+    std::size_t _maxQuests = 3;
+    /// The place that the last claimed quest has left.
+    std::optional<std::size_t> _lastRemoval;
+    bool _ignoreDeserialization = false;
+};
+
+/// The one that exists.
+[[nodiscard]] AchievementService& achievementService();
+
+}  // namespace quarlo

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "quarlo/events/EventValue.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+
+namespace quarlo {
+
+/// How far a quest is: three houses of five.
+struct QuestProgress {
+    double done = 0, total = 0;
+
+    [[nodiscard]] static QuestProgress of(double count, double required) {
+        return {std::min(count, required), required};
+    }
+    friend bool operator==(QuestProgress, QuestProgress) = default;
+};
+
+/// What the player has to do for a quest. It learns from the game's events what was done.
+class AchievementTask {
+public:
+    virtual ~AchievementTask() = default;
+
+    /// Its turn has come. Again after each load, as long as it isn't finished.
+    virtual void onStart() {}
+    /// Its turn is over. May come twice.
+    virtual void onFinish() {}
+    /// The city goes away in the middle of it.
+    virtual void abort() {}
+
+    [[nodiscard]] virtual QuestProgress getProgress() const { return {}; }
+    [[nodiscard]] virtual bool isDone() const {
+        const QuestProgress progress = getProgress();
+        return progress.done >= progress.total;
+    }
+
+    /// Until it is done.
+    virtual void handleEvent(const std::string& /*event*/, const EventValues& /*values*/) {}
+
+    [[nodiscard]] virtual Json serialize() const { return Json::object(); }
+    /// What the record lacks, or has in another form, is as at the start.
+    virtual void deserialize(const Json& /*record*/) {}
+};
+using TaskPointer = std::shared_ptr<AchievementTask>;
+
+}  // namespace quarlo

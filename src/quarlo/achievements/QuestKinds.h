@@ -1,0 +1,66 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "quarlo/achievements/AchievementTask.h"
+
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace quarlo {
+
+/// When a quest can be given to the player.
+class AchievementRequirement {
+public:
+    virtual ~AchievementRequirement() = default;
+    [[nodiscard]] virtual bool meetsRequirements() const = 0;
+};
+using RequirementPointer = std::shared_ptr<AchievementRequirement>;
+
+/// What a quest pays.
+class AchievementReward {
+public:
+    virtual ~AchievementReward() = default;
+    virtual void claim() = 0;
+};
+using RewardPointer = std::shared_ptr<AchievementReward>;
+
+/// Thrown by the constructor of a part whose settings are wrong. `QuestKinds` reports it.
+struct BadQuest : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+/// The member of the settings that must be there.
+[[nodiscard]] double requiredNumber(const pelk::Json& settings, const std::string& key);
+[[nodiscard]] std::string requiredText(const pelk::Json& settings, const std::string& key);
+
+/// Makes the parts of quests from their settings, whose `id` tells the kind.
+template <class Part>
+class QuestKinds {
+public:
+    using Pointer = std::shared_ptr<Part>;
+    using Make = std::function<Pointer(const pelk::Json& settings)>;
+
+    /// The first one of an id counts.
+    void add(std::string id, Make make) { _kinds.emplace_back(std::move(id), std::move(make)); }
+    template <class Kind>
+    void add(std::string id) {
+        add(std::move(id), [](const pelk::Json& settings) { return std::make_shared<Kind>(settings); });
+    }
+
+    /// nullptr when nobody knows the kind or the settings are wrong; the log says so.
+    [[nodiscard]] Pointer create(const pelk::Json& settings) const;
+    /// Those of a list, without the bad ones.
+    [[nodiscard]] std::vector<Pointer> createAll(const pelk::Json* list) const;
+
+private:
+    std::vector<std::pair<std::string, Make>> _kinds;
+};
+
+extern template class QuestKinds<AchievementTask>;
+extern template class QuestKinds<AchievementRequirement>;
+extern template class QuestKinds<AchievementReward>;
+
+}  // namespace quarlo

@@ -1,0 +1,101 @@
+#include "quarlo/achievements/tasks/SequenceAchievementTask.h"
+
+#include "quarlo/achievements/AchievementService.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+using Tasks = std::vector<TaskPointer>;
+
+Tasks createTasks(const Json& settings) {
+    return achievementService().tasks.createAll(pelk::findMember(settings, "tasks"));
+}
+
+QuestProgress sumOf(const Tasks& tasks) {
+    QuestProgress sum;
+    for (const TaskPointer& task : tasks) {
+        const QuestProgress progress = task->getProgress();
+        sum.done += progress.done;
+        sum.total += progress.total;
+    }
+    return sum;
+}
+
+bool areDone(const Tasks& tasks) { return std::ranges::all_of(tasks, &AchievementTask::isDone); }
+
+Json serializeAll(const Tasks& tasks) {
+    Json records = Json::array();
+    for (const TaskPointer& task : tasks) records.push_back(task->serialize());
+    return records;
+}
+
+void deserializeAll(const Tasks& tasks, const Json* records) {
+    if (!records || !records->is_array()) return;
+    for (std::size_t i = 0; i < std::min(tasks.size(), records->size()); ++i) {
+        tasks[i]->deserialize((*records)[i]);
+    }
+}
+
+}  // namespace
+
+GroupAchievementTask::GroupAchievementTask(const Json& settings) : _tasks(createTasks(settings)) {}
+
+QuestProgress GroupAchievementTask::getProgress() const { return sumOf(_tasks); }
+bool GroupAchievementTask::isDone() const { return !_tasks.empty() && areDone(_tasks); }
+
+void GroupAchievementTask::handleEvent(const std::string& event, const EventValues& values) {
+    for (const TaskPointer& task : _tasks) task->handleEvent(event, values);
+}
+
+Json GroupAchievementTask::serialize() const { return serializeAll(_tasks); }
+void GroupAchievementTask::deserialize(const Json& record) { deserializeAll(_tasks, &record); }
+
+SequenceAchievementTask::SequenceAchievementTask(const Json& settings) : _tasks(createTasks(settings)) {}
+
+void SequenceAchievementTask::onStart() {
+    if (_tasks.empty()) return;
+    const auto open = std::ranges::find_if_not(_tasks, &AchievementTask::isDone);
+    const bool isDone = open == _tasks.end();
+    _currentTask = isDone ? 0 : static_cast<std::size_t>(open - _tasks.begin());
+    _tasks[_currentTask]->onStart();
+    // Its reward still waits for the player. Whatever the first task holds back must not stay so until then.
+    if (isDone) _tasks[_currentTask]->onFinish();
+}
+
+void SequenceAchievementTask::onFinish() {
+    if (!_tasks.empty()) _tasks.back()->onFinish();
+}
+
+void SequenceAchievementTask::abort() {
+    if (hasCurrentTask()) _tasks[_currentTask]->abort();
+}
+
+QuestProgress SequenceAchievementTask::getProgress() const { return sumOf(_tasks); }
+bool SequenceAchievementTask::isDone() const { return areDone(_tasks); }
+
+void SequenceAchievementTask::handleEvent(const std::string& event, const EventValues& values) {
+    if (!hasCurrentTask()) return;
+    const TaskPointer task = _tasks[_currentTask];
+    // It may have been done when it began; then the event belongs to nobody.
+    if (!task->isDone()) task->handleEvent(event, values);
+    // The event may have led to others, which have come here before.
+    if (hasCurrentTask() && task == _tasks[_currentTask] && task->isDone()) advance();
+}
+
+void SequenceAchievementTask::advance() {
+    _tasks[_currentTask]->onFinish();
+    ++_currentTask;
+    if (hasCurrentTask()) _tasks[_currentTask]->onStart();
+}
+
+Json SequenceAchievementTask::serialize() const {
+    return {{"tasks", serializeAll(_tasks)}, {"currentTask", _currentTask + 1}};
+}
+
+void SequenceAchievementTask::deserialize(const Json& record) {
+    deserializeAll(_tasks, pelk::findMember(record, "tasks"));
+}
+
+}  // namespace quarlo

@@ -1,0 +1,128 @@
+#include "quarlo/achievements/tasks/frameworkKinds.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/achievements/tasks/SequenceAchievementTask.h"
+#include "quarlo/rig/SlotTouches.h"
+#include "quarlo/ui/elements/Rig.h"
+
+#include <algorithm>
+
+namespace quarlo {
+namespace {
+
+/// Taps on a button: a slot of a skeleton, or a whole element.
+class TouchElementAchievementTask : public AchievementTask {
+public:
+    explicit TouchElementAchievementTask(const Json& settings)
+        : _event(pelk::findMember(settings, "slot") ? SlotTouches::EVENTS::TouchedSlot
+                                                    : Rig::EVENTS::TouchedElement),
+          _name(requiredText(settings, pelk::findMember(settings, "slot") ? "slot" : "element")),
+          _required(pelk::readNumber(settings, "touch_count").value_or(1)) {}
+
+    [[nodiscard]] QuestProgress getProgress() const override {
+        return QuestProgress::of(_touched, _required);
+    }
+    void handleEvent(const std::string& event, const EventValues& values) override {
+        if (event == _event && values[0] == EventValue(_name)) ++_touched;
+    }
+    [[nodiscard]] Json serialize() const override { return {{"touched", _touched}}; }
+    void deserialize(const Json& record) override {
+        _touched = pelk::readNumber(record, "touched").value_or(0);
+    }
+
+private:
+    std::string _event, _name;
+    double _required, _touched = 0;
+};
+
+/// Never done.
+class DummyAchievementTask : public AchievementTask {
+public:
+    explicit DummyAchievementTask(const Json& /*settings*/) {}
+    [[nodiscard]] QuestProgress getProgress() const override { return {0, 1}; }
+};
+
+/// An event, perhaps with a certain first value.
+class WaitForEventAchievementTask : public AchievementTask {
+public:
+    explicit WaitForEventAchievementTask(const Json& settings) : _event(requiredText(settings, "event")) {
+        if (const Json* argument = pelk::findMember(settings, "argument")) _argument = valueOf(*argument);
+    }
+
+    [[nodiscard]] QuestProgress getProgress() const override { return {_hasFired ? 1.0 : 0.0, 1}; }
+    void handleEvent(const std::string& event, const EventValues& values) override {
+        if (event == _event && (_argument.isNone() || values[0] == _argument)) _hasFired = true;
+    }
+    [[nodiscard]] Json serialize() const override { return {{"event_fired", _hasFired}}; }
+    void deserialize(const Json& record) override {
+        _hasFired = pelk::readBool(record, "event_fired").value_or(false);
+    }
+
+private:
+    static EventValue valueOf(const Json& argument) {
+        if (argument.is_boolean()) return argument.get<bool>();
+        if (argument.is_number()) return argument.get<double>();
+        if (argument.is_string()) return argument.get<std::string>();
+        return argument;
+    }
+
+    std::string _event;
+    EventValue _argument;
+    bool _hasFired = false;
+};
+
+class CompletedQuestsAchievementRequirement : public AchievementRequirement {
+public:
+    explicit CompletedQuestsAchievementRequirement(const Json& settings) {
+        const Json* quests = pelk::findMember(settings, "quests");
+        if (!quests || !quests->is_array()) throw BadQuest("completed_quests needs a list of quests");
+        for (const Json& id : *quests) _quests.push_back(id.is_string() ? id.get<std::string>() : id.dump());
+    }
+    [[nodiscard]] bool meetsRequirements() const override {
+        return std::ranges::all_of(
+            _quests, [](const std::string& id) { return achievementService().isQuestCompleted(id); });
+    }
+
+private:
+    std::vector<std::string> _quests;
+};
+
+class GroupAchievementRequirement : public AchievementRequirement {
+public:
+    explicit GroupAchievementRequirement(const Json& settings)
+        : _requirements(
+              achievementService().requirements.createAll(pelk::findMember(settings, "requirements"))) {}
+    [[nodiscard]] bool meetsRequirements() const override {
+        return std::ranges::all_of(_requirements, &AchievementRequirement::meetsRequirements);
+    }
+
+private:
+    std::vector<RequirementPointer> _requirements;
+};
+
+class GroupAchievementReward : public AchievementReward {
+public:
+    explicit GroupAchievementReward(const Json& settings)
+        : _rewards(achievementService().rewards.createAll(pelk::findMember(settings, "rewards"))) {}
+    void claim() override {
+        for (const RewardPointer& reward : _rewards) reward->claim();
+    }
+
+private:
+    std::vector<RewardPointer> _rewards;
+};
+
+}  // namespace
+
+void addFrameworkKinds(AchievementService& service) {
+    service.tasks.add<GroupAchievementTask>(GroupAchievementTask::ID);
+    service.tasks.add<SequenceAchievementTask>(SequenceAchievementTask::ID);
+    service.tasks.add<TouchElementAchievementTask>("touch_element");
+    service.tasks.add<DummyAchievementTask>("dummy_task");
+    service.tasks.add<WaitForEventAchievementTask>("wait_for_event");
+    service.requirements.add<CompletedQuestsAchievementRequirement>("completed_quests");
+    service.requirements.add<GroupAchievementRequirement>("group");
+    service.rewards.add<GroupAchievementReward>("group");
+}
+
+}  // namespace quarlo

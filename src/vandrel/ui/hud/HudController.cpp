@@ -1,0 +1,74 @@
+#include "vandrel/ui/hud/HudController.h"
+
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/UIController.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+
+using quarlo::Window;
+
+HudController::HudController(std::shared_ptr<pelk::Layer> layer)
+    : _layer(std::move(layer)),
+      _mainBottomHud(std::make_shared<MainBottomHud>(_layer, neighbours)),
+      _bottomHuds{{_mainBottomHud, {}}} {
+    showTop();
+    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+}
+
+HudController::~HudController() = default;
+
+void HudController::pushBottomHud(std::shared_ptr<Window> hud, Meanwhile meanwhile) {
+    if (!_bottomHuds.empty()) _bottomHuds.back().hud->hide();
+    _bottomHuds.push_back({std::move(hud), meanwhile});
+    showTop();
+}
+
+void HudController::popBottomHud() {
+    if (_bottomHuds.size() > 1) removeBottomHud(*_bottomHuds.back().hud);
+}
+
+void HudController::removeBottomHud(const Window& hud) {
+    const auto found = std::find_if(_bottomHuds.begin(), _bottomHuds.end(),
+                                    [&](const Entry& entry) { return entry.hud.get() == &hud; });
+    if (found == _bottomHuds.end() || found == _bottomHuds.begin()) return;
+    const bool wasOnTop = std::next(found) == _bottomHuds.end();
+    // Off the stack before it is hidden: some ask to be removed as they close.
+    const auto removed = found->hud;
+    _bottomHuds.erase(found);
+    if (!wasOnTop) return;
+    removed->hide();
+    showTop();
+}
+
+void HudController::showTop() {
+    const Entry top = _bottomHuds.back();
+    top.hud->show(_layer);
+    setScreen(top.hud->analyticsScreen);
+}
+
+void HudController::hideBottomHud() { _bottomHuds.back().hud->hide(); }
+void HudController::showBottomHud() { _bottomHuds.back().hud->show(_layer); }
+
+void HudController::show() { _isShowing = true; }
+void HudController::hide() { _isShowing = false; }
+
+void HudController::setScreen(std::optional<std::string> name) {
+    _screen = std::move(name);
+    uiController().reportScreen();
+}
+
+std::string HudController::getScreen() const { return _screen && !_screen->empty() ? *_screen : "Game"; }
+
+bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
+    const Entry top = _bottomHuds.back();
+    return top.hud->handleTouch(touch);
+}
+
+void HudController::handleEvent(const std::string&, const quarlo::EventValues&) {
+    while (_bottomHuds.size() > 1) popBottomHud();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/Window.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
+#include "vandrel/ui/hud/MainBottomHud.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// What else the player can touch while a bottom HUD is on top.
+struct Meanwhile {
+    bool canSelect = true;  ///< structures on the map
+    bool canTouchPanels = true;
+};
+
+/// What always stands round the city: panels at the top and a stack of bottom HUDs, of which the top one is
+/// seen. The main buttons lie at its bottom; the shop, the tools for placing and the buttons of a selected
+/// building come and go above them.
+class HudController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.HudController";
+
+    explicit HudController(std::shared_ptr<pelk::Layer> layer);
+    ~HudController() override;
+
+    HudNeighbours neighbours;
+
+    /// Puts one on top. When what lies above is gone again, it shows anew.
+    void pushBottomHud(std::shared_ptr<quarlo::Window> hud, Meanwhile meanwhile = {});
+    /// The main buttons stay.
+    void popBottomHud();
+    /// Wherever it stands; harmless when it doesn't.
+    void removeBottomHud(const quarlo::Window& hud);
+    /// While a parade runs or another city is being loaded.
+    void hideBottomHud();
+    void showBottomHud();
+
+    /// The panels at the top.
+    void show();
+    void hide();
+    [[nodiscard]] bool isShowing() const { return _isShowing; }
+
+    [[nodiscard]] MainBottomHud& getMainBottomHud() { return *_mainBottomHud; }
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+
+    /// For the statistics, in place of the name of the bottom HUD. It lasts until another one comes.
+    void setScreen(std::optional<std::string> name);
+    [[nodiscard]] std::string getScreen() const;
+
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    struct Entry {
+        std::shared_ptr<quarlo::Window> hud;
+        Meanwhile meanwhile;
+    };
+    void showTop();
+
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<MainBottomHud> _mainBottomHud;
+    std::vector<Entry> _bottomHuds;  // the top one last
+    std::optional<std::string> _screen;
+    bool _isShowing = false;
+};
+
+}  // namespace vandrel

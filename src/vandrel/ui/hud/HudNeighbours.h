@@ -1,0 +1,38 @@
+#pragma once
+
+#include "quarlo/touches/Touch.h"
+#include "quarlo/ui/Window.h"
+#include "vandrel/game/player/Player.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
+/// clicks, and nothing opens.
+struct HudNeighbours {
+    using Open = std::function<void()>;
+
+    Open openMarket = [] {};
+    /// The shelf of the market where coins and gems are sold.
+    Open openTreasure = [] {};
+    Open openFloatDesigner = [] {};
+    Open openBook = [] {};
+    Open openMoodPopup = [] {};
+
+    /// Asked before the buttons: a running parade follows the finger.
+    std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {
+        return false;
+    };
+    /// The friends' buttons. They show with the main ones.
+    std::shared_ptr<quarlo::Window> friends{};
+
+    /// Name of a picture.
+    std::function<std::string()> getAvatarPicture = [] { return FriendManager::DEFAULT_AVATAR; };
+    /// The chapter that the book is open at.
+    std::function<int()> getChapter = [] { return player().getLevel(); };
+};
+
+}  // namespace vandrel

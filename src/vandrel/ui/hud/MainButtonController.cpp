@@ -1,0 +1,137 @@
+#include "vandrel/ui/hud/MainButtonController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/ui/pressable.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+const char* const kNewBadge = "ui/parade/flotilla_management/your_flotilla/inventory_new_badge";
+
+/// One that clicks only when it does something.
+RigHighlight pressableInSilence(const std::string& slot) {
+    RigHighlight highlight = pressable(slot, {slot + "_icon"});
+    highlight.sound.clear();
+    return highlight;
+}
+
+UIDescription ownCityLayout() {
+    return {
+        .position = {left, bottom},
+        .children = {
+            {.id = "buttons",
+             .globalId = "buttons",
+             .position = {left, bottom},
+             .depth = 2000,
+             .method = "ui",
+             .rig = rig(
+                 {.file = "ui/main_screen/main_buttons.json",
+                  .animations = {{"idle", MainButtonController::IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION}},
+                  .attachmentOverride = {{"parades_new_icon", ""}},
+                  .highlighting = {pressable("build", {"build_icon"}), pressableInSilence("parades"),
+                                   pressableInSilence("achievements")}})},
+            {.id = "magazine_button",
+             .globalId = "magazine_button",
+             .position = {left, bottom},
+             .method = "ui",
+             .rig = rig({.file = "ui/main_screen/magazine_button.json",
+                         .animations = {{"hide", "hide"}, {"idle", "idle"}},
+                         .strings = {{"LEVEL_NUMBER", 0}},
+                         .highlighting = {pressable("magazine", {"magazine_icon"})}})},
+        }};
+}
+
+UIDescription friendCityLayout() {
+    return {.position = {left, bottom},
+            .children = {{.id = "buttons",
+                          .position = {left, bottom},
+                          .method = "ui",
+                          .rig = rig({.file = "ui/main_screen/main_buttons_friend_city.json",
+                                      .animations = {{"idle", "idle"}},
+                                      .attachmentOverride = {{"parades_new_icon", ""}},
+                                      .highlighting = {pressable("parade", {"parade_icon"})}})}}};
+}
+
+bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
+
+/// Until its trigger comes the button keeps its taps, but does nothing with them.
+void openWith(const char* trigger, const HudNeighbours::Open& open) {
+    if (!has(trigger)) return;
+    audioService().playSound("click");
+    open();
+}
+
+}  // namespace
+
+MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& layer,
+                                           const HudNeighbours& neighbours)
+    : _neighbours(neighbours),
+      _ownCity(UIFactory(layer).createUI(ownCityLayout())),
+      _friendCity(UIFactory(layer).createUI(friendCityLayout())),
+      _ownRow(_ownCity->getElementById<Rig>("buttons")),
+      _friendRow(_friendCity->getElementById<Rig>("buttons")),
+      _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
+    bindButtons();
+    events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER,
+                                     GameEvents::DESERIALIZATION_FINISHED, "avatarPrerendered"});
+}
+
+void MainButtonController::bindButtons() {
+    _ownRow->onTap("build", [this] { _neighbours.openMarket(); });
+    _ownRow->onTap("parades",
+                   [this] { openWith(PermanentTriggers::SHOW_PARADE_BTN, _neighbours.openFloatDesigner); });
+    _ownRow->onTap("achievements", [] {});
+    _magazine->onTap("magazine", [this] { _neighbours.openBook(); });
+    _friendRow->onTap("parade", [this] { _neighbours.openFloatDesigner(); });
+}
+
+void MainButtonController::show() {
+    (player().isGuesting() ? _friendCity : _ownCity)->show();
+    refreshAchievementButton();
+}
+
+void MainButtonController::hide() {
+    _ownCity->hide();
+    _friendCity->hide();
+}
+
+bool MainButtonController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    return _ownCity->handleTouch(touch) || _friendCity->handleTouch(touch);
+}
+
+const char* MainButtonController::ownRowAnimation() const {
+    if (!has(PermanentTriggers::SHOW_PARADE_BTN)) return IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION;
+    if (!has(PermanentTriggers::SHOW_QUESTS_BTN)) return IDLE_HIDDEN_QUESTS_ANIMATION;
+    return IDLE_QUEST_ANIMATION;
+}
+
+void MainButtonController::refreshAchievementButton() {
+    if (_ownCity->isShowing()) _ownRow->switchAnimation(ownRowAnimation(), Playing::inLoop);
+    refreshMagazineIcon();
+}
+
+void MainButtonController::refreshMagazineIcon() {
+    _magazine->setVisible(has(PermanentTriggers::SHOW_BOOK_BTN));
+    if (!_ownCity->isShowing()) return;
+    if (!_magazine->isVisible()) return _magazine->hide();
+    _magazine->show();
+    _magazine->setString("LEVEL_NUMBER", _neighbours.getChapter());
+    _magazine->setAttachment("avatar", "ui/general/avatar", _neighbours.getAvatarPicture());
+}
+
+void MainButtonController::refreshNewIcon(bool showNew) {
+    _ownRow->setAttachment("parades_new_icon", kNewBadge, showNew ? std::string(kNewBadge) + ".png" : "");
+}
+
+void MainButtonController::setMagazineActive() { _magazine->switchAnimation("new_page", Playing::inLoop); }
+void MainButtonController::setMagazineIdle() { _magazine->switchAnimation("idle", Playing::inLoop); }
+
+void MainButtonController::handleEvent(const std::string&, const EventValues&) { refreshAchievementButton(); }
+
+}  // namespace vandrel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/touches/Touch.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// Build, parades, quests and the book; in a friend's city a parade alone. The tutorial's triggers bring the
+/// buttons out one by one.
+class MainButtonController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.MainButtonController";
+
+    // How the row looks; each plays in a loop.
+    static constexpr const char* IDLE_QUEST_ANIMATION = "idle_fixed";
+    static constexpr const char* IDLE_QUEST_COMPLETED_ANIMATION = "idle_quest_completed";
+    static constexpr const char* IDLE_HIDDEN_QUESTS_ANIMATION = "idle_quests_hidden";
+    static constexpr const char* IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION = "idle_quests_and_parades_hidden";
+
+    MainButtonController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
+
+    void show();
+    void hide();
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+
+    /// After a quest became claimable, or was claimed.
+    void refreshAchievementButton();
+    /// After the avatar or the chapter changed.
+    void refreshMagazineIcon();
+    /// A badge at the parades: a float is ready.
+    void refreshNewIcon(bool showNew);
+
+    // The book calls for attention while a new page waits.
+    void setMagazineActive();
+    void setMagazineIdle();
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void bindButtons();
+    [[nodiscard]] const char* ownRowAnimation() const;
+
+    const HudNeighbours& _neighbours;
+    std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
+    std::shared_ptr<quarlo::Rig> _ownRow, _friendRow, _magazine;
+};
+
+}  // namespace vandrel

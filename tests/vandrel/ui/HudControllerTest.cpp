@@ -1,0 +1,105 @@
+#include "vandrel/ui/hud/HudController.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/Page.h"
+#include "vandrel/ui/ScreensTest.h"
+
+namespace vandrel {
+namespace {
+
+/// Build stands in the lower left corner, parades and quests beside it.
+const char* const kButtons = R"({
+    "bones": [{"name": "root"}, {"name": "first", "parent": "root", "x": 50, "y": 50},
+              {"name": "second", "parent": "root", "x": 150, "y": 50}],
+    "slots": [{"name": "build", "bone": "first", "attachment": "red"},
+              {"name": "parades", "bone": "second", "attachment": "red"}],
+    "skins": {"default": {"build": {"red": {"width": 80, "height": 80}},
+                          "parades": {"red": {"width": 80, "height": 80}}}},
+    "animations": {"idle_fixed": {}, "idle_quest_completed": {}, "idle_quests_hidden": {},
+                   "idle_quests_and_parades_hidden": {}}
+})";
+const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
+
+class Hud : public ScreensTest {
+protected:
+    Hud() {
+        write("ui/main_screen/main_buttons.json", kButtons);
+        write("ui/main_screen/magazine_button.json", kEmpty);
+        write("ui/main_screen/main_buttons_friend_city.json", kEmpty);
+        writePicture("red.png", {{quarlo::kRed}});
+        for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
+            player().setPermanentTrigger(trigger, false);
+        }
+        ui->openHud();
+        takeScreens();
+    }
+    ~Hud() override { ui.reset(); }
+
+    std::shared_ptr<Page> page(const std::string& name) { return std::make_shared<Page>(name, log); }
+    std::string takeLog() { return std::exchange(log, ""); }
+    void tapButton(int number) {
+        const double scale = framework.unpacker.unpack("ui", 1.0);
+        tap(scale * (50 + 100 * number), 300 - scale * 50);
+    }
+
+    Game game{GameTables{}};
+    std::string log;
+};
+
+TEST_F(Hud, ShowsTheTopBottomHudAlone) {
+    HudController& hud = ui->getHudController();
+    const auto shop = page("Shop"), placing = page(""), chat = page("Chat");
+    hud.pushBottomHud(shop);
+    EXPECT_EQ(takeLog() + takeScreens(), "+ShopShop ");
+    hud.pushBottomHud(placing);
+    EXPECT_EQ(takeLog() + takeScreens(), "-Shop+Game ") << "one without a name";
+    hud.pushBottomHud(chat);
+    takeLog();
+    hud.removeBottomHud(*placing);
+    EXPECT_EQ(takeLog(), "") << "it was covered";
+    hud.popBottomHud();
+    EXPECT_EQ(takeLog(), "-Chat+Shop");
+
+    hud.setScreen("Parade");
+    hud.hideBottomHud();
+    hud.showBottomHud();
+    EXPECT_EQ(hud.getScreen(), "Parade");
+    EXPECT_EQ(takeLog(), "-Shop+Shop");
+    hud.popBottomHud();
+    EXPECT_EQ(hud.getScreen(), "Game");
+
+    takeScreens();
+    hud.popBottomHud();
+    EXPECT_EQ(takeScreens(), "") << "the main buttons stay";
+}
+
+TEST_F(Hud, IsEmptyWhenTheCityIsLeft) {
+    HudController& hud = ui->getHudController();
+    hud.pushBottomHud(page("Shop"));
+    hud.pushBottomHud(page("Placing"));
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    EXPECT_EQ(takeLog(), "+Shop-Shop+Placing-Placing+Shop-Shop");
+    EXPECT_EQ(hud.getScreen(), "Game");
+}
+
+TEST_F(Hud, ButtonsWaitForTheirTriggers) {
+    std::string opened;
+    HudNeighbours& neighbours = ui->getHudController().neighbours;
+    neighbours.openMarket = [&] { opened += "market "; };
+    neighbours.openFloatDesigner = [&] { opened += "floats "; };
+
+    tapButton(0);
+    tapButton(1);
+    EXPECT_EQ(opened, "market ");
+    EXPECT_EQ(map.lifts, 0) << "a hidden button keeps its taps";
+
+    player().setPermanentTrigger(PermanentTriggers::SHOW_PARADE_BTN);
+    tapButton(1);
+    EXPECT_EQ(opened, "market floats ");
+    tap(390, 10);
+    EXPECT_EQ(map.lifts, 1) << "what no button takes goes to the map";
+}
+
+}  // namespace
+}  // namespace vandrel
