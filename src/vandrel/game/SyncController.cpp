@@ -154,7 +154,7 @@ pelk::Task SyncController::loadCity() {
     logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();
-    restore(std::move(content.state));
+    co_await restore(std::move(content.state));
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await pelk::nextFrame();
 
@@ -178,7 +178,7 @@ pelk::Task SyncController::loadCity() {
     save();
 }
 
-void SyncController::restore(Json state) {
+pelk::Task SyncController::restore(Json state) {
     std::vector<quarlo::Saved*> live = {&gameController()};
     std::vector<std::string> roots = {gameRoot};
     for (const SavedService& service : _services) {
@@ -194,7 +194,7 @@ void SyncController::restore(Json state) {
     deserializer.setFillTable(live);
     deserializer.setCreationTable(savedClasses());
     deserializer.setInitOrder(std::move(roots));
-    deserializer.deserialize(state);
+    co_await deserializer.deserialize(std::move(state), quarlo::Slicing::on);
 }
 
 void SyncController::tellDamaged() {

@@ -54,6 +54,22 @@ TEST_F(SaveTest, WhatNewerVersionsWroteIsSavedAgain) {
     EXPECT_EQ(withoutTime(savedGame()), withoutTime(state));
 }
 
+TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
+    open();
+    const auto home = game->city->structureAt({10, 40});
+    player().reserveBuilder();
+    home->startConstructionTimer(hour);
+    leave();
+    Json state = savedGame();
+    EXPECT_EQ(state["gameController"]["player"]["builders"], 2);
+    state["gameController"]["mapobjects"][0]["id"] = "castle_in_the_air";
+    ASSERT_TRUE(quarlo::fileHandler().writeFile("user_data.json", state.dump(), quarlo::PathType::documents,
+                                                {.checksum = true, .base64 = true}));
+    open();
+    EXPECT_EQ(gameController().getMapObjects().size(), 1u) << "the rest stands";
+    EXPECT_EQ(player().getBuilders().free, 3);
+}
+
 TEST_F(SaveTest, ADamagedSaveIsPutAsideAndThePlayerIsTold) {
     open();
     leave();
