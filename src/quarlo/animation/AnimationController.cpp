@@ -1,8 +1,8 @@
 #include "quarlo/animation/AnimationController.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/tools/Random.h"
 
 #include <cmath>
 #include <limits>

@@ -1,7 +1,7 @@
 #include "quarlo/animation/FrameAnimation.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/tools/strings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "pelk/sound/Sound.h"
 #include "pelk/time/Timer.h"
-#include "quarlo/audio/AudioTable.h"
+#include "quarlo/config/AudioTable.h"
 
 #include <functional>
 #include <map>

@@ -1,7 +1,7 @@
 #include "quarlo/config/Config.h"
 
 #include "pelk/Platform.h"
-#include "quarlo/system/System.h"
+#include "quarlo/device/System.h"
 
 #include <filesystem>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
-#include "quarlo/audio/AudioTable.h"
-#include "quarlo/log/Logger.h"
+#include "quarlo/base/LogLevel.h"
+#include "quarlo/config/AudioTable.h"
 
 #include <functional>
 #include <map>

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "quarlo/tools/textOf.h"
+#include "quarlo/base/LogLevel.h"
+#include "quarlo/base/textOf.h"
 
 #include <string>
 
 namespace quarlo {
-
-enum class LogLevel { debug = 10, info = 20, x = 25, warn = 30, todo = 35, error = 40, critical = 50 };
 
 /// Writes the lines of one class. Each source file has its own, made before anything runs:
 ///

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
+#include "quarlo/base/Object.h"
 #include "quarlo/map/DrawnLayer.h"
-#include "quarlo/tools/Object.h"
 
 #include <memory>
 #include <string>

@@ -2,11 +2,11 @@
 
 #include "pelk/scene/TileGrid.h"
 #include "pelk/time/Task.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/map/CellIndex.h"
 #include "quarlo/map/MapGeometry.h"
 #include "quarlo/map/MapObject.h"
 #include "quarlo/map/TileGrid.h"
-#include "quarlo/tools/YieldHelper.h"
 
 #include <functional>
 #include <map>

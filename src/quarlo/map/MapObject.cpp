@@ -1,7 +1,7 @@
 #include "quarlo/map/MapObject.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/map/Map.h"
-#include "quarlo/tools/Random.h"
 
 #include <cassert>
 

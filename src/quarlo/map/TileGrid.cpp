@@ -1,9 +1,9 @@
 #include "quarlo/map/TileGrid.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/tools/Random.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "quarlo/map/TiledMap.h"
 
 #include "pelk/base/Log.h"
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/strings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,7 +4,7 @@
 #include "pelk/render/Shader.h"
 #include "pelk/scene/Prop.h"
 #include "quarlo/localization/LocalizedString.h"
-#include "quarlo/nui/visuals/RigActionSettings.h"
+#include "quarlo/rig/RigActionSettings.h"
 
 #include <map>
 #include <memory>

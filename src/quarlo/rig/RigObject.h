@@ -2,7 +2,7 @@
 
 #include "pelk/skeleton/SkeletonProp.h"
 #include "pelk/text/TextBox.h"
-#include "quarlo/nui/visuals/RigActions.h"
+#include "quarlo/rig/RigActions.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/SkeletonObject.h"
 #include "quarlo/touches/Touch.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "pelk/skeleton/AnimationState.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/rig/Skeleton.h"
 #include "quarlo/rig/SkeletonObject.h"
 #include "quarlo/rig/SlotTouches.h"
-#include "quarlo/tools/GameLoop.h"
 
 #include <map>
 #include <memory>

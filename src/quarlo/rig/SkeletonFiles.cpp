@@ -2,9 +2,9 @@
 
 #include "pelk/files/files.h"
 #include "pelk/skeleton/SkeletonReader.h"
+#include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/system/System.h"
 
 namespace quarlo {
 namespace {

@@ -1,6 +1,6 @@
 #include "quarlo/rig/TextSlot.h"
 
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/strings.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "quarlo/base/Object.h"
 #include "quarlo/serialization/SavedRecord.h"
-#include "quarlo/tools/Object.h"
 
 #include <string>
 #include <string_view>

@@ -1,7 +1,7 @@
 #include "quarlo/shaders/ColorShaders.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/shaders/pictureShader.h"
-#include "quarlo/tools/strings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,10 +4,10 @@
 #include "pelk/base/guard.h"
 #include "pelk/net/url.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/startup/Host.h"
-#include "quarlo/system/System.h"
 
 namespace quarlo {
 namespace {

@@ -44,6 +44,7 @@ ColorShaders& colorShaders() { return framework().colorShaders; }
 CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }
 ProTimer& proTimer() { return framework().proTimer; }
+BundlePaths& bundlePaths() { return framework().bundlePaths; }
 FileHandler& fileHandler() { return framework().fileHandler; }
 LocalConfig& localConfig() { return framework().localConfig; }
 YieldHelper& yieldHelper() { return framework().yieldHelper; }

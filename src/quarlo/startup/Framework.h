@@ -2,7 +2,11 @@
 
 #include "quarlo/animation/AnimationService.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
@@ -10,17 +14,14 @@
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
-#include "quarlo/startup/Host.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/FontFactory.h"
 #include "quarlo/system/ProTimer.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/system/System.h"
 #include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/BundlePaths.h"
 #include "quarlo/tools/FileHandler.h"
-#include "quarlo/tools/Random.h"
-#include "quarlo/tools/YieldHelper.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 
@@ -54,6 +55,7 @@ public:
     AnimationService animationService;
     System system;
     ProTimer proTimer;
+    BundlePaths bundlePaths;
     FileHandler fileHandler;
     LocalConfig localConfig;
     DeckService deckService;

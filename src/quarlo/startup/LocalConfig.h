@@ -1,7 +1,7 @@
 #pragma once
 
-#include "quarlo/startup/Host.h"
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
+#include "quarlo/device/Host.h"
 
 #include <string>
 #include <vector>

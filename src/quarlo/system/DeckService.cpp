@@ -2,8 +2,8 @@
 
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/system/System.h"
 #include "quarlo/system/WebPicture.h"
 #include "quarlo/tools/FileHandler.h"
 
@@ -35,7 +35,7 @@ DeckService::DeckService() {
 }
 
 void DeckService::initService() {
-    _paths.init();
+    bundlePaths().init();
     const std::string& fallback = config().game.defaultTexture;
     if (fallback.empty()) return;
     auto texture = std::make_shared<pelk::Texture>();
@@ -49,7 +49,7 @@ std::string DeckService::pathOf(const std::string& name) const {
 
 TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
     TextureData data;
-    data.filename = _paths.plainName(given);
+    data.filename = bundlePaths().plainName(given);
     data.frame = _atlases.find(data.filename);
     if (data.frame) data.filename = data.frame->image;
 
@@ -126,7 +126,7 @@ pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
 
 void DeckService::preloadTextures(const std::vector<std::string>& names) {
     for (const std::string& name : names) {
-        const std::string plainName = _paths.plainName(name);
+        const std::string plainName = bundlePaths().plainName(name);
         _textures.keep(plainName, _textures.get(plainName, pathForBundleFile(plainName), Decode::later));
     }
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "pelk/render/Texture.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/system/AtlasTable.h"
-#include "quarlo/system/BundlePaths.h"
 #include "quarlo/system/ImageDeck.h"
 #include "quarlo/system/TextureCache.h"
-#include "quarlo/tools/YieldHelper.h"
+#include "quarlo/tools/BundlePaths.h"
 
 #include <memory>
 #include <string>
@@ -42,8 +42,9 @@ public:
     /// Once, before the first picture: chooses the resolution class and the picture drawn in place of a
     /// missing one.
     void initService();
-    [[nodiscard]] std::string pathForBundleFile(const std::string& name) const { return _paths.find(name); }
-    [[nodiscard]] BundlePaths& paths() { return _paths; }
+    [[nodiscard]] std::string pathForBundleFile(const std::string& name) const {
+        return bundlePaths().find(name);
+    }
 
     [[nodiscard]] std::shared_ptr<ImageDeck> deckForImage(const std::string& name, ImageOptions options = {});
     /// One texture for each unit of a shader. A frame of an atlas contributes its whole page.
@@ -69,7 +70,6 @@ private:
     /// A bundle file, or else one that the name itself leads to.
     [[nodiscard]] std::string pathOf(const std::string& name) const;
 
-    BundlePaths _paths;
     AtlasTable _atlases;
     TextureCache _textures;
 };

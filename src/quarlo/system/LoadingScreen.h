@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/scene/Layer.h"
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 
 #include <memory>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "quarlo/system/ProTimer.h"
 
-#include "quarlo/startup/Host.h"
+#include "quarlo/device/Host.h"
 
 #include <algorithm>
 #include <cassert>

@@ -1,9 +1,9 @@
 #include "quarlo/system/RenderService.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/tools/strings.h"
 #include "quarlo/touches/TouchInputService.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/system/DeckService.h"
+#include "quarlo/tools/BundlePaths.h"
 #include "quarlo/tools/SafeFile.h"
 
 #include <filesystem>
@@ -139,7 +139,7 @@ bool FileHandler::dirExists(const std::string& name, PathType type) const {
 std::optional<std::string> FileHandler::getFullPath(const std::string& name, PathType type) const {
     switch (type) {
         case PathType::bundle:
-            return deckService().pathForBundleFile(name);
+            return bundlePaths().find(name);
         case PathType::documents:
             return config().getDocumentsPath() + name;
         case PathType::cache:

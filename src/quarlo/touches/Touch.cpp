@@ -2,7 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "pelk/scene/Layer.h"
-#include "quarlo/system/System.h"
+#include "quarlo/device/System.h"
 
 #include <algorithm>
 #include <cmath>

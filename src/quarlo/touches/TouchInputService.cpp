@@ -1,8 +1,8 @@
 #include "quarlo/touches/TouchInputService.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/system/RenderService.h"
 
 #include <algorithm>
 
@@ -30,8 +30,8 @@ void TouchInputService::start() {
     pelk::Input& input = pelk::platform().input;
     const auto intake = [this](const pelk::TouchEvent& event) { onTouch(event); };
     if (input.hasPointer()) {
-        const pelk::Size window = renderService().getWindowSize();
-        _mouse.emplace(intake, pelk::Vec2{window.width / 2, window.height / 2});
+        const pelk::Size screen = system().getScreenSize();
+        _mouse.emplace(intake, pelk::Vec2{screen.width / 2, screen.height / 2});
         input.onPointerMove = [this](pelk::Vec2 position) { _mouse->onMouseMove(position); };
         input.onPointerButton = [this](bool down) {
             _mouse->onMouseLeftClick(down, pelk::platform().input.pointer());

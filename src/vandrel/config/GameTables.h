@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/audio/AudioTable.h"
+#include "quarlo/config/AudioTable.h"
 #include "vandrel/config/AssetTables.h"
 #include "vandrel/config/BookMission.h"
 #include "vandrel/config/BookTables.h"

@@ -1,8 +1,8 @@
 #include "vandrel/config/frameworkSettings.h"
 
 #include "quarlo/config/Config.h"
-#include "quarlo/startup/Host.h"
-#include "quarlo/system/System.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
 #include "vandrel/config/GameTables.h"
 
 namespace vandrel {

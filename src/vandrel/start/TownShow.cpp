@@ -1,7 +1,7 @@
 #include "vandrel/start/TownShow.h"
 
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/tools/YieldHelper.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/time/Task.h"
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 #include "vandrel/config/GameTables.h"
 #include "vandrel/game/map/StructureMap.h"
 

@@ -17,7 +17,7 @@ protected:
         config().game.bundlePath = folder + "bundle/";
         config().game.defaultTexture.clear();
         deckService().initService();
-        deckService().paths().packFolders = [this] { return std::vector<std::string>{folder + "pack/"}; };
+        bundlePaths().packFolders = [this] { return std::vector<std::string>{folder + "pack/"}; };
     }
 
     void writePicture(const std::string& name, int width) {
@@ -41,7 +41,7 @@ TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
     writePicture("bundle/ui/b.png", 3);
     writePicture("pack/ui/b.png", 4);
     writePicture("pack/ui/c--large.png", 5);
-    EXPECT_EQ(deckService().paths().resolutionClass(), "DEVICE_LARGE");
+    EXPECT_EQ(bundlePaths().resolutionClass(), "DEVICE_LARGE");
     const std::pair<const char*, int> widths[] = {{"ui/a.png", 2}, {"ui/b.png", 3}, {"ui/c.png", 5}};
     for (const auto& [name, width] : widths) EXPECT_EQ(widthOf(name), width) << name;
     EXPECT_EQ(deckService().pathForBundleFile("ui.v2/none"), folder + "bundle/ui.v2/none");

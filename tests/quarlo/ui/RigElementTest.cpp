@@ -1,4 +1,4 @@
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/ui/UITest.h"
 #include "quarlo/ui/elements/Rig.h"
 

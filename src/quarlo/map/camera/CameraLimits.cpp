@@ -1,7 +1,7 @@
 #include "quarlo/map/camera/CameraLimits.h"
 
 #include "quarlo/config/Config.h"
-#include "quarlo/system/System.h"
+#include "quarlo/device/System.h"
 
 #include <algorithm>
 

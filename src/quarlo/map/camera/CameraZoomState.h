@@ -2,9 +2,9 @@
 
 #include "pelk/scene/Camera2D.h"
 #include "pelk/scene/Layer.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/map/camera/CameraLimits.h"
 #include "quarlo/map/camera/Flick.h"
-#include "quarlo/tools/GameLoop.h"
 #include "quarlo/touches/Touch.h"
 
 #include <functional>

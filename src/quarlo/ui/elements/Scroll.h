@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/ui/elements/ScrollMotion.h"
 #include "quarlo/ui/elements/UIElement.h"
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/MapController.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/tools/Random.h"
 #include "vandrel/game/Game.h"
 
 #include <algorithm>

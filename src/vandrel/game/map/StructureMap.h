@@ -1,8 +1,8 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/map/Map.h"
 #include "quarlo/map/Pathfinder.h"
-#include "quarlo/tools/GameLoop.h"
 #include "vandrel/config/MapSettings.h"
 
 #include <memory>

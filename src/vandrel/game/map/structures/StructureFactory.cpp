@@ -1,8 +1,8 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 
+#include "quarlo/base/Random.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/tools/Random.h"
-#include "quarlo/tools/strings.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/map/structures/Foundation.h"

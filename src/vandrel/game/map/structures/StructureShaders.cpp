@@ -1,9 +1,9 @@
 #include "vandrel/game/map/structures/StructureShaders.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/shaders/pictureShader.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/tools/strings.h"
 #include "vandrel/game/Game.h"
 
 namespace vandrel {

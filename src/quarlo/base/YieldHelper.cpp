@@ -1,4 +1,4 @@
-#include "quarlo/tools/YieldHelper.h"
+#include "quarlo/base/YieldHelper.h"
 
 namespace quarlo {
 

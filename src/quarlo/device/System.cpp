@@ -1,8 +1,8 @@
-#include "quarlo/system/System.h"
+#include "quarlo/device/System.h"
 
 #include "pelk/Platform.h"
-#include "quarlo/startup/Host.h"
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/strings.h"
+#include "quarlo/device/Host.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,19 +1,18 @@
-#include "quarlo/system/BundlePaths.h"
+#include "quarlo/tools/BundlePaths.h"
 
 #include "pelk/Platform.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/startup/Host.h"
-#include "quarlo/system/DeckService.h"
-#include "quarlo/system/System.h"
 
 #include <algorithm>
 
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(DeckService::kClassName);
+constinit const Logger logger(BundlePaths::kClassName);
 
 bool isThisDevice(const ForcedResolution& forced, pelk::Size screen) {
     return forced.platform == system().getPlatformId() && forced.width == screen.width &&

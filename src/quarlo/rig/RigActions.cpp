@@ -1,4 +1,4 @@
-#include "quarlo/nui/visuals/RigActions.h"
+#include "quarlo/rig/RigActions.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/log/Logger.h"

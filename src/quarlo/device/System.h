@@ -20,7 +20,6 @@ enum class MemoryNeed {
 /// Answers every question about the device, and passes on what happens to the app.
 class System {
 public:
-    static constexpr const char* kClassName = "quarlo.system.System";
     static constexpr const char* kIos = "iOS";
     static constexpr const char* kAndroid = "Android";
 

@@ -1,4 +1,4 @@
-#include "quarlo/tools/merge.h"
+#include "quarlo/base/merge.h"
 
 namespace quarlo {
 

@@ -1,4 +1,4 @@
-#include "quarlo/tools/textOf.h"
+#include "quarlo/base/textOf.h"
 
 #include <nlohmann/json.hpp>
 

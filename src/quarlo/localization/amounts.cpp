@@ -1,4 +1,4 @@
-#include "quarlo/tools/amounts.h"
+#include "quarlo/localization/amounts.h"
 
 #include "quarlo/localization/Localization.h"
 

@@ -11,6 +11,8 @@ namespace quarlo {
 /// in the bundle first, then in the folders of downloaded asset packs.
 class BundlePaths {
 public:
+    static constexpr const char* kClassName = "quarlo.tools.BundlePaths";
+
     /// Chooses the resolution class, once.
     void init();
     [[nodiscard]] const std::string& bundlePath() const { return _bundlePath; }
@@ -34,5 +36,7 @@ private:
     std::string _resolutionClass;
     std::string _suffix;
 };
+
+[[nodiscard]] BundlePaths& bundlePaths();
 
 }  // namespace quarlo

@@ -1,4 +1,4 @@
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/strings.h"
 
 #include <algorithm>
 #include <cassert>

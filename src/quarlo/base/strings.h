@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/tools/textOf.h"
+#include "quarlo/base/textOf.h"
 
 #include <string>
 #include <string_view>

@@ -1,4 +1,4 @@
-#include "quarlo/tools/hexToRgb.h"
+#include "quarlo/base/hexToRgb.h"
 
 #include <charconv>
 #include <cstdint>

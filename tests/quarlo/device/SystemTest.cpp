@@ -1,4 +1,4 @@
-#include "quarlo/system/System.h"
+#include "quarlo/device/System.h"
 
 #include "quarlo/FrameworkTest.h"
 

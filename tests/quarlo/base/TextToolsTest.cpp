@@ -1,9 +1,9 @@
 #include "quarlo/FrameworkTest.h"
-#include "quarlo/tools/amounts.h"
-#include "quarlo/tools/durations.h"
-#include "quarlo/tools/hexToRgb.h"
-#include "quarlo/tools/merge.h"
-#include "quarlo/tools/strings.h"
+#include "quarlo/base/hexToRgb.h"
+#include "quarlo/base/merge.h"
+#include "quarlo/base/strings.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
 
 namespace quarlo {
 namespace {

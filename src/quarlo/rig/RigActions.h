@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/nui/visuals/RigActionSettings.h"
+#include "quarlo/rig/RigActionSettings.h"
 #include "quarlo/touches/Touch.h"
 
 #include <memory>
@@ -14,7 +14,7 @@ class RigObject;
 /// Gives a slot the feel of a button: it eases into its pressed look, and back.
 class RigActions {
 public:
-    static constexpr const char* kClassName = "quarlo.nui.visuals.RigActions";
+    static constexpr const char* kClassName = "quarlo.rig.RigActions";
 
     /// The skeleton must live longer.
     RigActions(RigObject& skeleton, RigActionSettings settings);

@@ -1,7 +1,7 @@
-#include "quarlo/tools/durations.h"
+#include "quarlo/localization/durations.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/tools/strings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 
 #include "pelk/Platform.h"
 

@@ -1,12 +1,12 @@
-#include "quarlo/tools/DebugWindow.h"
+#include "quarlo/startup/DebugWindow.h"
 
 #include "pelk/Platform.h"
 #include "pelk/render/Painter.h"
 #include "quarlo/config/Config.h"
-#include "quarlo/startup/Host.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
 #include "quarlo/system/FontFactory.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/system/System.h"
 
 #include <malloc.h>
 
