@@ -1,10 +1,10 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/map/Cell.h"
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
-#include "quarlo/tools/GameLoop.h"
 #include "vandrel/game/UpdateList.h"
 
 #include <deque>

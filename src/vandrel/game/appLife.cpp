@@ -1,7 +1,7 @@
 #include "pelk/Platform.h"
+#include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/system/System.h"
 #include "vandrel/game/Game.h"
 
 namespace vandrel {

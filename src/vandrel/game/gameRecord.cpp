@@ -1,5 +1,5 @@
+#include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/system/System.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/MapUnit.h"

@@ -1,6 +1,6 @@
 #include "vandrel/game/player/FriendManager.h"
 
-#include "quarlo/tools/merge.h"
+#include "quarlo/base/merge.h"
 
 namespace vandrel {
 

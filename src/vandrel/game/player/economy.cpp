@@ -1,6 +1,6 @@
 #include "vandrel/game/player/economy.h"
 
-#include "quarlo/tools/amounts.h"
+#include "quarlo/localization/amounts.h"
 
 #include <algorithm>
 #include <cmath>

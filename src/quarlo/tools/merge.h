@@ -1,0 +1,4 @@
+#pragma once
+
+// The old place, for a moment: include this one.
+#include "quarlo/base/merge.h"
