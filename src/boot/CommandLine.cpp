@@ -1,6 +1,7 @@
 #include "boot/CommandLine.h"
 
 #include "pelk/window/TouchScript.h"
+#include "vandrel/ui/samples.h"
 
 #include <algorithm>
 #include <charconv>
@@ -56,6 +57,10 @@ constexpr Option kOptions[] = {
      [](const std::string& value, CommandLine& line) { return !(line.userdata = value).empty(); }},
     {"--server", "URL", "the game server, by default the one that ./play opens here",
      [](const std::string& value, CommandLine& line) { return !(line.server = value).empty(); }},
+    {"--screen", "NAME", "opens one screen on the town, with made-up content; see below",
+     [](const std::string& value, CommandLine& line) {
+         return vandrel::findSample(line.screen = value) != nullptr;
+     }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",
@@ -93,8 +98,10 @@ std::string helpText() {
         usage.resize(30, ' ');
         text += usage + option.help + "\n";
     }
+    text += "\nScreens:";
+    for (const vandrel::Sample& sample : vandrel::samples()) text += std::string(" ") + sample.name;
     return text +
-           "\nA file of touches has a step a line: its second, what happens, and where (pixels from the "
+           "\n\nA file of touches has a step a line: its second, what happens, and where (pixels from the "
            "upper left):\n" +
            pelk::TouchScript::kFormat;
 }

@@ -14,6 +14,8 @@ struct CommandLine {
     std::string userdata;
     /// The game server's address. Empty: the one on this machine.
     std::string server;
+    /// A screen to open on the town.
+    std::string screen;
     std::optional<std::uint32_t> seed;
     bool debug = false;
     bool help = false;

@@ -4,6 +4,7 @@
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "vandrel/start/Start.h"
+#include "vandrel/ui/samples.h"
 
 #include <cstdio>
 #include <exception>
@@ -54,7 +55,8 @@ bool play(CommandLine line) {
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
-    vandrel::Start game;
+    const vandrel::Sample* sample = vandrel::findSample(line.screen);
+    vandrel::Start game(sample ? sample->open : nullptr);
     return window.run();
 }
 

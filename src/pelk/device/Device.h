@@ -22,7 +22,7 @@ public:
     Size screen{1136, 640};
 
     // Folders, each ending in a separator.
-    std::string bundleDirectory, documentsDirectory, cacheDirectory;
+    std::string documentsDirectory, cacheDirectory;
 
     std::function<void()> onPause, onResume, onMemoryWarning;
 

@@ -30,7 +30,6 @@ public:
     /// Desktop: a mouse takes the place of fingers.
     [[nodiscard]] bool hasPointer() const { return _hasPointer; }
     [[nodiscard]] Vec2 pointer() const { return _pointer; }
-    [[nodiscard]] bool isButtonDown() const { return _buttonDown; }
     [[nodiscard]] bool isKeyDown(const std::string& key) const;
     /// Whether the key was pressed since the last frame.
     [[nodiscard]] bool wentDown(const std::string& key) const;

@@ -1,7 +1,8 @@
 #include "quarlo/localization/Localization.h"
 
+#include "pelk/base/Log.h"
+
 #include <algorithm>
-#include <cassert>
 
 namespace quarlo {
 
@@ -59,7 +60,11 @@ LocalizedString Localization::liveText(std::string_view key, std::string_view de
 }
 
 const std::string& Localization::plainText(std::string_view key, std::string_view defaultText) {
-    assert(!key.empty() && "a translation needs a key");
+    if (key.empty()) {
+        const auto [text, isNew] = _withoutKey.emplace(defaultText);
+        if (isNew) pelk::logLine(pelk::Severity::error, kClassName, "No key for the text: " + *text);
+        return *text;
+    }
     return _dictionary.try_emplace(std::string(key), defaultText).first->second;
 }
 

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -36,6 +37,7 @@ private:
 
     std::string _language = "en";
     std::unordered_map<std::string, std::string> _dictionary;
+    std::set<std::string> _withoutKey;  // which no language can change
     std::vector<std::weak_ptr<LocalizedString::Live>> _liveTexts;
     std::size_t _nextCleanup = 256;
 };

@@ -48,10 +48,16 @@ public:
 
     template <class... Values>
     void log(LogLevel level, const Values&... values) const {
+        if (isOn(level)) write(level, join(values...));
+    }
+
+    /// For mistakes that would come again every frame, or with every row of a list: writes each line only
+    /// once.
+    template <class... Values>
+    void once(LogLevel level, const Values&... values) const {
         if (!isOn(level)) return;
-        std::string message;
-        ((message.append(message.empty() ? "" : " ").append(textOf(values))), ...);
-        write(level, message);
+        const std::string message = join(values...);
+        if (isNew(message)) write(level, message);
     }
 
     [[nodiscard]] const char* getName() const { return _name; }
@@ -60,6 +66,13 @@ public:
     void setLevel(LogLevel level) { _pinned = level; }
 
 private:
+    template <class... Values>
+    [[nodiscard]] static std::string join(const Values&... values) {
+        std::string message;
+        ((message.append(message.empty() ? "" : " ").append(textOf(values))), ...);
+        return message;
+    }
+    [[nodiscard]] bool isNew(const std::string& message) const;
     void write(LogLevel level, const std::string& message) const;
 
     const char* _name;

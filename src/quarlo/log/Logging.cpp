@@ -78,6 +78,8 @@ bool Logger::isOn(LogLevel level) const {
     return level >= _configured;
 }
 
+bool Logger::isNew(const std::string& message) const { return !current || current->isNew(_name, message); }
+
 void Logger::write(LogLevel level, const std::string& message) const {
     if (current) {
         current->write(level, _name, message);
@@ -112,6 +114,10 @@ LogLevel Logging::levelFor(std::string_view name) const {
         const std::size_t dot = name.rfind('.');
         name = name.substr(0, dot == std::string_view::npos ? 0 : dot);
     }
+}
+
+bool Logging::isNew(std::string_view name, const std::string& message) {
+    return _known.insert(std::string(name) + ' ' + message).second;
 }
 
 void Logging::write(LogLevel level, std::string_view name, const std::string& message) {

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <mutex>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -26,11 +27,14 @@ public:
 
     /// From any thread.
     void write(LogLevel level, std::string_view name, const std::string& message);
+    /// false for a line that was asked about before.
+    [[nodiscard]] bool isNew(std::string_view name, const std::string& message);
     /// Where the lines go, one at a time; by default to the standard output.
     void setOutput(std::function<void(const std::string& line)> output) { _output = std::move(output); }
 
 private:
     std::mutex _writing;
+    std::set<std::string> _known;
     std::function<void(const std::string&)> _output;
 };
 

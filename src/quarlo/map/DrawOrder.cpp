@@ -1,7 +1,9 @@
 #include "quarlo/map/DrawOrder.h"
 
+#include <algorithm>
 #include <array>
 #include <queue>
+#include <span>
 
 namespace quarlo {
 namespace {
@@ -95,28 +97,87 @@ void DrawOrder::addCellEdges(int node) {
     }
 }
 
+/// For every node those at the other ends of its edges.
+class DrawOrder::Links {
+public:
+    /// `from` and `to` choose the direction.
+    Links(const DrawOrder& order, int Edge::*from, int Edge::*to)
+        : _begin(order._nodes.size() + 1), _others(order._edges.size()) {
+        for (const Edge& edge : order._edges) ++_begin[static_cast<std::size_t>(edge.*from) + 1];
+        for (std::size_t i = 1; i < _begin.size(); ++i) _begin[i] += _begin[i - 1];
+        std::vector<std::size_t> next = _begin;
+        for (const Edge& edge : order._edges)
+            _others[next[static_cast<std::size_t>(edge.*from)]++] = edge.*to;
+    }
+
+    [[nodiscard]] std::span<const int> of(int node) const {
+        const auto place = static_cast<std::size_t>(node);
+        return std::span(_others).subspan(_begin[place], _begin[place + 1] - _begin[place]);
+    }
+
+private:
+    std::vector<std::size_t> _begin;
+    std::vector<int> _others;
+};
+
+/// Rows from the back to the front.
+int DrawOrder::depthOf(int node) const {
+    const Cell anchor = _nodes[static_cast<std::size_t>(node)].object.anchor;
+    return anchor.x - anchor.y;
+}
+
+/// Everything that is left waits for something else, and at the far end of that stands a ring whose members
+/// wait for each other alone (the first component that Tarjan's algorithm finds). The one farthest back may
+/// come first.
+int DrawOrder::breakRing(int start, const Links& before, const std::vector<bool>& placed) const {
+    struct Visit {
+        int node;
+        std::size_t next, lowest;
+    };
+    std::vector<std::size_t> number(_nodes.size(), 0);  // in the order of the visits, from 1
+    std::vector<int> visited;
+    std::vector<Visit> way;
+    const auto enter = [&](int node) {
+        visited.push_back(node);
+        number[static_cast<std::size_t>(node)] = visited.size();
+        way.push_back({node, 0, visited.size()});
+    };
+    enter(start);
+    while (true) {
+        Visit& visit = way.back();
+        const std::span<const int> others = before.of(visit.node);
+        if (visit.next < others.size()) {
+            const int other = others[visit.next++];
+            const std::size_t known = number[static_cast<std::size_t>(other)];
+            if (placed[static_cast<std::size_t>(other)]) continue;
+            if (known == 0) {
+                enter(other);
+            } else {
+                visit.lowest = std::min(visit.lowest, known);
+            }
+        } else if (visit.lowest == number[static_cast<std::size_t>(visit.node)]) {
+            const auto ring = visited.begin() + static_cast<std::ptrdiff_t>(visit.lowest) - 1;
+            return *std::min_element(ring, visited.end(),
+                                     [this](int a, int b) { return depthOf(a) < depthOf(b); });
+        } else {
+            const std::size_t lowest = visit.lowest;
+            way.pop_back();
+            way.back().lowest = std::min(way.back().lowest, lowest);
+        }
+    }
+}
+
 std::vector<int> DrawOrder::sort() const {
     const std::size_t count = _nodes.size();
-    std::vector<int> waitsFor(count, 0);
-    std::vector<std::size_t> begin(count + 1, 0);
-    for (const auto& [first, second] : _edges) {
-        ++begin[static_cast<std::size_t>(first) + 1];
-        ++waitsFor[static_cast<std::size_t>(second)];
-    }
-    for (std::size_t i = 0; i < count; ++i) begin[i + 1] += begin[i];
-    std::vector<int> followers(_edges.size());
-    std::vector<std::size_t> next(begin.begin(), begin.end() - 1);
-    for (const auto& [first, second] : _edges) followers[next[static_cast<std::size_t>(first)]++] = second;
-
-    // Rows from the back to the front, for rings that no edge orders.
-    const auto depth = [this](int node) {
-        const Cell anchor = _nodes[static_cast<std::size_t>(node)].object.anchor;
-        return anchor.x - anchor.y;
-    };
+    const Links after(*this, &Edge::first, &Edge::second), before(*this, &Edge::second, &Edge::first);
+    std::vector<std::size_t> waitsFor(count);
     std::vector<int> fromTheBack(count);
-    for (std::size_t i = 0; i < count; ++i) fromTheBack[i] = static_cast<int>(i);
+    for (std::size_t i = 0; i < count; ++i) {
+        waitsFor[i] = before.of(static_cast<int>(i)).size();
+        fromTheBack[i] = static_cast<int>(i);
+    }
     std::stable_sort(fromTheBack.begin(), fromTheBack.end(),
-                     [&](int a, int b) { return depth(a) < depth(b); });
+                     [this](int a, int b) { return depthOf(a) < depthOf(b); });
 
     std::vector<int> order;
     order.reserve(count);
@@ -133,15 +194,14 @@ std::vector<int> DrawOrder::sort() const {
     while (order.size() < count) {
         if (ready.empty()) {
             while (placed[static_cast<std::size_t>(*rest)]) ++rest;
-            place(*rest);
+            place(breakRing(*rest, before, placed));
         }
         const int node = ready.front();
         ready.pop();
         order.push_back(node);
-        for (std::size_t i = begin[static_cast<std::size_t>(node)];
-             i < begin[static_cast<std::size_t>(node) + 1]; ++i) {
-            const auto follower = static_cast<std::size_t>(followers[i]);
-            if (--waitsFor[follower] == 0 && !placed[follower]) place(followers[i]);
+        for (const int follower : after.of(node)) {
+            const auto next = static_cast<std::size_t>(follower);
+            if (--waitsFor[next] == 0 && !placed[next]) place(follower);
         }
     }
     return order;

@@ -32,8 +32,8 @@ public:
     /// Tells the node from its neighbours; once for each, after all have been added.
     void addEdgesOf(int node);
 
-    /// Nodes from the back to the front. Where objects hide each other in a ring, the one farthest back comes
-    /// first.
+    /// Nodes from the back to the front. Of objects that hide each other in a ring the one farthest back
+    /// comes first.
     [[nodiscard]] std::vector<int> sort() const;
 
 private:
@@ -41,16 +41,22 @@ private:
         Object object;
         bool isCell = false;
     };
+    struct Edge {
+        int first, second;
+    };
+    class Links;
 
     void addObjectEdges(int node);
     void addCellEdges(int node);
     void before(int first, int second) { _edges.push_back({first, second}); }
+    [[nodiscard]] int depthOf(int node) const;
+    [[nodiscard]] int breakRing(int start, const Links& before, const std::vector<bool>& placed) const;
 
     const MapGeometry& _geometry;
     std::vector<Node> _nodes;
     std::vector<int> _objectOn, _cellNode;  // for every cell of the map the node, or -1
     CellIndex<int> _nearby;
-    std::vector<std::pair<int, int>> _edges;
+    std::vector<Edge> _edges;
 };
 
 /// Whether `a` stands where the picture of `b` can hide it.

@@ -61,8 +61,8 @@ public:
         _skeleton->setVisible(visible);
     }
     // It plays by itself while it is started.
-    [[nodiscard]] bool contains(pelk::Vec2 world, double) const override {
-        return _skeleton->isAtPoint(_skeleton->getLayer()->worldToWnd(world));
+    [[nodiscard]] bool contains(pelk::Vec2 world, double margin) const override {
+        return _skeleton->isAtPoint(_skeleton->getLayer()->worldToWnd(world), margin);
     }
     [[nodiscard]] SkeletonObject* skeleton() override { return _skeleton.get(); }
 

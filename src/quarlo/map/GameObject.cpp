@@ -110,4 +110,15 @@ void GameObject::destroy() {
     _layer = nullptr;
 }
 
+std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world) {
+    std::vector<GameObject*> found;
+    for (const pelk::Prop* prop : layer.props()) {
+        const auto* root = dynamic_cast<const GameObject::Root*>(prop);
+        if (root && root->object->isVisible() && root->object->intersects(world))
+            found.push_back(root->object);
+    }
+    std::reverse(found.begin(), found.end());
+    return found;
+}
+
 }  // namespace quarlo

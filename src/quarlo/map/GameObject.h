@@ -69,11 +69,18 @@ protected:
     }
 
 private:
+    friend std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world);
+
+    struct Root : pelk::Prop {
+        explicit Root(GameObject* owner) : object(owner) {}
+        GameObject* object;
+    };
+
     void scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::string _id;
-    pelk::Prop _prop;
+    Root _prop{this};
     std::vector<std::unique_ptr<DrawnLayer>> _layers;
     std::vector<pelk::TimerHandle> _timers;
     double _priorityOffset = 0;
@@ -81,5 +88,8 @@ private:
     bool _inView = false;
     bool _isUpdating = false;
 };
+
+/// What a finger touches there, the foremost first. They may be gone after the next call to the game.
+[[nodiscard]] std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world);
 
 }  // namespace quarlo

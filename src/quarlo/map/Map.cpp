@@ -251,6 +251,8 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     }
     co_await yieldHelper().yield(slicing);
 
+    // What is no street any more must not keep the depth of an earlier order.
+    std::fill(_cellPriorities.begin(), _cellPriorities.end(), 0);
     double priority = _background.getOrder() + firstPriorityAboveGround;
     for (const int node : order.sort()) {
         const auto place = static_cast<std::size_t>(node);

@@ -1,21 +1,32 @@
 #include "quarlo/map/MapObject.h"
 
 #include "quarlo/base/Random.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/map/Map.h"
 
-#include <cassert>
-
 namespace quarlo {
+namespace {
+
+constinit const Logger logger(MapObject::kClassName);
+
+/// What a record without pictures stands with.
+const std::vector<MapObjectRotation> kNothing(1);
+
+}  // namespace
 
 void MapObject::loadConfig(std::string id, const MapObjectDescription& description, int variation,
                            int rotation) {
-    assert(variation >= 1 && variation <= static_cast<int>(description.variations.size()));
     _description = &description;
     _variation = variation;
-    const auto& rotations = description.variations[static_cast<std::size_t>(variation) - 1];
+    // The number comes from saved cities, also from those of friends with another version of the game.
+    if (variation < 1 || variation > static_cast<int>(description.variations.size())) {
+        logger.warn(id, "has no look of the number", variation);
+        _variation = 1;
+    }
+    const auto& rotations = getRotations();
     _rotation = rotation >= 1 && rotation <= static_cast<int>(rotations.size()) ? rotation : 1;
 
-    const MapObjectRotation& chosen = rotations.at(static_cast<std::size_t>(_rotation) - 1);
+    const MapObjectRotation& chosen = rotations[static_cast<std::size_t>(_rotation) - 1];
     _footprint = chosen.size;
     _cells = chosen.cells;
     _verticalSize = description.verticalSize.value_or(5);
@@ -23,9 +34,12 @@ void MapObject::loadConfig(std::string id, const MapObjectDescription& descripti
     GameObject::loadConfig(std::move(id), chosen.look);
 }
 
-int MapObject::getRotationCount() const {
-    if (!_description) return 0;
-    return static_cast<int>(_description->variations[static_cast<std::size_t>(_variation) - 1].size());
+int MapObject::getRotationCount() const { return _description ? static_cast<int>(getRotations().size()) : 0; }
+
+const std::vector<MapObjectRotation>& MapObject::getRotations() const {
+    const auto& looks = _description->variations;
+    const auto look = static_cast<std::size_t>(_variation) - 1;
+    return look < looks.size() && !looks[look].empty() ? looks[look] : kNothing;
 }
 
 pelk::Vec2 MapObject::getCenterCellPos() const {

@@ -17,8 +17,8 @@ public:
 
     explicit MapObject(std::shared_ptr<pelk::Layer> layer) : GameObject(std::move(layer)) {}
 
-    /// Once. Variation and rotation count from 1, as in saved cities; a rotation that it doesn't have becomes
-    /// the first. `description` stays its owner's and must outlive the object.
+    /// Once. Variation and rotation count from 1, as in saved cities; those that it doesn't have become the
+    /// first. `description` stays its owner's and must outlive the object.
     void loadConfig(std::string id, const MapObjectDescription& description, int variation = 1,
                     int rotation = 1);
     [[nodiscard]] int getRotation() const { return _rotation; }
@@ -55,6 +55,8 @@ protected:
     void randomizeRigAnimations();
 
 private:
+    [[nodiscard]] const std::vector<MapObjectRotation>& getRotations() const;
+
     const MapObjectDescription* _description = nullptr;
     int _variation = 1, _rotation = 1;
     Cell _cell;

@@ -55,8 +55,7 @@ TiledMap::Layer readLayer(const Json& row) {
     layer.height = sideOf(row, "height");
     layer.place = {numberOr(row, "x", 0), numberOr(row, "y", 0)};
     if (const Json* data = findMember(row, "data"); data && data->is_array()) {
-        for (const Json& value : *data)
-            layer.tiles.push_back(static_cast<int>(pelk::asNumber(value).value_or(0)));
+        for (const Json& value : *data) layer.tiles.push_back(pelk::asInt(value).value_or(0));
     }
     if (const Json* objects = findMember(row, "objects"); objects && objects->is_array()) {
         for (const Json& object : *objects) layer.objects.push_back(readObject(object));
@@ -81,7 +80,9 @@ TiledMap::Tileset readTileset(const Json& row) {
 }
 
 /// How often a tile fits into the picture.
-int fits(double whole, double part) { return part > 0 ? static_cast<int>(whole / part) : 0; }
+int fits(double whole, double part) {
+    return part > 0 ? static_cast<int>(std::clamp(whole / part, 0.0, 1.0 * longestSide)) : 0;
+}
 
 }  // namespace
 

@@ -43,13 +43,16 @@ double PELKSkeletonObject::getAnimationLength() const {
     return _prop.getAnimationLength(_animation).value_or(0);
 }
 
-void PELKSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+bool PELKSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
     _animation = fileAnimation;
+    bool isPlaying = false;
     if (_isPlaceholder) {
         (void)_prop.setAnimation("idle", Playing::inLoop);
-    } else if (!_prop.setAnimation(fileAnimation, playing)) {
-        logger.error("Animation not found:", fileAnimation, "in", rig()->file);
+    } else {
+        isPlaying = _prop.setAnimation(fileAnimation, playing);
+        if (!isPlaying) logger.error("Animation not found:", fileAnimation, "in", rig()->file);
     }
+    return isPlaying || !rig()->needsAnimationCallback;
 }
 
 void PELKSkeletonObject::setSkin(const std::string& name) {
@@ -71,9 +74,9 @@ void PELKSkeletonObject::show(std::shared_ptr<pelk::Layer> layer) {
     if (_layer) _layer->insert(_prop);
 }
 
-bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window) const {
+bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
     const pelk::Layer* layer = _prop.getLayer();
-    return layer && _prop.isShown() && _prop.inside(layer->wndToWorld(window));
+    return layer && _prop.isShown() && _prop.inside(layer->wndToWorld(window), margin);
 }
 
 bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {

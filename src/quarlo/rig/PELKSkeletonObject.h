@@ -43,13 +43,13 @@ public:
 
     /// Only actions for the whole skeleton count.
     bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) override;
-    [[nodiscard]] bool isAtPoint(pelk::Vec2 window) const override;
+    [[nodiscard]] bool isAtPoint(pelk::Vec2 window, double margin = 0) const override;
 
     [[nodiscard]] bool isPlaceholder() const override { return _isPlaceholder; }
     bool updatePlaceholder() override;
 
 protected:
-    void play(const std::string& fileAnimation, Playing playing) override;
+    bool play(const std::string& fileAnimation, Playing playing) override;
     void holdAt(std::optional<double> seconds) override { _prop.setForcedTime(seconds); }
     void onStart() override;
     void onStop() override { _prop.stop(); }

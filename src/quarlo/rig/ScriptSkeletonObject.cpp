@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/SkeletonFiles.h"
+#include "quarlo/rig/mistakes.h"
 
 #include <cmath>
 #include <utility>
@@ -39,15 +40,16 @@ void ScriptSkeletonObject::setStartTime(double seconds) {
     if (_state) _state->setTime(seconds);
 }
 
-void ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
-    if (!_state) return;
+bool ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+    if (!_state) return false;
     // What the last animation leaves behind counts, also when its last moments were not shown.
     _state->apply(_skeleton->pose());
     if (!_state->play(fileAnimation, playing)) {
         logger.error("Animation not found:", fileAnimation, "in", rig()->file);
-        return;
+        return false;
     }
     showPose();
+    return true;
 }
 
 void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
@@ -83,13 +85,15 @@ void ScriptSkeletonObject::step(double seconds) {
     const pelk::SkeletonAnimation* animation = _state->current();
     if (!animation) return;
     const double time = _state->time(), length = animation->duration;
-    const bool hasEnded = !_state->isLooping() && time > length;
     const double timeInPass =
         _state->isLooping() && length > 0 ? std::fmod(time, length) : std::min(time, length);
 
     const std::weak_ptr<void> alive = life();
     checkTimedCallbacks(animation->name, timeInPass);
-    if (hasEnded && !alive.expired()) completeAnimation();
+    if (alive.expired()) return;
+    // The callbacks may have chosen another one, which has only begun.
+    const pelk::SkeletonAnimation* current = _state->current();
+    if (!_state->isLooping() && current && _state->time() > current->duration) completeAnimation();
 }
 
 void ScriptSkeletonObject::setPriority(double priority, double step) {
@@ -138,34 +142,34 @@ bool ScriptSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIEl
     return _touches && _touches->handleTouch(touch, element);
 }
 
-bool ScriptSkeletonObject::isAtPoint(pelk::Vec2 window) const {
-    return _skeleton && !_skeleton->propsAtPoint(window).empty();
+bool ScriptSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
+    return _skeleton && !_skeleton->propsAtPoint(window, margin).empty();
 }
 
 void ScriptSkeletonObject::setString(const std::string& tag, const LocalizedString& text) {
     rig()->strings[tag] = text;
     followLanguage(tag, text);
-    if (SlotTextBox* box = getTextBox(tag)) box->setString(text.get());
+    for (SlotTextBox* box : textBoxes(tag)) box->setString(text.get());
 }
 
 void ScriptSkeletonObject::followLanguage(const std::string& tag, const LocalizedString& text) {
     _liveTexts.erase(tag);
     if (!text.isLive()) return;
     _liveTexts[tag] = text.setCallback([this, tag](const std::string& changed) {
-        if (SlotTextBox* box = getTextBox(tag)) box->setString(changed);
+        for (SlotTextBox* box : textBoxes(tag)) box->setString(changed);
     });
 }
 
 void ScriptSkeletonObject::setStringSize(const std::string& tag, double size) {
-    if (SlotTextBox* box = getTextBox(tag)) box->setTextSize(size);
+    for (SlotTextBox* box : textBoxes(tag)) box->setTextSize(size);
 }
 
 void ScriptSkeletonObject::spool(const std::string& tag, double lettersPerSecond) {
-    if (SlotTextBox* box = getTextBox(tag)) box->spool(box->getString(), lettersPerSecond);
+    for (SlotTextBox* box : textBoxes(tag)) box->spool(box->getString(), lettersPerSecond);
 }
 
 void ScriptSkeletonObject::revealTextBox(const std::string& tag) {
-    if (SlotTextBox* box = getTextBox(tag)) box->revealAll();
+    for (SlotTextBox* box : textBoxes(tag)) box->revealAll();
 }
 
 bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
@@ -174,7 +178,12 @@ bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
 }
 
 SlotTextBox* ScriptSkeletonObject::getTextBox(const std::string& tag) const {
-    return _skeleton ? _skeleton->findTextBox(tag) : nullptr;
+    const std::vector<SlotTextBox*> boxes = textBoxes(tag);
+    return boxes.empty() ? nullptr : boxes.back();
+}
+
+std::vector<SlotTextBox*> ScriptSkeletonObject::textBoxes(const std::string& tag) const {
+    return _skeleton ? _skeleton->findTextBoxes(tag) : std::vector<SlotTextBox*>{};
 }
 
 pelk::Prop* ScriptSkeletonObject::setAttachment(const std::string& slotName,
@@ -204,6 +213,11 @@ void ScriptSkeletonObject::setSlotShader(const std::string& slotName, std::share
 void ScriptSkeletonObject::setColor(std::optional<pelk::Color> color) {
     if (!_skeleton) return;
     for (const auto& prop : _skeleton->props()) prop->setColor(color);
+}
+
+std::vector<std::string> ScriptSkeletonObject::findMistakes() const {
+    if (!_skeleton) return {"skeleton"};
+    return quarlo::findMistakes(*rig(), *_skeleton, callbacks().touches.get());
 }
 
 }  // namespace quarlo

@@ -42,7 +42,7 @@ public:
     void destroy() override;
 
     bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) override;
-    [[nodiscard]] bool isAtPoint(pelk::Vec2 window) const override;
+    [[nodiscard]] bool isAtPoint(pelk::Vec2 window, double margin = 0) const override;
 
     void setString(const std::string& tag, const LocalizedString& text) override;
     void setStringSize(const std::string& tag, double size) override;
@@ -57,9 +57,10 @@ public:
     void setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) override;
     void setSlotShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) override;
     void setColor(std::optional<pelk::Color> color) override;
+    [[nodiscard]] std::vector<std::string> findMistakes() const override;
 
 protected:
-    void play(const std::string& fileAnimation, Playing playing) override;
+    bool play(const std::string& fileAnimation, Playing playing) override;
     void holdAt(std::optional<double> seconds) override;
     void onStart() override;
     /// It plays on until it is destroyed: what goes away often has a last animation.
@@ -68,6 +69,8 @@ protected:
 private:
     void step(double seconds);
     void showPose();
+    /// A text may stand in several slots.
+    [[nodiscard]] std::vector<SlotTextBox*> textBoxes(const std::string& tag) const;
     void followLanguage(const std::string& tag, const LocalizedString& text);
 
     pelk::Prop _nothing;

@@ -139,19 +139,20 @@ SlotProp* Skeleton::findProp(const std::string& slotName) const {
     return last == _props.rend() ? nullptr : last->get();
 }
 
-SlotTextBox* Skeleton::findTextBox(const std::string& tag) const {
-    const auto last = std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) {
-        return prop->textBox() && prop->textTag() == tag;
-    });
-    return last == _props.rend() ? nullptr : (*last)->textBox();
+std::vector<SlotTextBox*> Skeleton::findTextBoxes(const std::string& tag) const {
+    std::vector<SlotTextBox*> found;
+    for (const auto& prop : _props) {
+        if (prop->textBox() && prop->textTag() == tag) found.push_back(prop->textBox());
+    }
+    return found;
 }
 
-std::vector<SlotProp*> Skeleton::propsAtPoint(pelk::Vec2 window) const {
+std::vector<SlotProp*> Skeleton::propsAtPoint(pelk::Vec2 window, double margin) const {
     std::vector<SlotProp*> found;
     if (!_layer || !_isInLayer) return found;
-    const std::vector<pelk::Prop*> hit = _layer->propsAt(_layer->wndToWorld(window));
+    const pelk::Vec2 world = _layer->wndToWorld(window);
     for (const auto& prop : _props) {
-        if (std::find(hit.begin(), hit.end(), &prop->prop()) != hit.end()) found.push_back(prop.get());
+        if (prop->prop().isShown() && prop->prop().inside(world, margin)) found.push_back(prop.get());
     }
     return found;
 }

@@ -28,6 +28,7 @@ public:
     void update();
     /// What animations change.
     [[nodiscard]] pelk::SkeletonPose& pose() { return _pose; }
+    [[nodiscard]] const pelk::SkeletonPose& pose() const { return _pose; }
 
     /// Moves, tints and hides the whole skeleton.
     [[nodiscard]] pelk::Prop& root() { return _root; }
@@ -50,10 +51,10 @@ public:
     [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& props() const { return _props; }
     /// nullptr when the slot has shown nothing yet; else what it showed last.
     [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
-    /// By its tag.
-    [[nodiscard]] SlotTextBox* findTextBox(const std::string& tag) const;
-    /// Those under a point of the window, the first made first.
-    [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window) const;
+    /// By their tag.
+    [[nodiscard]] std::vector<SlotTextBox*> findTextBoxes(const std::string& tag) const;
+    /// Those under a point of the window, or that near, the first made first.
+    [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window, double margin = 0) const;
 
 private:
     SlotProp& propFor(std::size_t slot, const pelk::RegionAttachment& attachment);

@@ -26,7 +26,7 @@ SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescriptio
                                RigCallbacks callbacks)
     : _layer(std::move(layer)), _description(std::move(description)), _callbacks(std::move(callbacks)) {}
 
-SkeletonObject::~SkeletonObject() = default;
+SkeletonObject::~SkeletonObject() { _missedEnd.stop(); }
 
 double SkeletonObject::scale() const {
     return rig()->scale ? *rig()->scale * unpacker().multiplier(_description.method) : 1;
@@ -65,7 +65,7 @@ bool SkeletonObject::hasAnimation(const std::string& name) const { return rig()-
 void SkeletonObject::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
                                      const std::string& idleAnimation) {
     const auto named = rig()->animations.find(name);
-    play(named == rig()->animations.end() ? name : named->second, playing);
+    const bool isPlaying = play(named == rig()->animations.end() ? name : named->second, playing);
     if (const auto sound = rig()->sounds.find(name); sound != rig()->sounds.end()) {
         audioService().playSound(sound->second);
     }
@@ -74,6 +74,7 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
     _looping = playing == Playing::inLoop;
     _isHeld = false;
     _onEnd = nullptr;
+    _missedEnd.stop();
     if (_looping) {
         _lastLoop = name;
     } else {
@@ -82,6 +83,8 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
             if (owners && owners->contains(name)) owners->at(name)();
             if (onEnd) onEnd();
         };
+        // Whoever waits for the end of what can't be played has waited a frame.
+        if (!isPlaying) _missedEnd = pelk::after(0, [this] { completeAnimation(); });
     }
 
     if (rig()->forceTime.empty()) return;
@@ -91,6 +94,8 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
 
 void SkeletonObject::completeAnimation() {
     if (_looping || !_onEnd) return;
+    const auto keptAlive = _callbacks.owner.hold();
+    if (_callbacks.owner.hasGone()) return destroy();
     _assigned = false;
     const std::weak_ptr<void> alive = _alive;
     std::exchange(_onEnd, nullptr)();
@@ -122,6 +127,8 @@ void SkeletonObject::setAnimationCallback(const std::string& id, const std::stri
 }
 
 void SkeletonObject::checkTimedCallbacks(const std::string& fileAnimation, double seconds) {
+    const auto keptAlive = _callbacks.owner.hold();
+    if (_callbacks.owner.hasGone()) return;
     std::vector<std::function<void()>> due;
     for (auto& [id, timed] : _timedCallbacks) {
         if (timed.animation != fileAnimation) continue;

@@ -3,6 +3,8 @@
 #include "pelk/scene/Layer.h"
 #include "pelk/skeleton/SkeletonAnimation.h"
 #include "pelk/time/Move.h"
+#include "pelk/time/Timer.h"
+#include "quarlo/base/Owner.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/TouchActions.h"
 
@@ -25,6 +27,8 @@ using AnimationCallbacks = std::map<std::string, std::function<void()>>;
 struct RigCallbacks {
     std::shared_ptr<const SlotActions> touches{};
     std::shared_ptr<const AnimationCallbacks> animations{};
+    /// When he has gone nothing is called any more, and the skeleton goes at the end of its animation.
+    Owner owner{};
 };
 
 /// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
@@ -48,8 +52,8 @@ public:
 
     // Animations, by the names that the settings give them.
 
-    /// After a single pass `onEnd` runs. Unless that chooses another animation, `idleAnimation` follows, or
-    /// else the last loop.
+    /// After a single pass `onEnd` runs, also when the file has no such animation. Unless that chooses
+    /// another one, `idleAnimation` follows, or else the last loop.
     void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
                          const std::string& idleAnimation = {});
     /// Whether the settings name it; the file may have more.
@@ -106,8 +110,9 @@ public:
     // Touches.
 
     virtual bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) = 0;
-    /// Whether something of the skeleton lies under this point of the window.
-    [[nodiscard]] virtual bool isAtPoint(pelk::Vec2 window) const = 0;
+    /// Whether something of the skeleton lies under this point of the window, or that near, in units of its
+    /// own.
+    [[nodiscard]] virtual bool isAtPoint(pelk::Vec2 window, double margin = 0) const = 0;
 
     // Texts, by their tags.
 
@@ -137,6 +142,9 @@ public:
     /// Of all slots.
     virtual void setColor(std::optional<pelk::Color> /*color*/) {}
 
+    /// What its owner asks of it in vain, in words for the log.
+    [[nodiscard]] virtual std::vector<std::string> findMistakes() const { return {}; }
+
     // Pictures that are still being downloaded.
 
     /// Whether it shows something else until its pictures are there.
@@ -154,8 +162,8 @@ protected:
     [[nodiscard]] double scale() const;
     [[nodiscard]] pelk::Vec2 scaledOffset() const;
 
-    /// `fileAnimation` is its name in the file.
-    virtual void play(const std::string& fileAnimation, Playing playing) = 0;
+    /// `fileAnimation` is its name in the file. false when its end will never come.
+    virtual bool play(const std::string& fileAnimation, Playing playing) = 0;
     /// Holds the animation there, or lets it go on.
     virtual void holdAt(std::optional<double> seconds) = 0;
     virtual void onStart() = 0;
@@ -189,6 +197,7 @@ private:
     std::function<void()> _onEnd;
     double _heldTime = -1;
     pelk::Move _timeMove;
+    pelk::TimerHandle _missedEnd;
     std::map<std::string, TimedCallback> _timedCallbacks;
     std::shared_ptr<void> _alive = std::make_shared<char>();
 };

@@ -22,6 +22,8 @@ public:
     virtual void rankInSlot(double priority, double room) = 0;
     /// Together with the skeleton.
     virtual void clipInSlot(const std::shared_ptr<pelk::ScissorRect>& rect) = 0;
+    /// The point of it that stands on the slot's, from its own origin.
+    [[nodiscard]] virtual pelk::Vec2 middleInSlot() const = 0;
 };
 
 /// Several pictures that a shader puts together, for example a face and the mask that cuts it out.

@@ -56,11 +56,13 @@ SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk:
         _slotRgb = pelk::Color{rgb->red / 255.0f, rgb->green / 255.0f, rgb->blue / 255.0f};
     }
     _place.setParent(&_bone);
+    _upright.setParent(&_place);
+    _upright.setScl({1, -1});
     if (TextSlot::ofScreen(_slotName)) {
         makeText(rig, scale);
     } else {
         makePicture(rig, layer);
-        _prop->setParent(&_place);
+        _prop->setParent(_guest ? &_upright : &_place);
     }
     if (data.slots[slot].additive) _prop->setBlend(pelk::Blend::add);
 }
@@ -167,7 +169,12 @@ void SlotProp::follow(const pelk::SkeletonPose& pose) {
     moveTo(_place, {_attachment.x, -_attachment.y}, -_attachment.rotation,
            {_attachment.scaleX, _attachment.scaleY});
     // Guests come with a place of their own, which means nothing here.
-    if (!_textBox) moveTo(*_prop, {}, 0, _prop->getScl());
+    if (_guest) {
+        const pelk::Vec2 middle = _guest->middleInSlot(), scale = _prop->getScl();
+        moveTo(*_prop, {-middle.x * scale.x, -middle.y * scale.y}, 0, scale);
+    } else if (!_textBox) {
+        moveTo(*_prop, {}, 0, _prop->getScl());
+    }
 
     if (_colored == Colored::fadingBack && !_glowing.isBusy()) setColor(std::nullopt);
     if (_colored != Colored::bySlot) return _prop->setVisible(true);

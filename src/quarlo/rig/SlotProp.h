@@ -59,7 +59,7 @@ private:
     void makePicture(const RigSettings& rig, const std::shared_ptr<pelk::Layer>& layer);
     void showDeck(const std::shared_ptr<pelk::QuadDeck>& deck);
     /// Guests may have moved on to another slot.
-    [[nodiscard]] bool isHere() const { return _prop->getParent() == &_place; }
+    [[nodiscard]] bool isHere() const { return _prop->getParent() == (_guest ? &_upright : &_place); }
 
     std::size_t _slot;
     const pelk::RegionAttachment& _attachment;
@@ -67,7 +67,8 @@ private:
     std::optional<pelk::Color> _slotRgb;
 
     pelk::Node _bone;
-    pelk::Node _place;  // of the attachment on the bone
+    pelk::Node _place;    // of the attachment on the bone
+    pelk::Node _upright;  // the same place, where y grows upwards: guests stand here
     std::shared_ptr<pelk::Prop> _prop;
     SlotTextBox* _textBox = nullptr;
     std::shared_ptr<SlotGuest> _guest;

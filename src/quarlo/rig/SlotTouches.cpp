@@ -13,6 +13,7 @@ SlotTouches::SlotTouches(Skeleton& skeleton, std::shared_ptr<const RigSettings> 
     : _skeleton(skeleton), _rig(rig), _actions(std::move(actions)), _feedback(skeleton, rig) {}
 
 bool SlotTouches::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
+    if (touch->getType() == Touch::Type::cancel) _feedback.releaseAll();
     const std::vector<SlotProp*> hit = _skeleton.propsAtPoint(touch->getScreenPosition());
     const auto first = std::find_if(hit.begin(), hit.end(),
                                     [&](const SlotProp* prop) { return takesTouches(prop->slotName()); });

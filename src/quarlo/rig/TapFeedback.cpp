@@ -49,6 +49,14 @@ void TapFeedback::release(const std::string& slotName) {
     letGo(*group);
 }
 
+void TapFeedback::releaseAll() {
+    for (std::size_t group = 0; group < _pressed.size(); ++group) {
+        if (!_pressed[group].isRunning()) continue;
+        _pressed[group].stop();
+        letGo(group);
+    }
+}
+
 void TapFeedback::letGo(std::size_t index) {
     const RigHighlight& group = _rig->highlighting[index];
     const auto& timing = config().game.rigDialogs;

@@ -23,6 +23,8 @@ public:
     }
     void press(const std::string& slotName);
     void release(const std::string& slotName);
+    /// The finger wants something else.
+    void releaseAll();
 
 private:
     /// The last group that names the slot counts.

@@ -68,26 +68,6 @@ void RenderService::setLayers(LayerList layers) {
     buildTables();
 }
 
-void RenderService::addLayers(const LayerList& layers) {
-    _layers.insert(_layers.end(), layers.begin(), layers.end());
-    buildTables();
-}
-
-void RenderService::removeLayers(const LayerList& layers) {
-    std::erase_if(_layers, [&](const auto& stored) {
-        return std::any_of(layers.begin(), layers.end(),
-                           [&](const auto& given) { return given->name == stored->name; });
-    });
-    buildTables();
-}
-
-bool RenderService::removeLayer(const std::shared_ptr<pelk::Layer>& layer) {
-    const auto found = std::find(_layers.begin(), _layers.end(), layer);
-    if (found == _layers.end()) return false;
-    _layers.erase(found);
-    return true;
-}
-
 /// Where a named layer stands, lowest first. A name that differs in case only comes before all others.
 std::optional<std::size_t> RenderService::bandOf(const pelk::Layer& layer) const {
     const auto exact = std::find(_hudOrder.begin(), _hudOrder.end(), layer.name);

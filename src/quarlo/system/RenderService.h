@@ -45,12 +45,6 @@ public:
     bool removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);
 
     void setLayers(LayerList layers);
-    void addLayers(const LayerList& layers);
-    /// Removes every layer whose name one of the given ones has.
-    void removeLayers(const LayerList& layers);
-    /// These two show with the next change of the tables.
-    void addLayer(std::shared_ptr<pelk::Layer> layer) { _layers.push_back(std::move(layer)); }
-    bool removeLayer(const std::shared_ptr<pelk::Layer>& layer);
     [[nodiscard]] const LayerList& getLayers() const { return _layers; }
     /// Stands above everything, for messages of the system and tools; whatever is on it may always be
     /// touched.

@@ -22,10 +22,6 @@ public:
         return value * multiplier(method);
     }
     [[nodiscard]] pelk::Size unpack(const std::string& method, pelk::Size value) const;
-    /// Of that size, with its middle on the origin.
-    [[nodiscard]] pelk::Rect unpackToRect(const std::string& method, pelk::Size size) const {
-        return pelk::Rect::centered(unpack(method, size));
-    }
 };
 
 [[nodiscard]] Unpacker& unpacker();

@@ -40,6 +40,8 @@ public:
     void resetDistance() { _distance = {}; }
 
     void update(const pelk::TouchEvent& event);
+    /// For a scroll, whose buttons hear of the finger when it is clear that it rests.
+    void setType(Type type) { _type = type; }
 
     // What receivers tell each other.
     /// One of them took the gesture for itself.
@@ -50,6 +52,8 @@ public:
     bool camera = false;
     /// Whether lifting it may still select something on the map.
     bool canSelect = true;
+    /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
+    bool canClick = true;
     /// The part of a skeleton that it landed on, if that answers touches. Only ever compared: it may be gone.
     const void* startedOn = nullptr;
 

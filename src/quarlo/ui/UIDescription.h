@@ -86,6 +86,8 @@ struct UIDescription {
     pelk::Vec2 offset{};
     /// Size multiplier of a skeleton.
     std::string method = "default";
+    /// A skeleton plays "show" when it appears, and "hide" before it goes.
+    bool comesAndGoes = false;
     std::shared_ptr<RigSettings> rig{};
     std::optional<ImageSettings> image{};
     std::optional<ListSettings> list{};

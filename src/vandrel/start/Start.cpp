@@ -38,7 +38,7 @@ bool isReady(const std::future<Result>& work) {
 
 }  // namespace
 
-Start::Start() {
+Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
     quarlo::Config& config = quarlo::config();
     configureLoading(config);
     config.loadConfiguration(quarlo::Config::pickEnvironment());
@@ -63,6 +63,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     pelk::platform().mixer.openDevice();
     co_await readTables();
+    _debugWindow.emplace();  // needs the fonts
     co_await readAtlases();
     quarlo::audioService().preloadSounds();
     co_await pelk::nextFrame();
@@ -76,6 +77,8 @@ pelk::Task Start::load() {
     showMap();
     co_await pelk::nextFrame();
     gameController().start(GameController::Ready::yes);
+    while (!isOpen()) co_await pelk::nextFrame();
+    if (_whenOpen) _whenOpen();
 }
 
 pelk::Task Start::readTables() {

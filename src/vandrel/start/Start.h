@@ -1,9 +1,11 @@
 #pragma once
 
 #include "pelk/time/Task.h"
+#include "quarlo/startup/DebugWindow.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/UIController.h"
 
+#include <functional>
 #include <optional>
 
 namespace vandrel {
@@ -11,7 +13,8 @@ namespace vandrel {
 /// Brings the player from an empty window to the city. Needs the framework and an open window.
 class Start {
 public:
-    Start();
+    /// `whenOpen` is called once the player sees the city.
+    explicit Start(std::function<void()> whenOpen = {});
     ~Start();
 
     /// Whether the player sees the city.
@@ -29,6 +32,8 @@ private:
     quarlo::TiledMap _roads;
     std::optional<Game> _game;
     std::optional<UIController> _ui;
+    std::optional<quarlo::DebugWindow> _debugWindow;
+    std::function<void()> _whenOpen;
     pelk::TaskHandle _loading;
 };
 

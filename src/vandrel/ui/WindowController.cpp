@@ -13,7 +13,8 @@ using quarlo::Window;
 using enum quarlo::Anchor;
 
 quarlo::UIDescription screenTint() {
-    return {.position = {center, center},
+    return {.id = "tint",
+            .position = {center, center},
             .size = quarlo::renderService().getWindowSize(),
             .depth = -1000000,
             .color = pelk::Color{0.4f, 0.4f, 0.4f, 0.4f},
@@ -32,9 +33,8 @@ WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur,
 WindowController::~WindowController() { _hiding.stop(); }
 
 void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer) {
-    if (!_windows.empty()) hide(_windows.back());
-    _windows.push_back({std::move(window)});
-    update(std::move(layer));
+    _windows.push_back({std::move(window), std::move(layer)});
+    update();
 }
 
 std::shared_ptr<Window> WindowController::pop() {
@@ -45,13 +45,15 @@ std::shared_ptr<Window> WindowController::pop() {
 }
 
 void WindowController::remove(const Window& window) {
-    const auto found = std::find_if(_windows.begin(), _windows.end(),
-                                    [&](const Entry& entry) { return entry.window.get() == &window; });
-    if (found == _windows.end()) return;
+    std::vector<Entry> removed;
+    std::erase_if(_windows, [&](const Entry& entry) {
+        if (entry.window.get() != &window) return false;
+        removed.push_back(entry);
+        return true;
+    });
+    if (removed.empty()) return;
     // Off the stack before it is hidden: a window may ask to be removed once more as it closes.
-    Entry removed = std::move(*found);
-    _windows.erase(found);
-    hide(removed);
+    for (Entry& entry : removed) hide(entry);
     update();
 }
 
@@ -61,36 +63,63 @@ void WindowController::hide(Entry& entry) {
     window->hide();
 }
 
-/// Shows what is on top now.
-void WindowController::update(std::shared_ptr<pelk::Layer> layer) {
-    if (_tint && isShowing()) _tint->show();
-    if (_tint && !isShowing()) _tint->hide();
-    if (isShowing() && !std::exchange(_windows.back().isShown, true)) {
-        const auto window = _windows.back().window;
-        window->show(layer ? std::move(layer) : _layer);
+/// What the player should see. A window with a layer of its own is never held back.
+WindowController::Entry* WindowController::findTop() {
+    const auto top = std::find_if(_windows.rbegin(), _windows.rend(),
+                                  [this](const Entry& entry) { return !_queueing || entry.layer; });
+    return top == _windows.rend() ? nullptr : &*top;
+}
+
+/// Hides what is covered or held back, and shows what is on top now.
+void WindowController::update() {
+    const auto covered = std::find_if(_windows.begin(), _windows.end(), [this](const Entry& entry) {
+        return entry.isShown && &entry != findTop();
+    });
+    if (covered != _windows.end()) {
+        hide(*covered);
+        return update();  // as it closes, a window may open others
     }
-    if (_onChange) _onChange();
+    showTint();
+    Entry* top = findTop();
+    if (top && !std::exchange(top->isShown, true)) {
+        const auto window = top->window;
+        window->show(top->layer ? top->layer : _layer);
+    }
+    reportTop();
+}
+
+void WindowController::showTint() {
+    if (!_tint) return;
+    if (isShowing()) {
+        _tint->show();
+    } else {
+        _tint->hide();
+    }
+}
+
+void WindowController::reportTop() {
+    const Window* top = getShown();
+    if (std::exchange(_reported, top) != top && _onChange) _onChange();
 }
 
 void WindowController::setQueueing(bool queueing) {
     if (std::exchange(_queueing, queueing) == queueing) return;
     _hiding.stop();
+    if (!_queueing) return update();
     // One frame later: the window itself may be asking, from one of its buttons.
-    if (_queueing) {
-        _hiding = pelk::after(0, [this] {
-            if (!_windows.empty()) hide(_windows.back());
-        });
-    }
-    update();
+    _hiding = pelk::after(0, [this] { update(); });
+    showTint();
+    reportTop();
 }
 
-Window* WindowController::getShown() const {
-    return _queueing || _windows.empty() ? nullptr : _windows.back().window.get();
+Window* WindowController::getShown() {
+    const Entry* top = findTop();
+    return top ? top->window.get() : nullptr;
 }
 
 bool WindowController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (!isShowing()) return false;
-    const auto window = _windows.back().window;
+    const auto window = findTop()->window;
     const bool isTaken = window->handleTouch(touch);
     return isTaken || !_passTouches;
 }

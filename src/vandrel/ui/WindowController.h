@@ -29,19 +29,20 @@ public:
                      std::function<void()> onChange = {});
     ~WindowController();
 
-    /// Puts a window on top, and holds it until it is taken off. It shows on the stack's layer unless another
-    /// one is given.
+    /// Puts a window on top, and holds it until it is taken off. It always shows on the stack's layer, or on
+    /// the one that is given here.
     void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr);
     /// The window that was on top, or nullptr.
     std::shared_ptr<quarlo::Window> pop();
     /// Wherever it stands; harmless when it doesn't.
     void remove(const quarlo::Window& window);
 
-    /// Holds all windows back, such as popups during a parade. The last one shows when that is over.
+    /// Holds windows back, such as popups during a parade. The last one shows when that is over. Those with a
+    /// layer of their own are urgent and show all the same.
     void setQueueing(bool queueing);
     /// The window that the player sees; nullptr while there is none.
-    [[nodiscard]] quarlo::Window* getShown() const;
-    [[nodiscard]] bool isShowing() const { return getShown() != nullptr; }
+    [[nodiscard]] quarlo::Window* getShown();
+    [[nodiscard]] bool isShowing() { return getShown() != nullptr; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
@@ -49,17 +50,22 @@ public:
 private:
     struct Entry {
         std::shared_ptr<quarlo::Window> window;
+        std::shared_ptr<pelk::Layer> layer;  // of its own
         bool isShown = false;
     };
 
     static void hide(Entry& entry);
-    void update(std::shared_ptr<pelk::Layer> layer = nullptr);
+    [[nodiscard]] Entry* findTop();
+    void update();
+    void showTint();
+    void reportTop();
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<quarlo::UIElement> _tint;
     bool _passTouches;
     std::function<void()> _onChange;
     std::vector<Entry> _windows;  // the top one last
+    const quarlo::Window* _reported = nullptr;
     bool _queueing = false;
     pelk::TimerHandle _hiding;
 };

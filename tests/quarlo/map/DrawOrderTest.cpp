@@ -75,13 +75,44 @@ TEST(DrawOrder, AFullTownHasNoPairInTheWrongOrder) {
     }
 }
 
-TEST(DrawOrder, ObjectsThatHideEachOtherInARingAreStillDrawn) {
+TEST(DrawOrder, OnlyMembersOfARingMayStandInTheWrongOrder) {
     const MapGeometry geometry(40, 80, {184, 124});
-    DrawOrder order(geometry);
-    order.addObject({{10, 20}, {1, 4}, 9});
-    order.addObject({{13, 22}, {4, 1}, 9});
-    order.addObject({{8, 23}, {1, 3}, 9});
-    EXPECT_EQ(ranks(order).size(), 3u);
+    constexpr int count = 9;
+    std::mt19937 chance(3);
+    const auto upTo = [&](int most) { return 1 + static_cast<int>(chance() % static_cast<unsigned>(most)); };
+    int rings = 0;
+    for (int town = 0; town < 200; ++town) {
+        DrawOrder order(geometry);
+        std::vector<Object> objects;
+        for (int i = 0; i < count; ++i) {
+            objects.push_back({{5 + upTo(8), 18 + upTo(8)}, {upTo(4), upTo(4)}, upTo(9)});
+            order.addObject(objects.back());
+        }
+        bool direct[count][count], leads[count][count];
+        for (int a = 0; a < count; ++a) {
+            for (int b = 0; b < count; ++b) {
+                const Object &first = objects[static_cast<std::size_t>(a)],
+                             &second = objects[static_cast<std::size_t>(b)];
+                direct[a][b] = leads[a][b] =
+                    a != b && isBehind(first, second) && (a < b || !isBehind(second, first));
+            }
+        }
+        for (int via = 0; via < count; ++via) {
+            for (auto& from : leads) {
+                for (int to = 0; to < count; ++to) from[to] = from[to] || (from[via] && leads[via][to]);
+            }
+        }
+        const std::vector<int> rank = ranks(order);
+        for (int a = 0; a < count; ++a) {
+            rings += leads[a][a];
+            for (int b = 0; b < count; ++b) {
+                if (!direct[a][b] || leads[b][a]) continue;
+                ASSERT_LT(rank[static_cast<std::size_t>(a)], rank[static_cast<std::size_t>(b)])
+                    << "town " << town << ": " << a << " stands behind " << b;
+            }
+        }
+    }
+    EXPECT_GT(rings, 0);
 }
 
 }  // namespace

@@ -46,9 +46,9 @@ TEST_F(Screen, ShowsTheWorldBelowTheInterfaceWhateverTheirOrder) {
 
     renderService().setLayers({popup.layer, bar.layer, world.layer, unknown.layer, oddCase.layer});
     EXPECT_EQ(shown(), dialog);
-    renderService().removeLayers({popup.layer});
+    renderService().setLayers({bar.layer, world.layer, unknown.layer, oddCase.layer});
     EXPECT_EQ(shown(), hud);
-    renderService().removeLayers({bar.layer, oddCase.layer});
+    renderService().setLayers({world.layer, unknown.layer});
     EXPECT_EQ(shown(), town);
 }
 

@@ -1,6 +1,7 @@
 #include "quarlo/base/strings.h"
 #include "quarlo/ui/UITest.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "quarlo/ui/elements/Scroll.h"
 
 namespace quarlo {
 namespace {
@@ -110,6 +111,84 @@ TEST_F(RigElements, StayWhenTheyAreShownAgainWhileTheyLeave) {
     screen->show();
     runFrames(60);
     expectPixels(draw(), {{"still here", 170, 150, kRed}});
+}
+
+TEST_F(RigElements, StandUprightInSlots) {
+    writePicture("flag.png", {{kGreen}, {kBlue}});
+    write("flag.json",
+          R"({"bones": [{"name": "root"}], "slots": [{"name": "cloth", "bone": "root", "attachment": "flag"}],
+        "skins": {"default": {"cloth": {"flag": {"width": 40, "height": 40}}}}, "animations": {"idle": {}}})");
+    const UIDescription guests[] = {{.size = {40, 40}, .image = ImageSettings{.texture = "flag.png"}},
+                                    {.rig = rig({.file = "flag.json"})}};
+    for (const UIDescription& guest : guests) {
+        openCard();
+        get<Rig>("card").setAttachment("icon", "red", UIFactory().createUI(guest));
+        runFrames(1);
+        expectPixels(draw(), {{"its upper half", 185, 135, kGreen},
+                              {"its lower half", 185, 165, kBlue},
+                              {"the plate around it", 175, 135, kRed}});
+        screen->hide();
+    }
+}
+
+TEST_F(RigElements, CallNobodyWhoHasGone) {
+    int calls = 0;
+    auto owner = std::make_shared<int>();
+    screen = UIFactory(layer).createUI(
+        {.size = {400, 300},
+         .children = {{.id = "ground", .size = {400, 300}, .touchable = true},
+                      {.id = "card",
+                       .position = {center, center},
+                       .comesAndGoes = true,
+                       .rig = rig({.file = "card.json", .animations = {{"hide", "leave"}}})}}});
+    screen->setOwner(owner);
+    screen->show();
+    get("ground").onClick = [&](const auto&) { ++calls; };
+    get<Rig>("card").addAnimationCallback("hide", [&] { ++calls; });
+    down(10, 10);
+    screen->hide();
+    owner = nullptr;
+    lift();
+    runFrames(40);
+    EXPECT_EQ(calls, 0);
+    expectPixels(draw(), {{"it has left all the same", 290, 150, kBlack}});
+}
+
+TEST_F(RigElements, GoOnAfterWhatCannotBePlayed) {
+    for (const std::string file : {"card.json", "nowhere.json"}) {
+        bool hasEnded = false;
+        openCard({.file = file, .animations = {{"show", "dance"}}});
+        get<Rig>("card").switchAnimation("show", Playing::once, [&] { hasEnded = true; });
+        runFrames(2);
+        EXPECT_TRUE(hasEnded) << file;
+    }
+}
+
+TEST_F(RigElements, NameTheMistakesOfTheirScreen) {
+    std::string log;
+    framework.logging.setOutput([&](const std::string& line) { log += line + "\n"; });
+    write(
+        "sign.json",
+        R"({"bones": [{"name": "root"}], "slots": [{"name": "_text-TITLE-l", "bone": "root", "attachment": "red"},
+                 {"name": "board", "bone": "root", "attachment": "wood"}],
+              "skins": {"default": {"_text-TITLE-l": {"red": {"width": 80, "height": 20}}, "board": {"wood": {"width": 9, "height": 9}}}},
+              "animations": {}})");
+    open({{.id = "sign",
+           .rig = rig({.file = "sign.json",
+                       .animations = {{"idle", "swing"}},
+                       .strings = {{"TITEL", "Shop"}},
+                       .highlighting = {{.tappable = {"bord"}}}})},
+          {.id = "picture", .size = {9, 9}, .image = ImageSettings{.texture = "nothing.png"}}});
+    screen->analyticsScreen = "Shop Screen";
+    get<Rig>("sign").onTap("buton", [] {});
+    runFrames(2);
+    EXPECT_FALSE(screen->getElementById("sing"));
+    EXPECT_FALSE(screen->getElementById<Scroll>("sign")) << "of another kind";
+    for (const std::string mistake :
+         {"animation swing", "text TITEL", "words for the text TITLE", "slot bord", "slot buton",
+          "picture wood", "nothing.png", "found: sing", "found: sign"}) {
+        EXPECT_NE(log.find(mistake), std::string::npos) << mistake;
+    }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "quarlo/ui/UITest.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
+#include "quarlo/ui/elements/Rig.h"
 
 namespace quarlo {
 namespace {
@@ -43,8 +44,8 @@ class Box : public UIElement {
 public:
     Box(const std::string& id, bool isLocked, std::string& taps)
         : UIElement({.id = id, .size = {100, 100}, .reorderLock = isLocked}), _taps(taps) {}
-    bool handleTouch(const std::shared_ptr<Touch>&) override {
-        _taps += getId();
+    bool handleTouch(const std::shared_ptr<Touch>& touch) override {
+        if (touch->getType() == Touch::Type::up) _taps += getId();
         return true;
     }
 
@@ -118,6 +119,47 @@ TEST_F(Scrolls, LetTapsThrough) {
         moveTo(c.to.x, c.to.y);
         lift();
         EXPECT_EQ(taps, c.taps) << c.name;
+    }
+}
+
+TEST_F(Scrolls, PressTheirButtonsUnderAFingerThatRests) {
+    write("button.json",
+          R"({"bones": [{"name": "root"}], "slots": [{"name": "plate", "bone": "root", "attachment": "red"}],
+                           "skins": {"default": {"plate": {"red": {"width": 90, "height": 90}}}}, "animations": {}})");
+    writePicture("red.png", {{kRed}});
+    struct Case {
+        const char* name;
+        int restingFrames;
+        double to;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"a quick tap", 0, 0, "down up click "},
+        {"a finger that rests", 20, 0, "down up click "},
+        {"one that scrolls at once", 0, -100, ""},
+        {"one that rests, then scrolls", 20, -100, "down "},
+    };
+    for (const Case& c : cases) {
+        open({{.id = "row", .position = {50, 100}, .size = {300, 100}, .scroll = ScrollSettings{}}});
+        const auto card = UIFactory().createUI({.size = {200, 100}, .touchable = true});
+        const auto button =
+            UIFactory().createUI<Rig>({.position = {50, 50}, .rig = rig({.file = "button.json"})});
+        std::string heard;
+        button->addTouchCallback("plate", Touch::Type::down, [&](const auto&, UIElement*) {
+            heard += "down ";
+            return true;
+        });
+        button->onTap("plate", [&] { heard += "up "; });
+        card->onClick = [&](const auto&) { heard += "click "; };
+        card->addElement(button);
+        row().addElement(card);
+        row().addElement(UIFactory().createUI({.size = {600, 100}}));
+        down(100, 150);
+        runFrames(c.restingFrames);
+        if (c.to != 0) moveTo(100 + c.to, 150, 10);
+        lift();
+        runFrames(2);
+        EXPECT_EQ(heard, c.heard) << c.name;
     }
 }
 

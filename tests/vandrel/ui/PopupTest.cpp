@@ -109,5 +109,16 @@ TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
+    framework.renderService.showLoadingScreen("", {});
+    bool retried = false;
+    Popup::open({.buttons = {{.onPress = [&] { retried = true; }}}},
+                framework.renderService.getSystemLayer());
+    expectPixels(drawWindow(),
+                 {{"no mask before the city", 20, 20, kRed}, {"the box", 200, 150, kGreen}});
+    tapButton(0, 0);
+    EXPECT_TRUE(retried);
+}
+
 }  // namespace
 }  // namespace vandrel

@@ -60,6 +60,37 @@ TEST_F(Windows, WaitUntilTheParadeIsOver) {
     EXPECT_EQ(takeLog(), "-Level+Gift");
 }
 
+TEST_F(Windows, ShowUrgentOnesAlsoDuringAParade) {
+    const auto urgent = page("Conflict");
+    popups.setQueueing(true);
+    popups.push(urgent, framework.renderService.getSystemLayer());
+    EXPECT_EQ(takeLog(), "+Conflict");
+    popups.push(page("Level"));
+    EXPECT_EQ(takeLog(), "") << "it waits, and covers nothing";
+    tap(200, 150);
+    EXPECT_EQ(map.touches, 0) << "the urgent one takes the touches";
+    popups.remove(*urgent);
+    EXPECT_EQ(takeLog(), "-Conflict");
+    popups.setQueueing(false);
+    EXPECT_EQ(takeLog(), "+Level");
+}
+
+TEST_F(Windows, KeepTheLayerTheyCameWith) {
+    const auto urgent = std::make_shared<quarlo::UIElement>();
+    popups.push(urgent, framework.renderService.getSystemLayer());
+    popups.push(page("Gift"));
+    popups.pop();
+    EXPECT_EQ(urgent->getLayer(), framework.renderService.getSystemLayer());
+}
+
+TEST_F(Windows, GoAsAWholeWhenTheyCameTwice) {
+    const auto shop = page("Shop");
+    windows.push(shop);
+    windows.push(shop);
+    windows.remove(*shop);
+    EXPECT_FALSE(windows.isShowing());
+}
+
 TEST_F(Windows, ReportTheForemostScreen) {
     windows.push(page("Shop"));
     EXPECT_EQ(takeScreens(), "Shop ");

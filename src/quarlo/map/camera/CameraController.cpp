@@ -41,8 +41,8 @@ CameraController::Touches::iterator CameraController::findHeld(const Touch& touc
 
 bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_enabled || !touch) return false;
-    std::erase_if(_touches,
-                  [&](const auto& held) { return held->dismissed && held->getId() != touch->getId(); });
+    // The lift of a finger may have been kept from the camera, and the next one has the same number.
+    std::erase_if(_touches, [&](const auto& held) { return held->dismissed && held != touch; });
     for (const auto& held : _touches) held->canSelect = true;
 
     const bool wasHeld = findHeld(*touch) != _touches.end();

@@ -1,8 +1,15 @@
 #include "quarlo/ui/elements/Image.h"
 
+#include "pelk/render/Texture.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 
 namespace quarlo {
+namespace {
+
+constinit const Logger logger(Image::kClassName);
+
+}  // namespace
 
 Image::Image(const UIDescription& description)
     : UIElement(description), _settings(description.image.value_or(ImageSettings{})) {
@@ -19,6 +26,14 @@ void Image::setTexture(const std::string& name) {
     if (!_deck) return;
     _deck->setRect({0, 0, getSize().width, getSize().height});
     _deck->setUVRect(_settings.uv);
+}
+
+void Image::onShow() {
+    drawingLayer()->insert(_picture);
+    const auto texture = _deck ? std::dynamic_pointer_cast<pelk::Texture>(_deck->getTexture()) : nullptr;
+    if (texture && texture->failed()) {
+        logger.once(LogLevel::error, "Picture not found:", _settings.texture, "on", screenName());
+    }
 }
 
 void Image::setUV(pelk::Rect uv) {

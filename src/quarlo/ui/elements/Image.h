@@ -28,7 +28,7 @@ public:
     void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
 
 private:
-    void onShow() override { drawingLayer()->insert(_picture); }
+    void onShow() override;
     void onHide() override { drawingLayer()->remove(_picture); }
     void applyDepth() override { _picture.setPriority(getDepth()); }
 

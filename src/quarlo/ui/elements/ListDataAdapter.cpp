@@ -34,7 +34,6 @@ std::shared_ptr<UIElement> ListDataAdapter::getElement(std::size_t index) {
         unused.pop_back();
     }
     if (!row.element) return nullptr;
-    fillElement(*row.element, index);
     _shown[index] = row;
     return row.element;
 }

@@ -42,7 +42,7 @@ protected:
     /// Elements of one kind can stand for each other.
     [[nodiscard]] virtual std::string getElementKind(std::size_t /*index*/) const { return {}; }
     virtual std::shared_ptr<UIElement> createElement(const std::string& kind) = 0;
-    /// Makes an element, new or used, show an item.
+    /// Makes an element, new or used, show an item. It is on the screen already.
     virtual void fillElement(UIElement& element, std::size_t index) = 0;
     /// Once an item has come into view: the last one may be a reason to fetch more.
     virtual void postInsertion(std::size_t /*index*/) {}

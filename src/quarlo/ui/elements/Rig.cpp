@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
@@ -10,6 +11,8 @@
 
 namespace quarlo {
 namespace {
+
+constinit const Logger logger(Rig::kClassName);
 
 constexpr double kBehind = 1000;
 
@@ -36,6 +39,9 @@ Rig::Rig(const UIDescription& description)
       _description{.rig = description.rig, .offset = description.offset, .method = description.method} {
     setTouchable(true);
     if (!_description.rig->scale) _description.rig->scale = 1;
+    if (!description.comesAndGoes) return;
+    initDefaultShow();
+    initDefaultHide();
 }
 
 Rig::~Rig() = default;
@@ -50,7 +56,7 @@ void Rig::onShow() {
     }
     if (!_skin.empty()) _skeleton->setSkin(_skin);
     _skeleton->start();
-    if (_onShown) _onShown(*_skeleton);
+    if (_onShown && !getOwner().hasGone()) _onShown(*_skeleton);
     for (auto& [slotName, attachment] : std::exchange(_attachments, {})) {
         _skeleton->setAttachment(slotName, attachment.name, std::move(attachment.picture));
     }
@@ -61,14 +67,31 @@ void Rig::onShow() {
 void Rig::makeSkeleton() {
     _description.depth = getDepth();
     _skeleton = SkeletonObject::create(drawingLayer(), _description,
-                                       {.touches = _touches, .animations = _animations});
+                                       {.touches = _touches, .animations = _animations, .owner = getOwner()});
     _skeleton->getMainProp().setParent(&getTransformation());
     _skeleton->setScissorRect(childrenClipping());
+    // Whoever made the screen may still be filling it in.
+    pelk::after(0, [waiting = weak_from_this()] {
+        const auto element = std::static_pointer_cast<Rig>(waiting.lock());
+        if (element && element->isShowing()) element->reportMistakes();
+    });
+}
+
+SkeletonObject* Rig::shown(const char* call) const {
+    if (!_skeleton)
+        logger.once(LogLevel::warn, call, "is lost on", getId(), "of", screenName(), "until it shows");
+    return _skeleton.get();
+}
+
+void Rig::reportMistakes() const {
+    for (const std::string& mistake : _skeleton->findMistakes()) {
+        logger.once(LogLevel::error, _description.rig->file, "on", screenName(), "has no", mistake);
+    }
 }
 
 void Rig::onHide() {
     _skeleton->stop();
-    if (!_onHidden) return _skeleton->destroy();
+    if (!_onHidden || getOwner().hasGone()) return _skeleton->destroy();
     _onHidden(*_skeleton);
     if (!isOnScreen()) return;
     const auto root = rootOf(*this);
@@ -144,6 +167,9 @@ void Rig::removeTouchCallback(const std::string& slotName, Touch::Type type) {
 
 bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->handled || !isShowing() || !isTouchable()) return false;
+    const Owner owner = getOwner();
+    const auto ownerKeptAlive = owner.hold();
+    if (owner.hasGone()) return false;
     if (!getLayer()->allTouches && !touchInputService().canTouchLabel(getId())) return false;
     const bool isLift = touch->getType() == Touch::Type::up;
     if (isLift && !touch->canTouchUI()) return false;
@@ -172,11 +198,11 @@ void Rig::setStringSize(const std::string& tag, double size) {
 }
 
 void Rig::spool(const std::string& tag, double lettersPerSecond) {
-    if (_skeleton) _skeleton->spool(tag, lettersPerSecond);
+    if (SkeletonObject* skeleton = shown("spool")) skeleton->spool(tag, lettersPerSecond);
 }
 
 void Rig::revealTextBox(const std::string& tag) {
-    if (_skeleton) _skeleton->revealTextBox(tag);
+    if (SkeletonObject* skeleton = shown("revealTextBox")) skeleton->revealTextBox(tag);
 }
 
 bool Rig::isTextRevealed(const std::string& tag) const {
@@ -189,7 +215,8 @@ SlotTextBox* Rig::getTextBox(const std::string& tag) const {
 
 // Slots
 
-void Rig::setAttachment(const std::string& slotName, const std::string& attachmentName, SlotPicture picture) {
+void Rig::setAttachment(const std::string& slotName, const std::string& attachmentName,
+                        std::optional<SlotPicture> picture) {
     if (isShowing()) {
         _skeleton->setAttachment(slotName, attachmentName, std::move(picture));
     } else {
@@ -198,7 +225,7 @@ void Rig::setAttachment(const std::string& slotName, const std::string& attachme
 }
 
 void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {
-    if (_skeleton) _skeleton->setSlotColor(slotName, color);
+    if (SkeletonObject* skeleton = shown("setSlotColor")) skeleton->setSlotColor(slotName, color);
 }
 
 void Rig::setSkin(const std::string& name) {
@@ -214,7 +241,8 @@ pelk::Prop* Rig::getPropBySlot(const std::string& slotName) const {
 
 void Rig::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
                           const std::string& idleAnimation) {
-    if (_skeleton) _skeleton->switchAnimation(name, playing, std::move(onEnd), idleAnimation);
+    if (SkeletonObject* skeleton = shown("switchAnimation"))
+        skeleton->switchAnimation(name, playing, std::move(onEnd), idleAnimation);
 }
 
 std::string Rig::getCurrentAnimation() const { return _skeleton ? _skeleton->getCurrentAnimation() : ""; }
@@ -226,15 +254,16 @@ void Rig::addAnimationCallback(const std::string& name, std::function<void()> on
 
 void Rig::setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
                                std::function<void()> callback) {
-    if (_skeleton) _skeleton->setAnimationCallback(id, fileAnimation, seconds, std::move(callback));
+    if (SkeletonObject* skeleton = shown("setAnimationCallback"))
+        skeleton->setAnimationCallback(id, fileAnimation, seconds, std::move(callback));
 }
 
 void Rig::setForceTime(std::optional<double> seconds) {
-    if (_skeleton) _skeleton->setForceTime(seconds);
+    if (SkeletonObject* skeleton = shown("setForceTime")) skeleton->setForceTime(seconds);
 }
 
 void Rig::animateToTime(double endTime, double seconds, pelk::Easing easing) {
-    if (_skeleton) _skeleton->animateToTime(endTime, seconds, easing);
+    if (SkeletonObject* skeleton = shown("animateToTime")) skeleton->animateToTime(endTime, seconds, easing);
 }
 
 void Rig::forceUpdate() {
@@ -244,7 +273,7 @@ void Rig::forceUpdate() {
 // Place and look
 
 void Rig::position(pelk::Vec2 place) {
-    if (_skeleton) _skeleton->position(place);
+    if (SkeletonObject* skeleton = shown("position")) skeleton->position(place);
 }
 
 void Rig::setOffset(pelk::Vec2 offset) {
@@ -253,7 +282,7 @@ void Rig::setOffset(pelk::Vec2 offset) {
 }
 
 void Rig::setColor(pelk::Color color) {
-    if (_skeleton) _skeleton->setColor(color);
+    if (SkeletonObject* skeleton = shown("setColor")) skeleton->setColor(color);
 }
 
 void Rig::setShader(const std::shared_ptr<pelk::Shader>& shader) {

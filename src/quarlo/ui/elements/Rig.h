@@ -13,7 +13,8 @@
 namespace quarlo {
 
 /// An animated skeleton on a screen: a panel, a button, an icon, with texts and pictures in its slots.
-/// The skeleton is made when the element is first shown; what was asked for until then is done at that time.
+/// The skeleton is made when the element is first shown. Touches, texts, attachments, skin, shader and offset
+/// may be chosen before; everything else is lost until then, and named in the log.
 class Rig : public UIElement {
 public:
     static constexpr const char* kClassName = "quarlo.ui.elements.Rig";
@@ -49,8 +50,10 @@ public:
 
     // Slots.
 
-    /// Shows a picture, or another element, in place of an attachment; the empty text shows nothing.
-    void setAttachment(const std::string& slotName, const std::string& attachmentName, SlotPicture picture);
+    /// Shows a picture, or another element, in place of an attachment. The empty text shows nothing,
+    /// `std::nullopt` the slot's own picture.
+    void setAttachment(const std::string& slotName, const std::string& attachmentName,
+                       std::optional<SlotPicture> picture);
     void setSlotColor(const std::string& slotName, std::optional<pelk::Color> color);
     void setSkin(const std::string& name);
     [[nodiscard]] const std::string& getSkin() const { return _skin; }
@@ -93,18 +96,23 @@ public:
     bool handleTouch(const std::shared_ptr<Touch>& touch) override;
     [[nodiscard]] bool isTouchInside(const Touch& touch) const override;
     pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
+    /// Skeletons are drawn around their origin.
+    [[nodiscard]] pelk::Vec2 middleInSlot() const override { return {}; }
     bool updatePlaceholder() override;
 
 private:
     struct Attachment {
         std::string name;
-        SlotPicture picture;
+        std::optional<SlotPicture> picture;
     };
 
     void onShow() override;
     void onHide() override;
     void applyDepth() override;
     void makeSkeleton();
+    void reportMistakes() const;
+    /// nullptr before the first show, when the call is lost.
+    [[nodiscard]] SkeletonObject* shown(const char* call) const;
     [[nodiscard]] bool isOnScreen() const;
     static pelk::Task keepUntilGone(std::shared_ptr<UIElement> root, std::shared_ptr<Rig> rig);
 

@@ -14,6 +14,8 @@ namespace {
 constexpr double kTapTolerance = 60;
 /// How far it goes before it scrolls, and before it drags a child out.
 constexpr double kStartScrolling = 20, kStartDraggingOut = 60;
+/// Seconds after which a finger that stays where it is presses a button.
+constexpr double kRest = 0.1;
 /// Part of the way before scrolling that is made up for, a second.
 constexpr double kCatchUp = 15;
 /// Touching a strip that glides faster than this only stops it.
@@ -188,6 +190,8 @@ bool Scroll::take(std::size_t item) {
     if (!child) return false;
     place(*child, _itemStarts[item], Placing::atOnce);
     insertElement(child, item < _firstItem ? 0 : _elements.size());
+    // Once it shows: a skeleton forgets most of what it is told before.
+    _settings.adapter->fillElement(*child, item);
     return true;
 }
 
@@ -223,8 +227,36 @@ bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->getType() == Touch::Type::down) return startGesture(touch);
     const bool isTap = touch->getType() == Touch::Type::up && _gesture != Gesture::draggedOut &&
                        !_stoppedGlide && std::abs(wayOf(*touch).x) <= kTapTolerance;
-    if (isTap) passToContent(touch);
+    if (!isTap) return false;
+    press();
+    passToContent(touch);
     return false;
+}
+
+/// The children hear of the finger when it rests or is lifted: until then it may want to scroll.
+void Scroll::press() {
+    if (!_touch || std::exchange(_isPressing, true)) return;
+    const auto touch = _touch;
+    const Touch::Type type = touch->getType();
+    touch->setType(Touch::Type::down);
+    passToContent(touch);
+    touch->setType(type);
+    touch->handled = true;
+}
+
+void Scroll::takePressBack() {
+    if (!std::exchange(_isPressing, false)) return;
+    const auto touch = _touch;
+    const Touch::Type type = touch->getType();
+    touch->canClick = false;
+    touch->setType(Touch::Type::cancel);
+    const auto children = _elements;
+    for (const Child& child : children) {
+        touch->handled = false;
+        child->handleTouch(touch);
+    }
+    touch->setType(type);
+    touch->handled = true;
 }
 
 bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
@@ -243,6 +275,7 @@ bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
     _touch = touch;
     _touchStart = touch->getWorldPosition(*getLayer());
     _gesture = Gesture::undecided;
+    _isPressing = false;
     _lastWay = _behind = 0;
 
     const auto touched = std::find_if(_elements.begin(), _elements.end(),
@@ -271,6 +304,12 @@ void Scroll::followFinger() {
     const pelk::Vec2 way = wayOf(*_touch);
     const double step = way.x - std::exchange(_lastWay, way.x);
     const Gesture before = std::exchange(_gesture, decide(way));
+    if (_gesture != Gesture::undecided) {
+        takePressBack();
+    } else if (!_stoppedGlide && _touch->getElapsedTime() >= kRest) {
+        press();
+        if (!_touch) return;  // the press has closed the screen
+    }
 
     if (_gesture == Gesture::scrolling) {
         // The way that decided for scrolling is made up for softly: the strip would jump otherwise.

@@ -82,6 +82,8 @@ private:
     // The finger.
     bool startGesture(const std::shared_ptr<Touch>& touch);
     bool passToContent(const std::shared_ptr<Touch>& touch);
+    void press();
+    void takePressBack();
     void step();
     void followFinger();
     [[nodiscard]] Gesture decide(pelk::Vec2 way) const;
@@ -104,6 +106,7 @@ private:
     Gesture _gesture = Gesture::undecided;
     double _lastWay = 0;         // how far along the finger was in the last frame
     double _behind = 0;          // what the content has yet to make up for
+    bool _isPressing = false;    // whether the children know of the finger
     bool _stoppedGlide = false;  // so that lifting the finger is no tap
     Child _touchedChild;
     double _touchedChildStart = 0;

@@ -1,6 +1,7 @@
 #include "quarlo/ui/elements/UIElement.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 
@@ -11,10 +12,16 @@
 namespace quarlo {
 namespace {
 
+constinit const Logger logger(UIElement::kClassName);
+
 pelk::Task clickWhenLifted(std::weak_ptr<UIElement> element, std::shared_ptr<Touch> touch) {
-    while (!touch->dismissed) co_await pelk::nextFrame();
+    do co_await pelk::nextFrame();
+    while (!touch->dismissed);
     const auto touched = element.lock();
-    if (!touched || !touched->onClick) co_return;
+    if (!touched || !touched->onClick || !touch->canClick) co_return;
+    const Owner owner = touched->getOwner();
+    const auto keptAlive = owner.hold();
+    if (owner.hasGone()) co_return;
     // A copy: the click may give the element another one.
     const auto onClick = touched->onClick;
     onClick(touch);
@@ -50,18 +57,41 @@ std::shared_ptr<UIElement> UIElement::search(const std::string& id) {
     return nullptr;
 }
 
+void UIElement::reportMissing(const std::string& id) const {
+    logger.once(LogLevel::error, "Element not found:", id, "on", screenName());
+}
+
+void UIElement::setGlobalId(const std::string& id) {
+    if (_isShowing && !_globalId.empty()) elementRegistry().leave(_globalId, *this);
+    _globalId = id;
+    if (_isShowing && !_globalId.empty()) elementRegistry().enter(_globalId, shared_from_this());
+}
+
+Owner UIElement::getOwner() const {
+    const auto parent = _parent.lock();
+    return _owner.isSet() || !parent ? _owner : parent->getOwner();
+}
+
+std::string UIElement::screenName() const {
+    if (!analyticsScreen.empty()) return analyticsScreen;
+    if (const auto parent = _parent.lock()) return parent->screenName();
+    return _id.empty() ? "a screen without a name" : _id;
+}
+
 void UIElement::show(std::shared_ptr<pelk::Layer> layer) {
     if (_isShowing || (!layer && !_layer)) return;
     if (layer) _layer = std::move(layer);
+    if (_blur && !_layer->blur) return;  // here it has nothing to blur
     _isShowing = true;
-    if (_blur && _layer->blur) _blurring = _layer->blur->start();
+    if (_blur) _blurring = _layer->blur->start();
     onShow();
     applyDepth();
     const auto elements = _elements;  // which may change while they are shown
     for (const auto& element : elements) {
+        if (!_isShowing) return;  // one of them has closed the screen
         if (element->_visible) element->show(_layer);
     }
-    if (!_globalId.empty()) elementRegistry().enter(_globalId, shared_from_this());
+    if (_isShowing && !_globalId.empty()) elementRegistry().enter(_globalId, shared_from_this());
 }
 
 void UIElement::hide() {
@@ -77,7 +107,7 @@ void UIElement::hide() {
 }
 
 std::shared_ptr<pelk::Layer> UIElement::drawingLayer() const {
-    return _blur && _layer && _layer->blur ? _layer->blur : _layer;
+    return _blur && _layer ? _layer->blur : _layer;
 }
 
 pelk::Prop& UIElement::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/scene/Layer.h"
+#include "quarlo/base/Owner.h"
 #include "quarlo/rig/SlotPicture.h"
 #include "quarlo/ui/UIDescription.h"
 #include "quarlo/ui/Window.h"
@@ -24,14 +25,25 @@ public:
     UIElement(const UIElement&) = delete;
     UIElement& operator=(const UIElement&) = delete;
 
-    /// Searches the element itself, then its children, then those below them. nullptr when there is none of
-    /// that kind: `view->getElementById<Rig>("panel")`.
+    /// Searches the element itself, then its children, then those below them. nullptr, and a line in the log,
+    /// when there is none of that kind: `view->getElementById<Rig>("panel")`.
     template <class Element = UIElement>
     [[nodiscard]] std::shared_ptr<Element> getElementById(const std::string& id) {
-        return std::dynamic_pointer_cast<Element>(search(id));
+        auto found = std::dynamic_pointer_cast<Element>(search(id));
+        if (!found) reportMissing(id);
+        return found;
     }
     void setId(std::string id) { _id = std::move(id); }
     [[nodiscard]] const std::string& getId() const { return _id; }
+    /// For others to find it by, while it shows.
+    void setGlobalId(const std::string& id);
+
+    /// Whose callbacks the element and all that it holds will call. Once he has gone nothing is called any
+    /// more, while the screen that he dropped plays its last animations.
+    void setOwner(std::weak_ptr<const void> owner) { _owner = Owner(std::move(owner)); }
+    [[nodiscard]] Owner getOwner() const;
+    /// What log lines call the screen on which it stands.
+    [[nodiscard]] std::string screenName() const;
 
     // Showing. Children follow their parent.
 
@@ -122,6 +134,7 @@ public:
     void leaveSlot() override { hide(); }
     void rankInSlot(double priority, double room) override;
     void clipInSlot(const std::shared_ptr<pelk::ScissorRect>& rect) override { setClipping(rect); }
+    [[nodiscard]] pelk::Vec2 middleInSlot() const override { return {_size.width / 2, _size.height / 2}; }
 
     /// Tries again to show what was still being downloaded. true when there is nothing left to wait for.
     virtual bool updatePlaceholder() { return true; }
@@ -151,12 +164,14 @@ protected:
 
 private:
     [[nodiscard]] std::shared_ptr<UIElement> search(const std::string& id);
+    void reportMissing(const std::string& id) const;
     bool offerToChildren(const std::shared_ptr<Touch>& touch);
     [[nodiscard]] pelk::Vec2 locOf(UIPosition position) const;
     void setParent(const std::shared_ptr<UIElement>& parent);
 
     pelk::Prop _transformation;
     std::weak_ptr<UIElement> _parent;
+    Owner _owner;
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<void> _blurring;
     std::shared_ptr<pelk::ScissorRect> _clipping, _internalScissorRect;

@@ -160,11 +160,10 @@ void StructureMap::initGrid() {
 }
 
 bool StructureMap::hasCellPriority(Cell cell) const {
-    switch (getShownValue(cell)) {
+    // The ground's own code: what stands there now may be sold, and then somebody walks there.
+    switch (getOriginalObjectGridValue(cell)) {
         case TILE::Open:
         case TILE::Street:
-        case TILE::OpenStreet:
-        case TILE::OpenSidewalk:
         case TILE::ZebraStrip:
             return true;
         default:

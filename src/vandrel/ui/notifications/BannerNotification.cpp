@@ -1,10 +1,9 @@
 #include "vandrel/ui/notifications/BannerNotification.h"
 
-#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
-#include "quarlo/ui/elements/Rig.h"
+
+#include <utility>
 
 namespace vandrel {
 
@@ -22,8 +21,6 @@ std::shared_ptr<BannerNotification> BannerNotification::questCompleted(const Loc
 
 std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const LocalizedString& name,
                                                                       const UIDescription& icon) {
-    // Slots have their y downwards, so what stands in them has to stand on its head.
-    icon.rig->flip = {.x = false, .y = true};
     return std::make_shared<BannerNotification>(
         Banner{.file = "ui/popups/popup_float_unlocked_banner.json",
                .name = name,
@@ -31,32 +28,25 @@ std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const Loca
                .icon = std::shared_ptr<SlotGuest>(UIFactory().createUI(icon))});
 }
 
-void BannerNotification::show(const std::shared_ptr<pelk::Layer>& layer) {
-    _view = UIFactory().createUI(
-        {.position = {center, center},
-         .size = renderService().getWindowSize(),
-         .children = {{.id = "popup",
-                       .position = {center, top},
-                       .method = "ui",
-                       .rig = rig({.file = _banner.file,
-                                   .animations = {{"show", "appear"}, {"idle", "appear"}, {"hide", "hide"}},
-                                   .strings = {{"QUEST_BANNER_NAME", _banner.name},
-                                               {"QUEST_BANNER_COMPLETED", _banner.news}}})}}});
-    const auto banner = _view->getElementById<Rig>("popup");
-    banner->setAttachment("mood_icon", "ui/main_screen/user/mood_image_temp_rounded", _banner.icon);
-    banner->addStateCallback(Rig::State::show, [this](SkeletonObject& skeleton) {
-        skeleton.switchAnimation("show", Playing::once, [this, &skeleton] {
-            skeleton.switchAnimation("hide", Playing::once, [this] { hide(); });
-        });
-    });
-    audioService().playSound("completed_quest");
-    _view->show(layer);
+BannerNotification::BannerNotification(const Banner& banner)
+    : Notification(
+          {.name = "Banner",
+           .openSound = "completed_quest",
+           .closeSound = "",
+           .children = {{.id = "popup",
+                         .position = {center, top},
+                         .method = "ui",
+                         .rig = rig({.file = banner.file,
+                                     .animations = {{"show", "appear"}, {"idle", "appear"}, {"hide", "hide"}},
+                                     .strings = {{"QUEST_BANNER_NAME", banner.name},
+                                                 {"QUEST_BANNER_COMPLETED", banner.news}}})}}}) {
+    panel().setAttachment("mood_icon", "ui/main_screen/user/mood_image_temp_rounded", banner.icon);
 }
 
-void BannerNotification::hide() {
-    const auto keptAlive = shared_from_this();
-    if (_view) _view->hide();
-    Notification::hide();
+void BannerNotification::show(std::shared_ptr<pelk::Layer> layer) {
+    Notification::show(std::move(layer));
+    panel().switchAnimation("show", Playing::once,
+                            [this] { panel().switchAnimation("hide", Playing::once, [this] { hide(); }); });
 }
 
 }  // namespace vandrel

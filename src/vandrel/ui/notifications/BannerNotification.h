@@ -2,7 +2,6 @@
 
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/rig/SlotPicture.h"
-#include "quarlo/ui/elements/UIElement.h"
 #include "vandrel/ui/notifications/Notification.h"
 
 #include <memory>
@@ -20,7 +19,7 @@ public:
         quarlo::LocalizedString name, news;
         quarlo::SlotPicture icon;
     };
-    explicit BannerNotification(Banner banner) : _banner(std::move(banner)) {}
+    explicit BannerNotification(const Banner& banner);
 
     /// A quest has reached a new level; `icon` is the name of a picture.
     [[nodiscard]] static std::shared_ptr<BannerNotification> questCompleted(
@@ -29,12 +28,7 @@ public:
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(
         const quarlo::LocalizedString& name, const quarlo::UIDescription& icon);
 
-    void show(const std::shared_ptr<pelk::Layer>& layer) override;
-    void hide() override;
-
-private:
-    Banner _banner;
-    std::shared_ptr<quarlo::UIElement> _view;
+    void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 
 }  // namespace vandrel

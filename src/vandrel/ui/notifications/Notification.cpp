@@ -2,10 +2,27 @@
 
 #include "vandrel/ui/UIController.h"
 
+#include <utility>
+
 namespace vandrel {
+namespace {
 
-void Notification::queue() { uiController().getNotificationController().queue(shared_from_this()); }
+NotificationController& controller() { return uiController().getNotificationController(); }
 
-void Notification::hide() { uiController().getNotificationController().pop(*this); }
+}  // namespace
+
+void Notification::queue() { controller().queue(std::static_pointer_cast<Notification>(shared_from_this())); }
+
+void Notification::show(std::shared_ptr<pelk::Layer> layer) {
+    enter();
+    view().show(std::move(layer));
+}
+
+void Notification::hide() {
+    const auto keptAlive = shared_from_this();
+    leave();
+    view().hide();
+    controller().pop(*this);
+}
 
 }  // namespace vandrel

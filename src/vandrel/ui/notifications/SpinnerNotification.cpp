@@ -1,31 +1,36 @@
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include "pelk/Platform.h"
-#include "quarlo/system/RenderService.h"
-#include "quarlo/ui/UIFactory.h"
 #include "vandrel/ui/WindowController.h"
+
+#include <utility>
 
 namespace vandrel {
 
 using namespace quarlo;
 using enum Anchor;
 
+SpinnerNotification::SpinnerNotification(double autoHide)
+    : Notification({.name = "Spinner",
+                    .openSound = "",
+                    .closeSound = "",
+                    .children = {{.id = "popup",
+                                  .position = {center, center},
+                                  .depth = 10000,
+                                  .method = "ui",
+                                  .rig = rig({.file = "ui/general/spinner/spinner.json",
+                                              .animations = {{"idle", "spin"}}})},
+                                 screenTint()}}),
+      _autoHide(autoHide) {
+    enableTint(false);
+}
+
 SpinnerNotification::~SpinnerNotification() { _timer.stop(); }
 
-void SpinnerNotification::show(const std::shared_ptr<pelk::Layer>& layer) {
-    if (!_view) {
-        UIDescription description{.position = {center, center},
-                                  .size = renderService().getWindowSize(),
-                                  .depth = 10000,
-                                  .children = {{.id = "popup",
-                                                .position = {center, center},
-                                                .method = "ui",
-                                                .rig = rig({.file = "ui/general/spinner/spinner.json",
-                                                            .animations = {{"idle", "spin"}}})}}};
-        if (_tint) description.children.push_back(screenTint());
-        _view = UIFactory().createUI(description);
-    }
-    _view->show(layer);
+void SpinnerNotification::enableTint(bool tint) { view().getElementById("tint")->setVisible(tint); }
+
+void SpinnerNotification::show(std::shared_ptr<pelk::Layer> layer) {
+    Notification::show(std::move(layer));
     _timer = pelk::after(_autoHide, [this] {
         const auto keptAlive = shared_from_this();
         hide();
@@ -34,9 +39,7 @@ void SpinnerNotification::show(const std::shared_ptr<pelk::Layer>& layer) {
 }
 
 void SpinnerNotification::hide() {
-    const auto keptAlive = shared_from_this();
     _timer.stop();
-    if (_view) _view->hide();
     Notification::hide();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
-#include "quarlo/ui/elements/UIElement.h"
 #include "vandrel/ui/notifications/Notification.h"
 
 #include <functional>
@@ -15,21 +14,19 @@ public:
     static constexpr const char* kClassName = "vandrel.ui.notifications.SpinnerNotification";
     static constexpr double AUTO_HIDE = 5;
 
-    explicit SpinnerNotification(double autoHide = AUTO_HIDE) : _autoHide(autoHide) {}
+    explicit SpinnerNotification(double autoHide = AUTO_HIDE);
     ~SpinnerNotification() override;
 
     /// Darkens the screen meanwhile; to be chosen before it shows.
-    void enableTint(bool tint) { _tint = tint; }
+    void enableTint(bool tint);
     /// Called when nobody has hidden it in time.
     std::function<void()> onAutoClose;
 
-    void show(const std::shared_ptr<pelk::Layer>& layer) override;
+    void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
 
 private:
     double _autoHide;
-    bool _tint = false;
-    std::shared_ptr<quarlo::UIElement> _view;
     pelk::TimerHandle _timer;
 };
 

@@ -1,11 +1,8 @@
 #include "vandrel/ui/popups/Popup.h"
 
 #include "pelk/Platform.h"
-#include "quarlo/audio/AudioService.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
 #include <utility>
@@ -19,38 +16,26 @@ using enum Anchor;
 const char* const kMethod = "popups";
 constexpr std::size_t kFirstRow = 3;
 
+UIDescription panelOf(const Popup::Message& message) {
+    RigSettings panel{.file = "ui/popups/popup.json",
+                      .strings = {{"POPUP_TXT2", message.title}, {"POPUP_TXT", message.text}},
+                      .offsets = {{"POPUP_TXT", {0, -100}}},
+                      .textboxscale = {{"POPUP_TXT", {0.2, 4}}}};
+    if (message.closeButton) {
+        panel.highlighting = {closeButton()};
+    } else {
+        panel.attachmentOverride = {
+            {"cancel", ""}, {"cancel_additive", ""}, {"cancel_icon", ""}, {"cancel_icon_additive", ""}};
+    }
+    return popupPanel(std::move(panel));
+}
+
 UIDescription buttonRow(const char* id) {
     return {.id = id,
             .position = {center, center},
             .size = unpacker().unpack(kMethod, pelk::Size{0, 300}),
             .depth = 2000,
             .list = ListSettings{.alignment = center}};
-}
-
-UIDescription layoutOf(const Popup::Message& message) {
-    return {.size = renderService().getWindowSize(),
-            .children = {
-                {.id = "bg_popup",
-                 .position = {center, center},
-                 .depth = 200,
-                 .blur = true,
-                 .method = kMethod,
-                 .rig = rig({.file = "ui/popups/popup_background_mask.json",
-                             .skin = "small",
-                             .animations = {{"idle", "animation"}}})},
-                {.id = "main_popup",
-                 .position = {center, center},
-                 .depth = 200,
-                 .method = kMethod,
-                 .rig = rig({.file = "ui/popups/popup.json",
-                             .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
-                             .strings = {{"POPUP_TXT2", message.title}, {"POPUP_TXT", message.text}},
-                             .offsets = {{"POPUP_TXT", {0, -100}}},
-                             .textboxscale = {{"POPUP_TXT", {0.2, 4}}},
-                             .highlighting = {pressable("cancel", {"cancel_icon"})}})},
-                buttonRow("button_list"),
-                buttonRow("button_list_bottom"),
-            }};
 }
 
 UIDescription layoutOf(const Popup::Button& button, std::size_t number) {
@@ -75,21 +60,11 @@ std::shared_ptr<Popup> Popup::open(const Message& message, std::shared_ptr<pelk:
 }
 
 Popup::Popup(const Message& message)
-    : _view(UIFactory().createUI(layoutOf(message))),
-      _panel(_view->getElementById<Rig>("main_popup")),
-      _asWindow(message.asWindow),
+    : Screen({.name = "Regular Popup",
+              .stack = message.asWindow ? Stack::windows : Stack::popups,
+              .backdrop = Backdrop::small,
+              .children = {panelOf(message), buttonRow("button_list"), buttonRow("button_list_bottom")}}),
       _autoDismiss(message.autoDismiss) {
-    _view->analyticsScreen = "Regular Popup";
-    _panel->initDefaultShow();
-    _panel->initDefaultHide();
-    if (message.closeButton) {
-        _panel->onTap("cancel", [this] { cancel(); });
-    } else {
-        _panel->setAttachment("cancel", "ui/buttons/btn_red_116px", "");
-        _panel->setAttachment("cancel_additive", "ui/buttons/btn_red_116px", "");
-        _panel->setAttachment("cancel_icon", "ui/buttons/icon_close", "");
-        _panel->setAttachment("cancel_icon_additive", "ui/buttons/icon_close", "");
-    }
     std::size_t number = 0;
     for (const Button& button : message.buttons) addButton(button, ++number);
 }
@@ -98,43 +73,20 @@ Popup::~Popup() { _timer.stop(); }
 
 void Popup::addButton(const Button& button, std::size_t number) {
     const auto element = UIFactory().createUI<Rig>(layoutOf(button, number));
-    element->onTap("button", [this, action = button.onPress] { press(action); });
-    _view->getElementById(number <= kFirstRow ? "button_list" : "button_list_bottom")->addElement(element);
-}
-
-WindowController& Popup::stack() const {
-    return _asWindow ? uiController().getWindowController() : uiController().getPopupController();
+    element->onTap("button", [this, action = button.onPress] {
+        if (action() == Then::close) cancel();
+    });
+    view().getElementById(number <= kFirstRow ? "button_list" : "button_list_bottom")->addElement(element);
 }
 
 void Popup::show(std::shared_ptr<pelk::Layer> layer) {
-    audioService().playSound("popup_open");
-    // The stack shows the view and, with it, holds the whole box.
-    stack().push({shared_from_this(), _view.get()}, std::move(layer));
+    Screen::show(std::move(layer));
     if (!_autoDismiss) return;
-    _timer = pelk::after(*_autoDismiss, [waiting = weak_from_this()] {
-        const auto popup = waiting.lock();
-        if (popup && popup->isShowing()) popup->cancel();
+    _timer = pelk::after(*_autoDismiss, [this] {
+        if (isShowing()) cancel();
     });
 }
 
-void Popup::hide() {
-    audioService().playSound("popup_close");
-    const auto keptAlive = shared_from_this();
-    stack().remove(*_view);
-}
-
-void Popup::setText(const LocalizedString& text) { _panel->setString("POPUP_TXT", text); }
-
-void Popup::press(const Action& action) {
-    const auto keptAlive = shared_from_this();
-    if (action() == Then::close) cancel();
-}
-
-void Popup::cancel() {
-    if (!onCancel) return hide();
-    const auto keptAlive = shared_from_this();
-    const auto instead = onCancel;
-    instead();
-}
+void Popup::setText(const LocalizedString& text) { panel().setString("POPUP_TXT", text); }
 
 }  // namespace vandrel

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
-#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/Message.h"
+#include "vandrel/ui/Screen.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 
 namespace vandrel {
-
-class WindowController;
 
 /// The game's message box: a title, a text and some buttons.
 ///
@@ -18,7 +15,7 @@ class WindowController;
 ///                  .text = tr("SELL_TEXT", "It will be gone for good."),
 ///                  .buttons = {{.title = tr("NO", "No"), .skin = Popup::Style::red},
 ///                              {.title = tr("YES", "Yes"), .onPress = [] { sell(); }}}});
-class Popup : public std::enable_shared_from_this<Popup> {
+class Popup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.Popup";
 
@@ -28,30 +25,19 @@ public:
     using Style = Message::Style;
     using Then = Message::Afterwards;
 
-    /// Shows a message. It lives until it is closed; keep the answer to change it meanwhile.
+    /// Shows a message. Keep the answer to change it meanwhile.
     static std::shared_ptr<Popup> open(const Message& message, std::shared_ptr<pelk::Layer> layer = nullptr);
 
+    /// Its `onCancel` also stands in for the closing by the other buttons and by the end of the time.
     explicit Popup(const Message& message);
-    ~Popup();
+    ~Popup() override;
 
-    /// On the stack's own layer, unless another one is given.
-    void show(std::shared_ptr<pelk::Layer> layer = nullptr);
-    void hide();
-    [[nodiscard]] bool isShowing() const { return _view->isShowing(); }
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void setText(const quarlo::LocalizedString& text);
-
-    /// What the close button, the other buttons and the end of the time do in place of closing the box.
-    std::function<void()> onCancel;
 
 private:
     void addButton(const Button& button, std::size_t number);
-    void press(const Action& action);
-    void cancel();
-    [[nodiscard]] WindowController& stack() const;
 
-    std::shared_ptr<quarlo::UIElement> _view;
-    std::shared_ptr<quarlo::Rig> _panel;
-    bool _asWindow;
     std::optional<double> _autoDismiss;
     pelk::TimerHandle _timer;
 };

@@ -44,44 +44,53 @@ BufferPtr blurred(std::shared_ptr<pelk::TextureSource> picture, double divisor, 
 
 }  // namespace
 
-/// The buffers that do it, in the render service for as long as somebody needs them.
-struct UIBlurLayer::Blurring {
-    explicit Blurring(std::shared_ptr<UIBlurLayer> layer) {
-        quarlo::RenderService& service = quarlo::renderService();
-        // Other pictures may have come on top of the city since the last time.
-        const BufferPtr top = service.getTopFrameBuffer();
-        if (!top) return;
-        const pelk::Size screen = service.getWindowSize();
+/// A picture, its blurred copy, and the two mixed. They are kept: making them takes a frame.
+struct UIBlurLayer::Buffers {
+    explicit Buffers(const BufferPtr& picture) : source(picture) {
+        const pelk::Size screen = quarlo::renderService().getWindowSize();
         const double divisor = blurSettings(screen.width).uiScale;
-
-        const BufferPtr row = blurred(top->getBuffer(), divisor, divisor / screen.width, 0);
-        const BufferPtr both = blurred(row->getBuffer(), divisor, 0, divisor / screen.height);
-        const auto mixed = std::make_shared<quarlo::FrameBuffer>(
-            screen, quarlo::FrameBuffer::Options{.textures = {top->getBuffer(), both->getBuffer()}});
+        row = blurred(picture->getBuffer(), divisor, divisor / screen.width, 0);
+        both = blurred(row->getBuffer(), divisor, 0, divisor / screen.height);
+        mixed = std::make_shared<quarlo::FrameBuffer>(
+            screen, quarlo::FrameBuffer::Options{.textures = {picture->getBuffer(), both->getBuffer()}});
         mixed->setShader(quarlo::pictureShader(
             mixSource, {{"mask", Sampler{0}}, {"sharp", Sampler{1}}, {"blurred", Sampler{2}}}));
-        mixed->setRenderTable({std::move(layer)});
+    }
 
-        buffers = {row, both, mixed};
-        for (const BufferPtr& buffer : buffers) service.addFrameBuffer(buffer);
+    std::weak_ptr<quarlo::FrameBuffer> source;
+    BufferPtr row, both, mixed;
+};
+
+/// Renders them for as long as somebody needs them.
+struct UIBlurLayer::Blurring {
+    Blurring(std::shared_ptr<Buffers> kept, std::shared_ptr<UIBlurLayer> layer) : buffers(std::move(kept)) {
+        buffers->mixed->setRenderTable({std::move(layer)});
+        for (const BufferPtr& buffer : {buffers->row, buffers->both, buffers->mixed}) {
+            quarlo::renderService().addFrameBuffer(buffer);
+        }
     }
     ~Blurring() {
-        for (const BufferPtr& buffer : buffers) quarlo::renderService().removeFrameBuffer(buffer);
+        for (const BufferPtr& buffer : {buffers->row, buffers->both, buffers->mixed}) {
+            quarlo::renderService().removeFrameBuffer(buffer);
+        }
+        buffers->mixed->setRenderTable({});
     }
     Blurring(const Blurring&) = delete;
     Blurring& operator=(const Blurring&) = delete;
 
-    std::vector<BufferPtr> buffers;
+    std::shared_ptr<Buffers> buffers;
 };
 
 UIBlurLayer::UIBlurLayer() : BlurLayer(quarlo::renderService().getViewport(), "HUD") {}
 
 std::shared_ptr<void> UIBlurLayer::start() {
-    auto blurring = _blurring.lock();
-    if (!blurring) {
-        blurring = std::make_shared<Blurring>(shared_from_this());
-        _blurring = blurring;
-    }
+    if (auto blurring = _blurring.lock()) return blurring;
+    // Other pictures may have come on top of the city since the last time.
+    const BufferPtr top = quarlo::renderService().getTopFrameBuffer();
+    if (!top) return nullptr;
+    if (!_buffers || _buffers->source.lock() != top) _buffers = std::make_shared<Buffers>(top);
+    const auto blurring = std::make_shared<Blurring>(_buffers, shared_from_this());
+    _blurring = blurring;
     return blurring;
 }
 

@@ -16,7 +16,9 @@ public:
     [[nodiscard]] std::shared_ptr<void> start() override;
 
 private:
+    struct Buffers;
     struct Blurring;
+    std::shared_ptr<Buffers> _buffers;
     std::weak_ptr<Blurring> _blurring;  // of all who started it
 };
 

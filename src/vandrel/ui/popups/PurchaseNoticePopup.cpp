@@ -1,0 +1,52 @@
+#include "vandrel/ui/popups/PurchaseNoticePopup.h"
+
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
+
+namespace vandrel {
+
+using namespace quarlo;
+using enum Anchor;
+
+namespace {
+
+LocalizedString description() {
+    return format(tr("THANK_YOU_FOR_PURCHASING_DESC",
+                     "Thank you for joining Vandrel! Here is "
+                     "${currency}${amount} worth of Gems to get you started!"),
+                  {{"currency", tr("THANK_YOU_POPUP_CURRENCY", "$")},
+                   {"amount", tr("THANK_YOU_POPUP_BONUS_AMOUNT", "4.99")}});
+}
+
+}  // namespace
+
+PurchaseNoticePopup::PurchaseNoticePopup()
+    : Screen(
+          {.name = "Purchase Notice Popup",
+           .backdrop = Backdrop::small,
+           .children = {
+               popupPanel({.file = "ui/popups/popup_purchased_thank_you.json",
+                           .strings = {{"POPUP_SETTINGS_TITLE", tr("THANK_YOU_FOR_PURCHASING", "Thank you!")},
+                                       {"THANK_YOU_FOR_PURCHASING", description()},
+                                       {"GEMS_VALUE", GEM_AMOUNT},
+                                       {"BTN_OK", tr("AWESOME", "Awesome!")}},
+                           .highlighting = {{.tappable = {"button_green"},
+                                             .highlight = {"ok_additive"},
+                                             .zoom = {"button_green", "ok_additive"},
+                                             .sound = {"click"}}}},
+                          "thank_you_popup"),
+               {.id = "fireworks",
+                .position = {center, center},
+                .depth = 100,
+                .method = "popups",
+                .rig = rig(
+                    {.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})}}}) {
+    onTap("button_green", [this] { hide(); });
+}
+
+void PurchaseNoticePopup::hide() {
+    Screen::hide();
+    events().fire(EVENTS::ClosedPurchaseNoticePopup);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "vandrel/ui/Screen.h"
+
+namespace vandrel {
+
+/// Welcomes the player with a gift of gems. Who opens it gives them.
+class PurchaseNoticePopup : public Screen {
+public:
+    static constexpr int GEM_AMOUNT = 50;
+    struct EVENTS {
+        static constexpr const char* ClosedPurchaseNoticePopup = "closedPurchaseNoticePopup";
+    };
+
+    PurchaseNoticePopup();
+    void hide() override;
+};
+
+}  // namespace vandrel
