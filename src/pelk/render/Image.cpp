@@ -1,5 +1,7 @@
 #include "pelk/render/Image.h"
 
+#include "pelk/render/strangersImage.h"
+
 #include <png.h>
 
 #include <cstdio>
@@ -14,11 +16,9 @@
 namespace pelk {
 namespace {
 
-// No graphics device takes more, and a small file may claim any size.
-constexpr std::uint32_t kLargestSide = 8192;
-
-bool isTooLarge(std::uint32_t width, std::uint32_t height) {
-    return width == 0 || height == 0 || width > kLargestSide || height > kLargestSide;
+bool isAcceptable(std::uint32_t width, std::uint32_t height, int largestSide) {
+    const auto largest = static_cast<std::uint32_t>(largestSide);
+    return width > 0 && height > 0 && width <= largest && height <= largest;
 }
 
 Image emptyImage(std::uint32_t width, std::uint32_t height) {
@@ -49,11 +49,11 @@ std::vector<std::uint8_t> withPlainColors(const Image& image) {
     return pixels;
 }
 
-std::optional<Image> decodePng(std::span<const std::byte> file) {
+std::optional<Image> decodePng(std::span<const std::byte> file, int largestSide) {
     png_image header{};
     header.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&header, file.data(), file.size())) return std::nullopt;
-    if (isTooLarge(header.width, header.height)) {
+    if (!isAcceptable(header.width, header.height, largestSide)) {
         png_image_free(&header);
         return std::nullopt;
     }
@@ -83,7 +83,7 @@ void noteJpegWarning(j_common_ptr decoder, int level) {
 }
 
 // What is changed between setjmp and the jump lives in `reader` and `image`, outside of this frame.
-bool readJpeg(JpegReader& reader, std::span<const std::byte> file, Image& image) {
+bool readJpeg(JpegReader& reader, std::span<const std::byte> file, int largestSide, Image& image) {
     jpeg_decompress_struct& decoder = reader.decoder;
     decoder.err = jpeg_std_error(&reader.errors);
     decoder.client_data = &reader;
@@ -94,7 +94,7 @@ bool readJpeg(JpegReader& reader, std::span<const std::byte> file, Image& image)
     jpeg_create_decompress(&decoder);
     jpeg_mem_src(&decoder, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&decoder, TRUE);
-    if (isTooLarge(decoder.image_width, decoder.image_height)) return false;
+    if (!isAcceptable(decoder.image_width, decoder.image_height, largestSide)) return false;
     decoder.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&decoder);
 
@@ -106,10 +106,10 @@ bool readJpeg(JpegReader& reader, std::span<const std::byte> file, Image& image)
     return !reader.truncated;
 }
 
-std::optional<Image> decodeJpeg(std::span<const std::byte> file) {
+std::optional<Image> decodeJpeg(std::span<const std::byte> file, int largestSide) {
     JpegReader reader;
     Image image;
-    const bool complete = readJpeg(reader, file, image);
+    const bool complete = readJpeg(reader, file, largestSide, image);
     jpeg_destroy_decompress(&reader.decoder);
     if (!complete) return std::nullopt;
     return image;
@@ -124,8 +124,13 @@ bool startsWith(std::span<const std::byte> file, std::initializer_list<unsigned>
 }  // namespace
 
 std::optional<Image> decodeImage(std::span<const std::byte> file) {
-    if (startsWith(file, {0x89, 'P', 'N', 'G'})) return decodePng(file);
-    if (startsWith(file, {0xFF, 0xD8, 0xFF})) return decodeJpeg(file);
+    constexpr int kLargestSide = 8192;  // no graphics device takes more
+    return decodeStrangersImage(file, kLargestSide);
+}
+
+std::optional<Image> decodeStrangersImage(std::span<const std::byte> file, int largestSide) {
+    if (startsWith(file, {0x89, 'P', 'N', 'G'})) return decodePng(file, largestSide);
+    if (startsWith(file, {0xFF, 0xD8, 0xFF})) return decodeJpeg(file, largestSide);
     return std::nullopt;
 }
 

@@ -75,8 +75,21 @@ TEST_F(DeckServiceTest, OfTheWebOnlyPicturesAreKept) {
     EXPECT_EQ(arrived->size().width, 3) << "asked for again";
 
     platform.fileWriter.finish();
+    server.setAnswer("HTTP/1.1 404 Gone\r\nContent-Length: 2\r\n\r\nno");
     deckService().removeFromCache(server.url());
-    EXPECT_TRUE(deckService().getTextureData(server.url()).texture->isReady()) << "from its file";
+    const auto kept = deckService().getTextureData(server.url()).texture;
+    waitFor([&] { return kept->isReady(); });
+    EXPECT_TRUE(kept->isReady()) << "from its file";
+}
+
+TEST_F(DeckServiceTest, APortraitAsLargeAsAWallIsRefused) {
+    writePicture("wall.png", 1025);
+    const std::string wall = pelk::files::read(folder + "wall.png").value();
+    const test::OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(wall.size()) +
+                                       "\r\n\r\n" + wall);
+    const auto portrait = deckService().getTextureData(server.url()).texture;
+    waitFor([&] { return portrait->failed(); });
+    EXPECT_TRUE(portrait->failed());
 }
 
 TEST_F(DeckServiceTest, KeptPicturesGoOnlyWhenMemoryRunsShortAndNobodyShowsThem) {
