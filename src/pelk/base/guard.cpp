@@ -2,6 +2,8 @@
 
 #include "pelk/base/Log.h"
 
+#include <stdexcept>
+
 namespace pelk {
 namespace {
 
@@ -17,6 +19,11 @@ std::string describe(const std::exception_ptr& error) {
     } catch (...) {
         return "an exception of unknown kind";
     }
+}
+
+bool expect(bool holds, const char* mistake) {
+    if (!holds) guarded([&] { throw std::logic_error(mistake); });
+    return holds;
 }
 
 void setErrorSink(std::function<void(std::exception_ptr)> sink) { errorSink = std::move(sink); }

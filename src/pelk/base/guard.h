@@ -11,6 +11,8 @@ namespace pelk {
 /// line.
 void setErrorSink(std::function<void(std::exception_ptr)> sink);
 void reportError(std::exception_ptr error);
+/// Tells of a programmer's mistake, in every build, and lets play go on: `if (!expect(...)) return;`
+[[nodiscard]] bool expect(bool holds, const char* mistake);
 /// What the exception says of itself.
 [[nodiscard]] std::string describe(const std::exception_ptr& error);
 

@@ -1,5 +1,6 @@
 #include "pelk/render/Painter.h"
 
+#include "pelk/base/guard.h"
 #include "pelk/scene/Layer.h"
 #include "pelk/scene/ScissorRect.h"
 
@@ -61,8 +62,13 @@ void Painter::drawWorld(std::span<Prop* const> props) {
     _state.worldColor = _state.color;
     for (const Prop* prop : props) {
         if (!prop->isShown()) continue;
-        enter(*prop, clip);
-        prop->draw(*this);
+        const std::size_t depth = _outer.size();
+        guarded([&] {
+            enter(*prop, clip);
+            prop->draw(*this);
+        });
+        // What failed halfway leaves the others their frames.
+        while (_outer.size() > depth) pop();
     }
     pop();
 }

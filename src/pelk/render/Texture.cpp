@@ -2,10 +2,10 @@
 
 #include "pelk/Platform.h"
 #include "pelk/base/Log.h"
+#include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace pelk {
 namespace {
@@ -117,8 +117,8 @@ void Texture::finishLoading() {
 }
 
 void Texture::set(Image image) {
-    assert(image.pixels.size() ==
-           static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height) * 4);
+    const auto pixels = static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height);
+    if (!expect(image.pixels.size() == pixels * 4, "a picture needs four bytes a pixel")) return;
     _state->forgetSource();
     _state->take(std::move(image));
 }
@@ -133,8 +133,8 @@ void Texture::setMask(int width, int height) {
 
 void Texture::update(int x, int y, int width, int height, std::span<const std::uint8_t> opacity) {
     State& state = *_state;
-    assert(state.format == GpuTexture::Format::mask);
-    assert(x >= 0 && y >= 0 && x + width <= state.width && y + height <= state.height);
+    const bool isInside = x >= 0 && y >= 0 && x + width <= state.width && y + height <= state.height;
+    if (!expect(isInside && state.format == GpuTexture::Format::mask, "no such part of a mask")) return;
     for (int row = 0; row < height; ++row) {
         std::copy_n(opacity.begin() + static_cast<std::ptrdiff_t>(row) * width, width,
                     state.pixels.begin() + static_cast<std::ptrdiff_t>(y + row) * state.width + x);

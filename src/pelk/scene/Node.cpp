@@ -1,7 +1,8 @@
 #include "pelk/scene/Node.h"
 
+#include "pelk/base/guard.h"
+
 #include <algorithm>
-#include <cassert>
 #include <numbers>
 
 namespace pelk {
@@ -74,7 +75,7 @@ bool Node::follows(const Node* node) const {
 }
 
 void Node::link(Node* Node::*which, Node* parent) {
-    assert(parent != this);
+    if (!expect(parent != this, "a node can't be its own parent")) return;
     Node* former = this->*which;
     if (former == parent) return;
 

@@ -4,6 +4,9 @@
 #include "pelk/scene/Layer.h"
 #include "pelk/scene/TileGrid.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace pelk {
 
 Prop::~Prop() {
@@ -24,8 +27,15 @@ std::optional<Rect> Prop::bounds() const {
 bool Prop::inside(Vec2 world, double margin) const {
     if (worldTransform().determinant() == 0) return false;
     if (_scissor && !_scissor->contains(world)) return false;
-    const std::optional<Rect> area = bounds();
-    return area && area->ordered().contains(worldToModel(world), margin);
+    const std::optional<Rect> bounds = this->bounds();
+    if (!bounds) return false;
+
+    const Rect area = bounds->ordered();
+    const Vec2 point = worldToModel(world);
+    if (area.contains(point)) return true;
+    const Vec2 nearest{std::clamp(point.x, area.xMin, area.xMax), std::clamp(point.y, area.yMin, area.yMax)};
+    const Vec2 way = modelToWorld(nearest) - world;
+    return std::hypot(way.x, way.y) <= margin;
 }
 
 void Prop::draw(Painter& painter) const {

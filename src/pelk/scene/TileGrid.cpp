@@ -4,13 +4,12 @@
 #include "pelk/scene/Deck.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace pelk {
 
-TileGrid::TileGrid(int width, int height, Size cell) : _width(width), _height(height), _cell(cell) {
-    assert(width >= 0 && height >= 0);
-    _values.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+TileGrid::TileGrid(int width, int height, Size cell)
+    : _width(std::max(width, 0)), _height(std::max(height, 0)), _cell(cell) {
+    _values.resize(static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height));
 }
 
 bool TileGrid::contains(int x, int y) const { return x >= 0 && x < _width && y >= 0 && y < _height; }

@@ -1,14 +1,15 @@
 #include "pelk/skeleton/SkeletonPose.h"
 
+#include "pelk/base/guard.h"
+
 #include <algorithm>
-#include <cassert>
 #include <cmath>
 #include <numbers>
 
 namespace pelk {
 
 SkeletonPose::SkeletonPose(std::shared_ptr<const SkeletonData> data) : _data(std::move(data)) {
-    assert(_data);
+    if (!expect(_data != nullptr, "a pose needs a skeleton")) _data = std::make_shared<SkeletonData>();
     _bones.resize(_data->bones.size());
     _placed.resize(_data->bones.size());
     _slots.resize(_data->slots.size());

@@ -1,6 +1,7 @@
 #include "quarlo/base/GameLoop.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
 
 namespace quarlo {
 
@@ -24,7 +25,7 @@ struct GameLoop::State {
 
     void call(double seconds) {
         sinceLastCall -= seconds;
-        function(seconds);
+        pelk::guarded([&] { function(seconds); });
     }
 
     static pelk::Task run(std::shared_ptr<State> loop) {

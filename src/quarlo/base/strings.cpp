@@ -1,7 +1,8 @@
 #include "quarlo/base/strings.h"
 
+#include "pelk/base/guard.h"
+
 #include <algorithm>
-#include <cassert>
 
 namespace quarlo {
 namespace {
@@ -37,7 +38,7 @@ std::string withoutSpaces(std::string_view text) {
 }
 
 std::vector<std::string> explode(std::string_view text, std::string_view separator) {
-    assert(!separator.empty());
+    if (!pelk::expect(!separator.empty(), "nothing to cut a text at")) return {std::string(text)};
     std::vector<std::string> pieces;
     while (true) {
         const std::size_t end = text.find(separator);

@@ -1,5 +1,6 @@
 #include "quarlo/serialization/Deserializer.h"
 
+#include "pelk/base/guard.h"
 #include "quarlo/log/Logger.h"
 
 namespace quarlo {
@@ -46,7 +47,8 @@ struct Deserializer::Restoring {
     }
 
     void restoreElements(const pelk::Json& value, Saved* parent) {
-        for (const pelk::Json& element : value) restore(element, parent);
+        // One bad record must not cost the player all the others.
+        for (const pelk::Json& element : value) pelk::guarded([&] { restore(element, parent); });
     }
 
     [[nodiscard]] std::shared_ptr<Saved> objectFor(const std::string& tag, const pelk::Json& record) const {
@@ -70,7 +72,7 @@ std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pe
     for (const std::string& name : rootNames(document)) {
         const pelk::Json* record = pelk::findMember(document, name);
         if (!record) continue;
-        restoring.restore(*record, nullptr);
+        pelk::guarded([&] { restoring.restore(*record, nullptr); });
         const auto object = restoring.objects.find(record);
         if (object != restoring.objects.end()) roots[name] = object->second;
     }

@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "pelk/base/guard.h"
+#include "pelk/base/trace.h"
 #include "pelk/net/url.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
@@ -48,14 +49,15 @@ CrashHandler::CrashHandler() {
 CrashHandler::~CrashHandler() { pelk::setErrorSink({}); }
 
 void CrashHandler::report(const std::exception_ptr& error) {
-    const std::string report = pelk::describe(error);
+    const std::string message = pelk::describe(error), trace = pelk::traceOf(error);
+    const std::string report = message + '\n' + trace;
     if (!_told.insert(report).second) return;
 
     logger.error(report);
     if (system().isMobilePlatform()) tellDevelopers(report);
 
     pelk::CrashReporter& reporter = *pelk::platform().outside.crashReporter;
-    if (reporter.available()) reporter.report(report, {});
+    if (reporter.available()) reporter.report(message, trace);
 }
 
 }  // namespace quarlo

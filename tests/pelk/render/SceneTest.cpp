@@ -1,9 +1,13 @@
+#include "pelk/base/guard.h"
+#include "pelk/render/Painter.h"
 #include "pelk/scene/Camera2D.h"
 #include "pelk/scene/TileGrid.h"
 #include "support/Stage.h"
 #include "support/pixels.h"
 
 #include <gtest/gtest.h>
+
+#include <stdexcept>
 
 using namespace pelk;
 
@@ -40,6 +44,29 @@ TEST(Scene, PicturesStandUprightAtTheirPlace) {
                               {"lower right", 78, 28, kWhite},
                               {"outside", 50, 50, kBlack},
                           });
+}
+
+/// Throws in the middle of its drawing.
+class BrokenProp : public Prop {
+public:
+    void draw(Painter& painter) const override {
+        painter.push({.a = 0, .d = 0});
+        throw std::runtime_error("A bad house");
+    }
+};
+
+TEST(Scene, WhatCannotBeDrawnHidesNothingElse) {
+    Stage stage;
+    Layer layer(stage.viewport());
+    BrokenProp broken;
+    Prop neighbour(sheet({10, 10}));
+    layer.insert(broken);
+    layer.insert(neighbour);
+    int reports = 0;
+    setErrorSink([&](const std::exception_ptr&) { ++reports; });
+    expectPixels(stage.draw({&layer}), {{"the neighbour", 50, 50, kWhite}});
+    setErrorSink({});
+    EXPECT_EQ(reports, 1);
 }
 
 TEST(Scene, LinksAreFollowedOneByOne) {

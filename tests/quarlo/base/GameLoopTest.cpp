@@ -46,6 +46,16 @@ TEST_F(GameLoopTest, PausedTimeIsNotMadeUpFor) {
     EXPECT_EQ(calls, std::vector<double>{1});
 }
 
+TEST_F(GameLoopTest, GoesOnAfterAnError) {
+    int calls = 0;
+    const GameLoop loop([&](double) {
+        if (++calls == 1) throw std::runtime_error("A bad house");
+    });
+    runFrames(3);
+    EXPECT_EQ(calls, 3);
+    EXPECT_TRUE(logged("A bad house"));
+}
+
 TEST_F(GameLoopTest, MayBeStoppedAndReplacedByItsOwnFunction) {
     int first = 0, second = 0;
     GameLoop loop;

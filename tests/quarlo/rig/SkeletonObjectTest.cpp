@@ -152,6 +152,8 @@ TEST_F(Puppets, TellWhichSlotWasTapped) {
     EXPECT_FALSE(lastAnswer) << "nothing to do there";
     press(*panel, {50, 90});
     EXPECT_FALSE(lastAnswer) << "nothing there";
+    EXPECT_FALSE(panel->isAtPoint({50, 90}));
+    EXPECT_TRUE(panel->isAtPoint({50, 90}, 50)) << "near enough to grab it";
 
     const auto slipped = press(*panel, {25, 50});
     for (int i = 0; i < 10; ++i)

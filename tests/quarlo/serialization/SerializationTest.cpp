@@ -109,6 +109,22 @@ TEST_F(SerializationTest, AFactorySeesTheRecordAndUnknownRecordsAreLeftOut) {
     EXPECT_TRUE(logged("There is no class with the id class test.Castle registered."));
 }
 
+TEST_F(SerializationTest, ARecordThatFailsIsLeftOutAlone) {
+    City live;
+    Deserializer deserializer;
+    deserializer.setFillTable({&live});
+    deserializer.setCreationTable({{House::kClassName, [&](const Json& record) {
+                                        if (record["name"] == "one")
+                                            throw std::runtime_error("It burned down");
+                                        return std::make_shared<House>();
+                                    }}});
+    deserializer.deserialize(save());
+    EXPECT_EQ(live.mayor, "Ann");
+    ASSERT_EQ(live.houses.size(), 1u);
+    EXPECT_EQ(live.houses[0]->name, "two");
+    EXPECT_TRUE(logged("It burned down"));
+}
+
 TEST_F(SerializationTest, DamagedMembersKeepTheirDefaults) {
     House house;
     house.deserialize(SavedRecord(*pelk::parseJson(R"({"name": 5, "fun": "lots"})")));

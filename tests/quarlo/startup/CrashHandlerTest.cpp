@@ -25,10 +25,21 @@ TEST_F(CrashHandlerTest, AnErrorIsToldOnceAndTheGameRunsOn) {
     };
     runFrames(3);
     EXPECT_EQ(frames, 3);
-    EXPECT_EQ(shown,
-              std::vector<std::string>{"Crash Report. Send this to the developers.|The dragon has no seats"});
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_TRUE(shown[0].starts_with("Crash Report. Send this to the developers.|The dragon has no seats\n"));
     EXPECT_EQ(logLines.size(), 1u);
     EXPECT_TRUE(logged("quarlo.startup.traceback ERROR: \033[31mThe dragon has no seats"));
+}
+
+TEST_F(CrashHandlerTest, EachPlaceIsToldWithTheWayThere) {
+    const auto fail = [] { throw std::runtime_error("No seats"); };
+    for (int frame = 0; frame < 3; ++frame) {
+        pelk::after(0, fail);
+        pelk::after(0, [] { throw std::runtime_error("No seats"); });
+        runFrames(1);
+    }
+    ASSERT_EQ(logLines.size(), 2u);
+    EXPECT_GT(std::ranges::count(logLines[0], '\n'), 5);
 }
 
 TEST_F(CrashHandlerTest, TheDesktopOnlyLogs) {
