@@ -15,12 +15,11 @@ struct TimerHandle::State {
 
     void pass(double seconds) {
         left -= seconds;
-        while (running && left <= 0) {
-            if (repeat == Repeat::once) running = false;
-            left += span;
-            guarded(onEnd);
-            if (span <= 0) break;
-        }
+        if (left > 0) return;
+        if (repeat == Repeat::once) running = false;
+        // After a stall or a night's sleep nobody wants every missed call made up for.
+        left = left + span > 0 ? left + span : span;
+        guarded(onEnd);
     }
 };
 

@@ -1,13 +1,13 @@
 #include "vandrel/game/GameController.h"
 
 #include "pelk/Platform.h"
+#include "pelk/time/calendar.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
 #include <cmath>
-#include <ctime>
 #include <numeric>
 
 namespace vandrel {
@@ -47,12 +47,7 @@ double GameController::getTime() const {
     return time < gameMade ? time + _lostTime : time;
 }
 
-double GameController::getTimezone() const {
-    const auto now = static_cast<std::time_t>(getTime());
-    std::tm local{};
-    localtime_r(&now, &local);
-    return static_cast<double>(local.tm_gmtoff);
-}
+double GameController::getTimezone() const { return pelk::offsetFromUtc(getTime()); }
 
 double GameController::getSmoothDeltaTime() const {
     if (_deltaQueue.empty()) return _deltaTime;

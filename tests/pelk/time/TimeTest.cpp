@@ -102,7 +102,7 @@ TEST(Scheduler, AThrowingTaskIsReportedAndTheOthersGoOn) {
     EXPECT_EQ(log, "abcdloste~");
 }
 
-TEST(Timers, FireOnceForEachSpanThatPassed) {
+TEST(Timers, FireOnceAFrameHoweverLongItWas) {
     Timers timers;
     int once = 0, often = 0, chained = 0;
     timers.start(1, Repeat::once, [&] {
@@ -110,17 +110,22 @@ TEST(Timers, FireOnceForEachSpanThatPassed) {
         timers.start(0, Repeat::once, [&] { ++chained; });
     });
     TimerHandle loop = timers.start(0.5, Repeat::forever, [&] {
-        if (++often == 3) loop.stop();
+        if (++often == 5) loop.stop();
     });
     timers.step(0.9);
     EXPECT_EQ(once, 0);
     EXPECT_EQ(often, 1);
     timers.step(0.2);
     EXPECT_EQ(once, 1);
+    EXPECT_EQ(often, 2) << "what a frame was too long counts for the next call";
     EXPECT_EQ(chained, 0) << "begins with the next frame";
-    timers.step(10);
+    timers.step(3600);
     EXPECT_EQ(chained, 1);
-    EXPECT_EQ(often, 3) << "stopped from inside";
+    EXPECT_EQ(often, 3);
+    timers.step(0.4);
+    EXPECT_EQ(often, 3) << "the hour is not made up for";
+    for (int i = 0; i < 10; ++i) timers.step(0.5);
+    EXPECT_EQ(often, 5) << "stopped from inside";
 }
 
 TEST(Moves, EndWhereTheyShouldAndCanBePausedStoppedAndOutlived) {

@@ -1,6 +1,7 @@
 #include "vandrel/game/player/Player.h"
 
 #include "pelk/Platform.h"
+#include "pelk/time/calendar.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
@@ -12,7 +13,6 @@
 #include <algorithm>
 #include <cassert>
 #include <cmath>
-#include <ctime>
 
 namespace vandrel {
 namespace {
@@ -26,12 +26,9 @@ constexpr double levelUpDelay = 1;
 
 constexpr double secondsInDay = 24 * 3600;
 
-/// In the device's time zone.
 Player::Day dayOf(double time) {
-    const auto seconds = static_cast<std::time_t>(time);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return {local.tm_year + 1900, local.tm_yday + 1};
+    const pelk::LocalDay local = pelk::localDay(time);
+    return {local.year, local.day};
 }
 
 /// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
