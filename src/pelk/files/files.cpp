@@ -5,6 +5,7 @@
 #include <archive.h>
 #include <archive_entry.h>
 #include <fcntl.h>
+#include <locale.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -15,6 +16,7 @@
 #include <fstream>
 #include <memory>
 #include <sstream>
+#include <string_view>
 
 namespace pelk::files {
 namespace {
@@ -28,15 +30,14 @@ bool fail(const std::string& what, const std::string& path, const std::string& w
 
 bool fail(const std::string& what, const std::string& path) { return fail(what, path, std::strerror(errno)); }
 
-bool writeAndFlush(int file, const std::string& content) {
-    std::size_t written = 0;
-    while (written < content.size()) {
-        const ssize_t count = ::write(file, content.data() + written, content.size() - written);
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t count = ::write(file, content.data(), content.size());
         if (count < 0 && errno == EINTR) continue;
         if (count <= 0) return false;
-        written += static_cast<std::size_t>(count);
+        content.remove_prefix(static_cast<std::size_t>(count));
     }
-    return ::fsync(file) == 0;
+    return true;
 }
 
 /// A rename is only as lasting as the directory that records it.
@@ -64,27 +65,103 @@ bool staysInside(const fs::path& entry) {
            std::none_of(entry.begin(), entry.end(), [](const fs::path& part) { return part == ".."; });
 }
 
-bool failToUnpack(const std::string& path, archive* reader) {
-    const char* why = archive_error_string(reader);
-    return fail("Can't unpack", path, why ? why : "damaged");
-}
-
-std::optional<std::string> readEntry(archive* reader) {
-    std::string content;
-    char buffer[65536];
-    while (true) {
-        const la_ssize_t count = archive_read_data(reader, buffer, sizeof buffer);
-        if (count < 0) return std::nullopt;
-        if (count == 0) return content;
-        content.append(buffer, static_cast<std::size_t>(count));
+/// Archives name their files in UTF-8, which their reader only understands in a locale that does, too.
+class Utf8Names {
+public:
+    Utf8Names() : _utf8(::newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr)), _before(::uselocale(_utf8)) {}
+    ~Utf8Names() {
+        ::uselocale(_before);
+        if (_utf8) ::freelocale(_utf8);
     }
+    Utf8Names(const Utf8Names&) = delete;
+    Utf8Names& operator=(const Utf8Names&) = delete;
+
+private:
+    locale_t _utf8, _before;
+};
+
+/// Writes an archive's files, up to a number of bytes in total.
+class Unpacking {
+public:
+    Unpacking(archive* reader, fs::path directory, std::uint64_t sizeLimit)
+        : _reader(reader), _directory(std::move(directory)), _bytesLeft(sizeLimit) {}
+
+    /// Why it could not be unpacked; nothing when all went well.
+    [[nodiscard]] std::optional<std::string> run() {
+        archive_entry* entry = nullptr;
+        int status = ARCHIVE_OK;
+        while ((status = archive_read_next_header(_reader, &entry)) == ARCHIVE_OK) {
+            if (auto problem = unpack(entry)) return problem;
+        }
+        return status == ARCHIVE_EOF ? std::nullopt : std::optional(whatTheReaderSays());
+    }
+
+private:
+    std::optional<std::string> unpack(archive_entry* entry) {
+        const char* name = archive_entry_pathname(entry);
+        const fs::path inside = name ? name : "";
+        if (!staysInside(inside)) return "an entry leaves its folder";
+
+        const fs::path target = _directory / inside;
+        const auto type = archive_entry_filetype(entry);
+        if (type != AE_IFDIR && type != AE_IFREG) return std::nullopt;
+        if (!makeDirectories(type == AE_IFDIR ? target : target.parent_path())) return "no folder";
+        return type == AE_IFDIR ? std::nullopt : writeFile(target);
+    }
+
+    std::optional<std::string> writeFile(const fs::path& target) {
+        const int file = ::open(target.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+        if (file < 0) return std::strerror(errno);
+        std::optional<std::string> problem = copyContentTo(file);
+        if (!problem && ::fsync(file) != 0) problem = std::strerror(errno);
+        ::close(file);
+        return problem;
+    }
+
+    std::optional<std::string> copyContentTo(int file) {
+        char buffer[65536];
+        while (true) {
+            const la_ssize_t count = archive_read_data(_reader, buffer, sizeof buffer);
+            if (count < 0) return whatTheReaderSays();
+            if (count == 0) return std::nullopt;
+            const auto size = static_cast<std::size_t>(count);
+            if (size > _bytesLeft) return "it is too large";
+            _bytesLeft -= size;
+            if (!writeAll(file, {buffer, size})) return std::strerror(errno);
+        }
+    }
+
+    [[nodiscard]] std::string whatTheReaderSays() const {
+        const char* why = archive_error_string(_reader);
+        return why ? why : "damaged";
+    }
+
+    archive* _reader;
+    fs::path _directory;
+    std::uint64_t _bytesLeft;
+};
+
+std::optional<std::string> unpack(const std::string& archive, const std::string& directory,
+                                  std::uint64_t sizeLimit) {
+    const Utf8Names utf8;
+    const std::unique_ptr<::archive, decltype(&archive_read_free)> reader(archive_read_new(),
+                                                                          &archive_read_free);
+    archive_read_support_format_zip(reader.get());
+    if (archive_read_open_filename(reader.get(), archive.c_str(), 65536) != ARCHIVE_OK) {
+        return archive_error_string(reader.get());
+    }
+    return Unpacking(reader.get(), directory, sizeLimit).run();
 }
 
 }  // namespace
 
 std::optional<std::string> read(const std::string& path) {
+    if (isDirectory(path)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
-    if (!file || isDirectory(path)) return std::nullopt;
+    if (!file) {
+        if (errno != ENOENT) fail("Can't read", path);
+        return std::nullopt;
+    }
     std::ostringstream content;
     content << file.rdbuf();
     return std::move(content).str();
@@ -95,7 +172,7 @@ bool write(const std::string& path, const std::string& content) {
     const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0) return fail("Can't write", beside);
 
-    const bool complete = writeAndFlush(file, content);
+    const bool complete = writeAll(file, content) && ::fsync(file) == 0;
     const int error = errno;
     ::close(file);
     if (!complete || std::rename(beside.c_str(), path.c_str()) != 0) {
@@ -109,6 +186,7 @@ bool write(const std::string& path, const std::string& content) {
 }
 
 bool exists(const std::string& path) { return ::access(path.c_str(), F_OK) == 0; }
+bool isReadable(const std::string& path) { return ::access(path.c_str(), R_OK) == 0; }
 
 bool isDirectory(const std::string& path) {
     std::error_code error;
@@ -141,32 +219,16 @@ bool removeDirectory(const std::string& path) {
 std::vector<std::string> listFiles(const std::string& directory) { return list(directory, false); }
 std::vector<std::string> listDirectories(const std::string& directory) { return list(directory, true); }
 
-bool unzip(const std::string& archive, const std::string& directory) {
-    const std::unique_ptr<::archive, decltype(&archive_read_free)> reader(archive_read_new(),
-                                                                          &archive_read_free);
-    archive_read_support_format_zip(reader.get());
-    if (archive_read_open_filename(reader.get(), archive.c_str(), 65536) != ARCHIVE_OK) {
-        return failToUnpack(archive, reader.get());
+bool unzip(const std::string& archive, const std::string& directory, std::uint64_t sizeLimit) {
+    // A pack that exists counts as installed, so half of one must never stand under its name.
+    const std::string target = directory.substr(0, directory.find_last_not_of('/') + 1);
+    const std::string beside = target + ".unpacking";
+    if (!removeDirectory(beside) || !makeDirectories(beside)) return false;
+    if (const std::optional<std::string> problem = unpack(archive, beside, sizeLimit)) {
+        removeDirectory(beside);
+        return fail("Can't unpack", archive, *problem);
     }
-
-    archive_entry* entry = nullptr;
-    int status = ARCHIVE_OK;
-    while ((status = archive_read_next_header(reader.get(), &entry)) == ARCHIVE_OK) {
-        const char* name = archive_entry_pathname(entry);
-        const fs::path inside = name ? name : "";
-        if (!staysInside(inside)) return fail("Can't unpack", archive, "an entry leaves its folder");
-
-        const fs::path target = fs::path(directory) / inside;
-        const auto type = archive_entry_filetype(entry);
-        if (type == AE_IFDIR) {
-            if (!makeDirectories(target)) return false;
-        } else if (type == AE_IFREG) {
-            const std::optional<std::string> content = readEntry(reader.get());
-            if (!content) return failToUnpack(archive, reader.get());
-            if (!makeDirectories(target.parent_path()) || !write(target, *content)) return false;
-        }
-    }
-    return status == ARCHIVE_EOF || failToUnpack(archive, reader.get());
+    return removeDirectory(target) && rename(beside, target);
 }
 
 }  // namespace pelk::files

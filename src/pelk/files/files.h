@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,6 +12,8 @@ namespace pelk::files {
 /// Writes beside the file, flushes and renames: the old content stays whole until the new one is.
 [[nodiscard]] bool write(const std::string& path, const std::string& content);
 [[nodiscard]] bool exists(const std::string& path);
+/// Whether we have the right to read it.
+[[nodiscard]] bool isReadable(const std::string& path);
 [[nodiscard]] bool isDirectory(const std::string& path);
 /// Also true when it was not there.
 bool remove(const std::string& path);
@@ -22,7 +24,10 @@ bool removeDirectory(const std::string& path);
 [[nodiscard]] std::vector<std::string> listFiles(const std::string& directory);
 [[nodiscard]] std::vector<std::string> listDirectories(const std::string& directory);
 
-/// Unpacks a zip archive. Entries that would leave the directory are refused, and with them the archive.
-[[nodiscard]] bool unzip(const std::string& archive, const std::string& directory);
+/// Unpacks a zip archive into a directory that appears, or is replaced, only once it is complete. An archive
+/// with an entry that would leave the directory is refused, and so is one that unpacks to more bytes than
+/// `sizeLimit`.
+[[nodiscard]] bool unzip(const std::string& archive, const std::string& directory,
+                         std::uint64_t sizeLimit = 1u << 30);
 
 }  // namespace pelk::files

@@ -1,6 +1,7 @@
 #include "pelk/base/GameThread.h"
 #include "pelk/base/guard.h"
 #include "pelk/files/FileWorker.h"
+#include "pelk/files/FolderLock.h"
 #include "pelk/files/SecretStore.h"
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
@@ -28,17 +29,17 @@ protected:
     std::string folder;
 };
 
-void zip(const std::string& path, const std::string& entryName) {
+void zip(const std::string& path, const std::string& entryName, const std::string& content = "hello") {
     archive* writer = archive_write_new();
     archive_write_set_format_zip(writer);
     archive_write_open_filename(writer, path.c_str());
     archive_entry* entry = archive_entry_new();
-    archive_entry_set_pathname(entry, entryName.c_str());
+    archive_entry_set_pathname_utf8(entry, entryName.c_str());
     archive_entry_set_filetype(entry, AE_IFREG);
     archive_entry_set_perm(entry, 0644);
-    archive_entry_set_size(entry, 5);
+    archive_entry_set_size(entry, static_cast<la_int64_t>(content.size()));
     archive_write_header(writer, entry);
-    archive_write_data(writer, "hello", 5);
+    archive_write_data(writer, content.data(), content.size());
     archive_entry_free(entry);
     archive_write_close(writer);
     archive_write_free(writer);
@@ -88,9 +89,11 @@ TEST_F(Files, WorkThatThrowsFailsAndTheNextGoesOn) {
 }
 
 TEST_F(Files, AnArchiveMayNotLeaveItsFolder) {
-    zip(folder + "good.zip", "art/pack.txt");
-    EXPECT_TRUE(files::unzip(folder + "good.zip", folder + "packs"));
-    EXPECT_EQ(files::read(folder + "packs/art/pack.txt"), "hello");
+    for (const std::string name : {"art/pack.txt", "art/Ökö 城.txt"}) {
+        zip(folder + "good.zip", name);
+        EXPECT_TRUE(files::unzip(folder + "good.zip", folder + "packs/")) << name;
+        EXPECT_EQ(files::read(folder + "packs/" + name), "hello");
+    }
 
     for (const char* name : {"../escaped.txt", "/tmp/escaped.txt", "art/../../escaped.txt"}) {
         zip(folder + "bad.zip", name);
@@ -107,6 +110,22 @@ TEST_F(Files, ADamagedArchiveSaysSo) {
         ASSERT_TRUE(files::write(folder + "cut.zip", whole.substr(0, length)));
         EXPECT_FALSE(files::unzip(folder + "cut.zip", folder + "packs")) << length;
     }
+    EXPECT_FALSE(files::exists(folder + "packs")) << "half a pack would count as a whole one";
+}
+
+TEST_F(Files, ASmallArchiveMayNotFillTheDisk) {
+    zip(folder + "bomb.zip", "zeros", std::string(3'000'000, '\0'));
+    EXPECT_FALSE(files::unzip(folder + "bomb.zip", folder + "packs", 2'999'999));
+    EXPECT_EQ(files::listDirectories(folder).size(), 0u);
+    EXPECT_TRUE(files::unzip(folder + "bomb.zip", folder + "packs", 3'000'000));
+}
+
+TEST_F(Files, OnlyOneGameKeepsAFolder) {
+    std::optional<FolderLock> first = FolderLock::take(folder + "city");
+    EXPECT_TRUE(first);
+    EXPECT_FALSE(FolderLock::take(folder + "city"));
+    first.reset();
+    EXPECT_TRUE(FolderLock::take(folder + "city"));
 }
 
 TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {
