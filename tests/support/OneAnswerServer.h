@@ -10,27 +10,42 @@
 
 namespace test {
 
-/// Answers each connection on loopback with one fixed text, then ends.
-class OneAnswerServer {
+/// Lets everybody on loopback connect and never says a word.
+class SilentServer {
 public:
-    explicit OneAnswerServer(std::string answer) : _answer(std::move(answer)) {
-        _socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    SilentServer() {
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t length = sizeof address;
         ::bind(_socket, reinterpret_cast<sockaddr*>(&address), length);
-        ::listen(_socket, 4);
+        ::listen(_socket, 16);
         ::getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &length);
         _port = ntohs(address.sin_port);
+    }
+    ~SilentServer() { ::close(_socket); }
+    SilentServer(const SilentServer&) = delete;
+    SilentServer& operator=(const SilentServer&) = delete;
+
+    [[nodiscard]] std::string url() const { return "http://127.0.0.1:" + std::to_string(_port) + "/"; }
+
+protected:
+    const int _socket = ::socket(AF_INET, SOCK_STREAM, 0);
+
+private:
+    int _port = 0;
+};
+
+/// Answers each connection on loopback with one fixed text, then ends.
+class OneAnswerServer : public SilentServer {
+public:
+    explicit OneAnswerServer(std::string answer) : _answer(std::move(answer)) {
         _thread = std::thread([this] { serve(); });
     }
     ~OneAnswerServer() {
         ::shutdown(_socket, SHUT_RDWR);
         _thread.join();
-        ::close(_socket);
     }
-    [[nodiscard]] std::string url() const { return "http://127.0.0.1:" + std::to_string(_port) + "/"; }
     void setAnswer(std::string answer) { _answer = std::move(answer); }
     std::string request;
 
@@ -48,8 +63,6 @@ private:
     }
 
     std::string _answer;
-    int _socket = -1;
-    int _port = 0;
     std::thread _thread;
 };
 

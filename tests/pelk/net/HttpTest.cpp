@@ -35,6 +35,25 @@ TEST(Http, OnlyACompleteAnswerCounts) {
     }
 }
 
+TEST(Http, SilentServersKeepNobodyWaiting) {
+    const test::SilentServer silent;
+    test::OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    GameThread gameThread;
+    bool answered = false;
+    const auto begin = std::chrono::steady_clock::now();
+    {
+        Http http(gameThread);
+        for (int i = 0; i < 10; ++i) http.send({.url = silent.url()}, {});
+        http.send({.url = server.url()}, [&](const HttpResponse& answer) { answered = answer.isOk(); });
+        for (int i = 0; i < 500 && !answered; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            gameThread.run();
+        }
+    }
+    EXPECT_TRUE(answered);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10)) << "nor does the end";
+}
+
 TEST(Http, AnswersArriveOnTheGameThread) {
     test::OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
     GameThread gameThread;

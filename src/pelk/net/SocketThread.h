@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+
+namespace boost::asio {
+class io_context;
+}
+
+namespace pelk {
+
+/// The thread on which all sockets read and write. A game that never connects starts none.
+class SocketThread {
+public:
+    SocketThread();
+    /// Cuts what is still connected, without waiting for anybody's answer.
+    ~SocketThread();
+
+    /// Where its work is posted to.
+    [[nodiscard]] boost::asio::io_context& context();
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+}  // namespace pelk
