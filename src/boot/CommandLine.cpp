@@ -65,6 +65,9 @@ constexpr Option kOptions[] = {
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",
      [](const std::string&, CommandLine& line) { return line.debug = true; }},
+    {"--services", nullptr,
+     "store, social networks and browser play along; the log tells what they are asked",
+     [](const std::string&, CommandLine& line) { return line.services = true; }},
     {"--help", nullptr, "this text", [](const std::string&, CommandLine& line) { return line.help = true; }},
 };
 

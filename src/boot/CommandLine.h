@@ -18,6 +18,8 @@ struct CommandLine {
     std::string screen;
     std::optional<std::uint32_t> seed;
     bool debug = false;
+    /// Store, social networks and browser play along and write down what they are asked.
+    bool services = false;
     bool help = false;
 };
 

@@ -1,5 +1,7 @@
 #include "boot/CommandLine.h"
 #include "pelk/Platform.h"
+#include "pelk/base/Log.h"
+#include "pelk/files/FolderLock.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
@@ -9,6 +11,8 @@
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <optional>
+#include <stdexcept>
 
 namespace {
 
@@ -43,6 +47,23 @@ void useUserdata(const std::string& folder) {
     environment.resourcesPath = folder + "/resources";
 }
 
+void recordServices() {
+    pelk::platform().outside = pelk::desktopOutside(
+        [](const std::string& call) { pelk::logLine(pelk::Severity::info, "pelk.Outside", call); });
+}
+
+/// Two games in one folder would overwrite each other's city.
+pelk::FolderLock lockUserdata() {
+    const auto& environment = quarlo::config().environments.at(quarlo::Config::pickEnvironment());
+    const std::string folder = fs::absolute(environment.documentsPath).lexically_normal();
+    std::optional<pelk::FolderLock> lock = pelk::FolderLock::take(folder);
+    if (!lock) {
+        throw std::runtime_error("another one is running with the city in " + folder +
+                                 ", or nothing can be written there. --userdata takes another folder.");
+    }
+    return std::move(*lock);
+}
+
 /// false when it could not do what was asked.
 bool play(CommandLine line) {
     makePathAbsolute(line.window.screenshot);
@@ -51,10 +72,12 @@ bool play(CommandLine line) {
     enterRunFolder();
 
     pelk::Platform platform;
+    if (line.services) recordServices();
     pelk::Window window(line.window);
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
+    const pelk::FolderLock lock = lockUserdata();
     const vandrel::Sample* sample = vandrel::findSample(line.screen);
     vandrel::Start game(sample ? sample->open : nullptr);
     return window.run();

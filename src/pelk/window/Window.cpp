@@ -86,6 +86,21 @@ struct Window::State {
         if (touches) touches->play(platform().clock.elapsed());
     }
 
+    void showMessage(const std::string& title, const std::string& text, const std::string& button) const {
+        const SDL_MessageBoxButtonData okay{
+            .flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT | SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT,
+            .text = button.c_str()};
+        const SDL_MessageBoxData box{.window = window,
+                                     .title = title.c_str(),
+                                     .message = text.c_str(),
+                                     .numbuttons = 1,
+                                     .buttons = &okay};
+        int pressed = 0;
+        if (isUnattended() || SDL_ShowMessageBox(&box, &pressed) != 0) {
+            logLine(Severity::info, "pelk.Window", title + ": " + text);
+        }
+    }
+
     void endFrame() {
         ++frame;
         const bool isShotDue = owesScreenshot && frame == screenshotFrame();
@@ -116,13 +131,17 @@ bool Window::run(const std::function<void()>& onFrame) {
     using Clock = std::chrono::steady_clock;
     _state->running = true;
     platform().device.quit = [this] { quit(); };
+    platform().device.showMessage = [this](const std::string& title, const std::string& text,
+                                           const std::string& button) {
+        _state->showMessage(title, text, button);
+    };
     auto begin = Clock::now();
     double seconds = kFrameSeconds;
     while (_state->running) {
         _state->reportEvents();
         platform().step(seconds);
         if (onFrame) guarded(onFrame);
-        platform().renderer.drawFrame(size());
+        guarded([this] { platform().renderer.drawFrame(size()); });
         _state->endFrame();
         if (_state->isUnattended()) continue;
 
@@ -132,7 +151,9 @@ bool Window::run(const std::function<void()>& onFrame) {
         seconds = std::chrono::duration<double>(now - begin).count();
         begin = now;
     }
+    reportPause();
     platform().device.quit = nullptr;
+    platform().device.showMessage = nullptr;
     if (_state->owesScreenshot) {
         logLine(Severity::error, "pelk.Window", "The picture was not written: " + _state->options.screenshot);
     }

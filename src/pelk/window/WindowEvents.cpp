@@ -35,6 +35,11 @@ void call(const std::function<void()>& listener) {
 
 }  // namespace
 
+void reportPause() {
+    call(platform().device.onPause);
+    platform().fileWriter.finish();
+}
+
 void reportKey(const std::string& name, bool down) {
     Keyboard& keyboard = platform().keyboard;
     if (down && keyboard.isOpen()) {
@@ -70,7 +75,7 @@ void report(const SDL_Event& event) {
             to.keyboard.typed(event.text.text);
             break;
         case SDL_APP_WILLENTERBACKGROUND:
-            call(to.device.onPause);
+            reportPause();
             break;
         case SDL_APP_DIDENTERFOREGROUND:
             call(to.device.onResume);

@@ -1,6 +1,7 @@
 #include "pelk/window/WindowEvents.h"
 
 #include "pelk/Platform.h"
+#include "support/Stage.h"
 
 #include <gtest/gtest.h>
 
@@ -42,6 +43,16 @@ SDL_Event key(Uint32 type, SDL_Keycode code) {
 SDL_Event app(Uint32 type) { return {.type = type}; }
 
 }  // namespace
+
+TEST(WindowEvents, AClosedWindowPausesTheGame) {
+    Stage stage;
+    int pauses = 0;
+    stage.platform.device.onPause = [&] { ++pauses; };
+    SDL_Event closed{.type = SDL_QUIT};
+    SDL_PushEvent(&closed);
+    EXPECT_TRUE(stage.window.run());
+    EXPECT_EQ(pauses, 1);
+}
 
 TEST(WindowEvents, ReachTheGameAsItKnowsThem) {
     struct Case {
