@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/log/Logging.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/GameTables.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <filesystem>
 #include <vector>
 
@@ -36,6 +38,11 @@ double medianMilliseconds(int runs, Work work) {
     return medianOf(std::move(times));
 }
 
+/// Figures go to stdout, so the game's log has to go elsewhere.
+inline void printOnlyFigures() {
+    quarlo::logging().setOutput([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
+}
+
 /// The configured paths count from there.
 inline void enterRunFolder() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
@@ -45,6 +52,7 @@ inline void enterRunFolder() {
 /// Brings the framework to where the game is before it opens the town.
 inline vandrel::GameTables prepare() {
     enterRunFolder();
+    printOnlyFigures();
     quarlo::Config& config = quarlo::config();
     config.loadConfiguration("development");
     vandrel::TableReport report;

@@ -17,6 +17,7 @@ int main() {
     pelk::Platform platform;
     pelk::Window window({.frames = 1 << 30});
     const quarlo::Framework framework;
+    printOnlyFigures();
     vandrel::Start game;
 
     const Clock::time_point begin = Clock::now();

@@ -18,7 +18,6 @@ namespace {
 
 constexpr int kBoldWeight = 600;
 constexpr double kBolderByEm = 1.0 / 28;
-constexpr double kBandStep = 1;
 constexpr double kPoint = 64;  // FreeType counts in 64ths of a pixel
 
 template <class T, auto release>
@@ -93,6 +92,39 @@ LetterPixels emptyPixels(FT_Outline& widest, int limit) {
                         .top = up(box.yMax)};
     pixels.opacity.resize(static_cast<std::size_t>(pixels.width) * pixels.height);
     return pixels;
+}
+
+/// A band that is thicker than a letter's eye is wide leaves a hole there. So every pixel that is clearly
+/// less than `stroke` away from the letter is filled; the band then draws the smooth edge.
+void closeEyes(LetterPixels& pixels, double stroke) {
+    const double reach = stroke - 1;
+    if (reach < 1) return;
+
+    // How far away the letter is in the same row.
+    std::vector<int> aside(pixels.opacity.size());
+    for (int y = 0; y < pixels.height; ++y) {
+        const std::size_t row = static_cast<std::size_t>(y) * pixels.width;
+        int left = pixels.width, right = pixels.width;
+        for (int x = 0; x < pixels.width; ++x) {
+            left = pixels.opacity[row + x] >= 128 ? 0 : left + 1;
+            aside[row + x] = left;
+        }
+        for (int x = pixels.width - 1; x >= 0; --x) {
+            right = pixels.opacity[row + x] >= 128 ? 0 : right + 1;
+            aside[row + x] = std::min(aside[row + x], right);
+        }
+    }
+
+    for (int dy = -static_cast<int>(reach); dy <= reach; ++dy) {
+        const double nearEnough = std::sqrt(reach * reach - dy * dy);
+        for (int y = std::max(0, -dy); y < std::min(pixels.height, pixels.height - dy); ++y) {
+            const std::size_t row = static_cast<std::size_t>(y) * pixels.width;
+            const std::size_t other = static_cast<std::size_t>(y + dy) * pixels.width;
+            for (int x = 0; x < pixels.width; ++x) {
+                if (aside[other + x] <= nearEnough) pixels.opacity[row + x] = 255;
+            }
+        }
+    }
 }
 
 /// Adds a shape to what is drawn already: where both cover a pixel, the stronger one counts.
@@ -183,15 +215,13 @@ LetterPixels Typeface::draw(std::uint32_t glyph, int emPixels, double stroke, in
     FT_Outline& letter = face->glyph->outline;
     if (_weight == Weight::bolder) FT_Outline_Embolden(&letter, std::lround(emPixels * kBolderByEm * kPoint));
 
-    auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
+    const auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
     LetterPixels pixels = emptyPixels(band ? *band->get() : letter, limit);
     if (pixels.opacity.empty()) return pixels;
     fill(library, letter, pixels);
-    // A band that is thicker than a letter's eye is wide leaves a hole there, which thinner ones close.
-    while (band) {
+    if (band) {
+        closeEyes(pixels, stroke);
         fill(library, *band->get(), pixels);
-        stroke -= kBandStep;
-        band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
     }
     return pixels;
 }

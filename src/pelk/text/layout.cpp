@@ -13,7 +13,7 @@ namespace pelk {
 namespace {
 
 // A pasted novel must not stall the game.
-constexpr std::size_t kMostBytes = 32 * 1024;
+constexpr std::size_t kMostBytes = 4 * 1024;
 
 std::u16string toUtf16(std::string_view text) {
     text = text.substr(0, kMostBytes);
