@@ -8,16 +8,19 @@ namespace pelk {
 
 struct TaskHandle::State {
     Task task;
-    Task::Handle next;  // where it goes on: the innermost task that waits for a frame
+    Task::Handle next;  // where it goes on: with the innermost task
+    bool waitsForFrame = false;
     bool executing = false;
     bool stopped = false;
 
     [[nodiscard]] bool ended() const { return stopped || !next; }
 
     void resume() {
-        const Task::Handle handle = std::exchange(next, {});
         executing = true;
-        handle.resume();
+        waitsForFrame = false;
+        // Tasks hand over to each other here. If one resumed the next, thousands of them would fill the
+        // stack.
+        while (next && !waitsForFrame) std::exchange(next, {}).resume();
         executing = false;
         if (!next || stopped) drop();
     }
@@ -34,17 +37,27 @@ Task::~Task() {
     if (_handle) _handle.destroy();
 }
 
-Task::Handle Task::await_suspend(Handle waiting) {
-    _handle.promise().waiting = waiting;
-    _handle.promise().owner = waiting.promise().owner;
-    return _handle;
+void Task::await_suspend(Handle waiting) const {
+    promise_type& promise = _handle.promise();
+    promise.waiting = waiting;
+    promise.owner = waiting.promise().owner;
+    promise.owner->next = _handle;
+}
+
+void Task::promise_type::Final::await_suspend(Handle ended) const noexcept {
+    const promise_type& promise = ended.promise();
+    promise.owner->next = promise.waiting;
 }
 
 void Task::await_resume() const {
     if (_handle && _handle.promise().error) std::rethrow_exception(_handle.promise().error);
 }
 
-void NextFrame::await_suspend(Task::Handle waiting) const { waiting.promise().owner->next = waiting; }
+void NextFrame::await_suspend(Task::Handle waiting) const {
+    TaskHandle::State& owner = *waiting.promise().owner;
+    owner.next = waiting;
+    owner.waitsForFrame = true;
+}
 
 void TaskHandle::stop() {
     if (!isRunning()) return;

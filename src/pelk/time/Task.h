@@ -34,7 +34,7 @@ public:
 
     // Awaiting a task from inside another one.
     [[nodiscard]] bool await_ready() const { return !_handle; }
-    Handle await_suspend(Handle waiting);
+    void await_suspend(Handle waiting) const;
     void await_resume() const;
 
 private:
@@ -85,10 +85,7 @@ struct Task::promise_type {
     /// Goes on with the task that waits for this one.
     struct Final {
         bool await_ready() noexcept { return false; }
-        std::coroutine_handle<> await_suspend(Handle ended) noexcept {
-            const Handle waiting = ended.promise().waiting;
-            return waiting ? std::coroutine_handle<>(waiting) : std::noop_coroutine();
-        }
+        void await_suspend(Handle ended) const noexcept;
         void await_resume() noexcept {}
     };
     Final final_suspend() noexcept { return {}; }

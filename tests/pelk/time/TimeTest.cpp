@@ -102,6 +102,19 @@ TEST(Scheduler, AThrowingTaskIsReportedAndTheOthersGoOn) {
     EXPECT_EQ(log, "abcdloste~");
 }
 
+Task nothing() { co_return; }
+
+Task awaitsMany(int* ended) {
+    for (; *ended < 200'000; ++*ended) co_await nothing();
+}
+
+TEST(Scheduler, AnyNumberOfSmallTasksFitsOnTheStack) {
+    Scheduler scheduler;
+    int ended = 0;
+    scheduler.start(awaitsMany(&ended));
+    EXPECT_EQ(ended, 200'000);
+}
+
 TEST(Timers, FireOnceAFrameHoweverLongItWas) {
     Timers timers;
     int once = 0, often = 0, chained = 0;
