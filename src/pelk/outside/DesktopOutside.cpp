@@ -113,14 +113,21 @@ public:
     [[nodiscard]] bool isLoggedIn(SocialNetwork network) const override {
         return _loggedIn.contains(network);
     }
+    [[nodiscard]] bool hasSavedLogin(SocialNetwork network) const override {
+        return _savedLogins.contains(network);
+    }
     void login(SocialNetwork network, bool withDialog, std::function<void(bool)> done) override {
         _recorder.note("social.login", nameOf(network), withDialog);
-        if (available(network)) _loggedIn.insert(network);
-        answer(done);
+        if (available(network) && (withDialog || hasSavedLogin(network))) {
+            _loggedIn.insert(network);
+            _savedLogins.insert(network);
+        }
+        if (done) done(isLoggedIn(network));
     }
     void logout(SocialNetwork network) override {
         _recorder.note("social.logout", nameOf(network));
         _loggedIn.erase(network);
+        _savedLogins.erase(network);
     }
     [[nodiscard]] SocialUser user(SocialNetwork network) const override {
         if (!isLoggedIn(network)) return {};
@@ -128,15 +135,16 @@ public:
     }
     void friends(SocialNetwork network, std::function<void(bool, std::vector<SocialUser>)> done) override {
         _recorder.note("social.friends", nameOf(network));
-        if (done) done(isLoggedIn(network), {});
+        if (done) done(isLoggedIn(network), friendsOn(network));
     }
-    void invite(SocialNetwork network, const std::string& message, std::function<void(bool)> done) override {
+    void invite(SocialNetwork network, const std::string& message,
+                std::function<void(std::vector<SocialUser>)> done) override {
         _recorder.note("social.invite", nameOf(network), message);
-        answer(done);
+        if (done) done(friendsOn(network));
     }
     void share(SocialNetwork network, const SocialStory& story, std::function<void(bool)> done) override {
         _recorder.note("social.share", nameOf(network), story.name);
-        answer(done);
+        if (done) done(isLoggedIn(network));
     }
     void reportScore(SocialNetwork network, const std::string& board, double score) override {
         _recorder.note("social.reportScore", nameOf(network), board, score);
@@ -152,12 +160,13 @@ public:
     }
 
 private:
-    void answer(const std::function<void(bool)>& done) const {
-        if (done) done(_recorder.plays());
+    [[nodiscard]] std::vector<SocialUser> friendsOn(SocialNetwork network) const {
+        if (!isLoggedIn(network)) return {};
+        return {{.id = "neighbour", .firstName = "Desk", .lastName = "Neighbour", .alias = "Neighbour"}};
     }
 
     Recorder _recorder;
-    std::set<SocialNetwork> _loggedIn;
+    std::set<SocialNetwork> _loggedIn, _savedLogins;
 };
 
 class DesktopNotifications : public Notifications {

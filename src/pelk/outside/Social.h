@@ -24,13 +24,17 @@ public:
 
     [[nodiscard]] virtual bool available(SocialNetwork network) const = 0;
     [[nodiscard]] virtual bool isLoggedIn(SocialNetwork network) const = 0;
+    /// Whether the player logged in once and need not be asked again.
+    [[nodiscard]] virtual bool hasSavedLogin(SocialNetwork network) const = 0;
+    /// Without the dialog only a saved login can succeed.
     virtual void login(SocialNetwork network, bool withDialog, std::function<void(bool ok)> done) = 0;
     virtual void logout(SocialNetwork network) = 0;
     [[nodiscard]] virtual SocialUser user(SocialNetwork network) const = 0;
     virtual void friends(SocialNetwork network,
                          std::function<void(bool ok, std::vector<SocialUser>)> done) = 0;
+    /// Lets the player pick friends; `done` hears which, and of none when the player changed their mind.
     virtual void invite(SocialNetwork network, const std::string& message,
-                        std::function<void(bool ok)> done) = 0;
+                        std::function<void(std::vector<SocialUser> invited)> done) = 0;
     virtual void share(SocialNetwork network, const SocialStory& story,
                        std::function<void(bool ok)> done) = 0;
     virtual void reportScore(SocialNetwork network, const std::string& board, double score) = 0;
