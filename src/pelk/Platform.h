@@ -28,6 +28,8 @@ public:
     FileWorker fileWriter{gameThread};
     /// Unpacks pictures; a save never waits for them.
     FileWorker pictureReader{gameThread};
+    /// Unpacks downloaded packs, which takes long.
+    FileWorker packReader{gameThread};
     Input input;
     Keyboard keyboard;
     Scheduler tasks;

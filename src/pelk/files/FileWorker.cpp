@@ -4,6 +4,7 @@
 #include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -15,6 +16,7 @@ struct FileWorker::State {
     struct Job {
         std::function<bool()> work;
         std::function<void(bool)> done;
+        std::string path;
     };
 
     explicit State(GameThread& thread) : gameThread(thread), worker([this] { run(); }) {}
@@ -24,14 +26,12 @@ struct FileWorker::State {
         while (true) {
             changed.wait(lock, [this] { return ending || !jobs.empty(); });
             if (jobs.empty()) return;
-            Job job = std::move(jobs.front());
-            jobs.pop_front();
-            working = true;
+            Job& job = jobs.front();
             lock.unlock();
             const bool ok = perform(job.work);
             if (job.done) gameThread.post([done = std::move(job.done), ok] { done(ok); });
             lock.lock();
-            working = false;
+            jobs.pop_front();
             changed.notify_all();
         }
     }
@@ -49,8 +49,7 @@ struct FileWorker::State {
     GameThread& gameThread;
     std::mutex mutex;
     std::condition_variable changed;
-    std::deque<Job> jobs;
-    bool working = false;
+    std::deque<Job> jobs;  // the first one is being done
     bool ending = false;
     std::thread worker;  // last: it uses what stands above
 };
@@ -66,22 +65,27 @@ FileWorker::~FileWorker() {
     _state->worker.join();
 }
 
-void FileWorker::run(std::function<bool()> work, std::function<void(bool)> done) {
+void FileWorker::run(std::function<bool()> work, std::function<void(bool)> done, std::string path) {
     {
         const std::lock_guard lock(_state->mutex);
-        _state->jobs.push_back({std::move(work), std::move(done)});
+        _state->jobs.push_back({std::move(work), std::move(done), std::move(path)});
     }
     _state->changed.notify_all();
 }
 
 void FileWorker::write(std::string path, std::string content, std::function<void(bool)> done) {
-    run([path = std::move(path), content = std::move(content)] { return files::write(path, content); },
-        std::move(done));
+    run([path, content = std::move(content)] { return files::write(path, content); }, std::move(done), path);
 }
 
 void FileWorker::finish() {
     std::unique_lock lock(_state->mutex);
-    _state->changed.wait(lock, [this] { return _state->jobs.empty() && !_state->working; });
+    _state->changed.wait(lock, [this] { return _state->jobs.empty(); });
+}
+
+void FileWorker::finishWriting(const std::string& path) {
+    std::unique_lock lock(_state->mutex);
+    _state->changed.wait(lock,
+                         [&] { return std::ranges::count(_state->jobs, path, &State::Job::path) == 0; });
 }
 
 }  // namespace pelk

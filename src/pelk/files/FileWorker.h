@@ -18,10 +18,13 @@ public:
 
     /// As `files::write`; `done` runs on the game thread.
     void write(std::string path, std::string content, std::function<void(bool written)> done);
-    /// Any other work, in the same order. One that throws is reported and counts as failed.
-    void run(std::function<bool()> work, std::function<void(bool ok)> done);
+    /// Any other work, in the same order; `path` is what it writes, if anything. Work that throws is reported
+    /// and counts as failed.
+    void run(std::function<bool()> work, std::function<void(bool ok)> done, std::string path = {});
     /// Waits until everything that was begun has ended; the callbacks come with the next frame.
     void finish();
+    /// Waits only while that file is still to be written.
+    void finishWriting(const std::string& path);
 
 private:
     struct State;

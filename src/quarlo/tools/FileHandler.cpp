@@ -23,14 +23,15 @@ std::string storedText(const std::string& data, FileOptions options) {
     return options.base64 ? pelk::base64Encode(data) : data;
 }
 
-/// Also called by the worker.
-bool write(const std::string& path, const std::string& text, bool withSideFile) {
+/// Gives the checksum, which is empty where there is no side file. Also called by the worker.
+std::optional<std::string> write(const std::string& path, const std::string& text, bool withSideFile) {
     pelk::files::makeDirectories(FileHandler::getPath(path).value_or("."));
-    return withSideFile ? SafeFile(path).write(text) : pelk::files::write(path, text);
+    if (withSideFile) return SafeFile(path).write(text);
+    return pelk::files::write(path, text) ? std::optional<std::string>("") : std::nullopt;
 }
 
-/// What it was given to write counts as written.
-void waitForWorker() { pelk::platform().fileWriter.finish(); }
+/// What the worker was given to write counts as written.
+void waitForWorker(const std::string& path) { pelk::platform().fileWriter.finishWriting(path); }
 
 void addFiles(const std::string& directory, const std::string& prefix, std::vector<std::string>& files) {
     for (const std::string& name : pelk::files::listFiles(directory)) files.push_back(prefix + "/" + name);
@@ -43,14 +44,16 @@ void addFiles(const std::string& directory, const std::string& prefix, std::vect
 
 std::optional<std::string> FileHandler::readFile(const std::string& name, PathType type,
                                                  FileOptions options) const {
-    waitForWorker();
-    if (!fileExists(name, type)) return std::nullopt;
-    const std::string path = *getFullPath(name, type);
+    const std::string path = getFullPath(name, type).value_or("");
+    waitForWorker(path);
+    if (!pelk::files::exists(path)) return std::nullopt;
 
     std::optional<std::string> text;
     if (hasSideFile(type, options)) {
         if (auto content = SafeFile(path).read()) text = std::move(content->text);
-        if (!text) logger.error("Incorrect checksum when reading from file", name);
+        if (!text && pelk::files::isReadable(path)) {
+            logger.error("Incorrect checksum when reading from file", name);
+        }
     } else {
         text = pelk::files::read(path);
     }
@@ -62,7 +65,7 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return std::nullopt;
 
-    waitForWorker();
+    waitForWorker(*path);
     std::string stored = storedText(data, options);
     if (!write(*path, stored, hasSideFile(type, options))) {
         logger.error("Could not write file", name);
@@ -72,33 +75,39 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
 }
 
 void FileHandler::writeFileLater(const std::string& name, const std::string& data, PathType type,
-                                 FileOptions options, std::function<void(std::optional<std::string>)> done) {
+                                 FileOptions options,
+                                 std::function<void(const std::optional<StoredFile>&)> done) {
     writeFileLater(
         name, [data] { return data; }, type, options, std::move(done));
 }
 
 void FileHandler::writeFileLater(const std::string& name, std::function<std::string()> makeData,
                                  PathType type, FileOptions options,
-                                 std::function<void(std::optional<std::string>)> done) {
+                                 std::function<void(const std::optional<StoredFile>&)> done) {
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return;
 
-    const auto stored = std::make_shared<std::string>();
+    const auto stored = std::make_shared<StoredFile>();
     pelk::platform().fileWriter.run(
         [path = *path, stored, makeData = std::move(makeData), options,
          withSideFile = hasSideFile(type, options)] {
-            *stored = storedText(makeData(), options);
-            return write(path, *stored, withSideFile);
+            stored->text = storedText(makeData(), options);
+            const std::optional<std::string> checksum = write(path, stored->text, withSideFile);
+            stored->checksum = checksum.value_or("");
+            return checksum.has_value();
         },
         [name, stored, done = std::move(done)](bool written) {
             if (!written) logger.error("Could not write file", name);
             if (done) done(written ? std::optional(std::move(*stored)) : std::nullopt);
-        });
+        },
+        *path);
 }
 
 void FileHandler::deleteFile(const std::string& name, PathType type) {
-    waitForWorker();
-    if (const auto path = getFullPath(name, type)) SafeFile(*path).remove();
+    const std::optional<std::string> path = getFullPath(name, type);
+    if (!path) return;
+    waitForWorker(*path);
+    SafeFile(*path).remove();
 }
 
 std::optional<pelk::Json> FileHandler::readJsonFile(const std::string& name, PathType type) const {
@@ -114,9 +123,9 @@ bool FileHandler::writeJsonFile(const std::string& name, const pelk::Json& value
 }
 
 std::optional<std::string> FileHandler::getChecksum(const std::string& name, PathType type) const {
-    waitForWorker();
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return std::nullopt;
+    waitForWorker(*path);
     const std::optional<SafeFile::Content> content = SafeFile(*path).read();
     return content ? std::optional(content->checksum) : std::nullopt;
 }

@@ -28,6 +28,13 @@ struct FileOptions {
     bool base64 = false;
 };
 
+/// What a file was given.
+struct StoredFile {
+    std::string text;
+    /// Empty where the file has no side file.
+    std::string checksum;
+};
+
 /// Reads and writes the game's files.
 class FileHandler {
 public:
@@ -41,14 +48,13 @@ public:
     /// complete the old one stays, so that whenever the app is killed one of the two can be read.
     [[nodiscard]] std::optional<std::string> writeFile(const std::string& name, const std::string& data,
                                                        PathType type, FileOptions options = {});
-    /// The same on a worker, so that the frame does not wait for the disk. `done` gets the
-    /// same answer in a later frame.
+    /// The same on a worker, so that the frame does not wait for the disk. `done` hears in a later frame.
     void writeFileLater(const std::string& name, const std::string& data, PathType type, FileOptions options,
-                        std::function<void(std::optional<std::string> stored)> done = {});
+                        std::function<void(const std::optional<StoredFile>& stored)> done = {});
     /// For data that takes long to make: the worker does that, too.
     void writeFileLater(const std::string& name, std::function<std::string()> makeData, PathType type,
                         FileOptions options,
-                        std::function<void(std::optional<std::string> stored)> done = {});
+                        std::function<void(const std::optional<StoredFile>& stored)> done = {});
     /// With its side file.
     void deleteFile(const std::string& name, PathType type);
 

@@ -54,10 +54,12 @@ bool SafeFile::finishLastWrite() const {
     return pelk::files::rename(_newChecksum, _checksum);
 }
 
-bool SafeFile::write(const std::string& text) const {
-    return finishLastWrite() && pelk::files::write(_newText, text) &&
-           pelk::files::write(_newChecksum, checksumOf(text)) && pelk::files::rename(_newText, _text) &&
-           pelk::files::rename(_newChecksum, _checksum);
+std::optional<std::string> SafeFile::write(const std::string& text) const {
+    std::string checksum = checksumOf(text);
+    const bool written = finishLastWrite() && pelk::files::write(_newText, text) &&
+                         pelk::files::write(_newChecksum, checksum) && pelk::files::rename(_newText, _text) &&
+                         pelk::files::rename(_newChecksum, _checksum);
+    return written ? std::optional(std::move(checksum)) : std::nullopt;
 }
 
 void SafeFile::remove() const {

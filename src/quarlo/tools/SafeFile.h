@@ -23,7 +23,8 @@ public:
     };
     /// Nothing when no text fits its checksum.
     [[nodiscard]] std::optional<Content> read() const;
-    [[nodiscard]] bool write(const std::string& text) const;
+    /// The text's checksum, or nothing when it could not be written.
+    [[nodiscard]] std::optional<std::string> write(const std::string& text) const;
     void remove() const;
 
 private:

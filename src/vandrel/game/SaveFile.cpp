@@ -67,7 +67,9 @@ void SaveFile::write(Json state, std::function<void(bool)> done) const {
     quarlo::fileHandler().writeFileLater(
         fileName, [document] { return quarlo::Serializer::encode(std::move(*document)); },
         PathType::documents, options,
-        [done = std::move(done)](const std::optional<std::string>& stored) { done(stored.has_value()); });
+        [done = std::move(done)](const std::optional<quarlo::StoredFile>& stored) {
+            done(stored.has_value());
+        });
 }
 
 void SaveFile::finish() const { pelk::platform().fileWriter.finish(); }

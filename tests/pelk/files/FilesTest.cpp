@@ -13,6 +13,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <future>
 
 namespace pelk {
 namespace {
@@ -126,6 +127,17 @@ TEST_F(Files, OnlyOneGameKeepsAFolder) {
     EXPECT_FALSE(FolderLock::take(folder + "city"));
     first.reset();
     EXPECT_TRUE(FolderLock::take(folder + "city"));
+}
+
+TEST_F(Files, AReaderWaitsForItsOwnFileOnly) {
+    GameThread gameThread;
+    std::promise<void> unpacked;
+    FileWorker worker(gameThread);
+    worker.write(folder + "save", "new", {});
+    worker.run([&] { return unpacked.get_future().wait(), true; }, {});
+    worker.finishWriting(folder + "save");
+    EXPECT_EQ(files::read(folder + "save"), "new");
+    unpacked.set_value();
 }
 
 TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {

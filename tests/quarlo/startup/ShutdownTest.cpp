@@ -24,7 +24,7 @@ TEST(Shutdown, WhatArrivesAfterTheServicesAreGoneHarmsNothing) {
         framework.touchInputService.start();
         framework.fileHandler.writeFileLater(
             "city", "{}", PathType::documents, {},
-            [&saved](const std::optional<std::string>& stored) { saved = stored.has_value(); });
+            [&saved](const std::optional<StoredFile>& stored) { saved = stored.has_value(); });
         picture = framework.deckService.getTextureData("http://127.0.0.1:1/nobody").texture;
     }
     platform.input.touch({});

@@ -53,15 +53,19 @@ TEST_F(FileHandlerTest, AFailedWriteIsToldAndKeepsTheOldFile) {
 }
 
 TEST_F(FileHandlerTest, WorkersWriteInOrder) {
-    std::string order;
-    fileHandler().writeFileLater("save", "1", documents, {},
-                                 [&](const auto& stored) { order += stored.value_or("-"); });
-    fileHandler().writeFileLater("save", "2", documents, {},
-                                 [&](const auto& stored) { order += stored.value_or("-"); });
+    std::string order, lastChecksum;
+    const auto note = [&](const std::optional<StoredFile>& stored) {
+        ASSERT_TRUE(stored);
+        order += stored->text;
+        lastChecksum = stored->checksum;
+    };
+    fileHandler().writeFileLater("save", "1", documents, {}, note);
+    fileHandler().writeFileLater("save", "2", documents, {}, note);
     EXPECT_EQ(fileHandler().readFile("save", documents), "2");
     EXPECT_EQ(order, "") << "callbacks come between frames";
     runFrames(1);
     EXPECT_EQ(order, "12");
+    EXPECT_EQ(lastChecksum, fileHandler().getChecksum("save", documents));
 }
 
 TEST_F(FileHandlerTest, FilesAreListedBelowTheirFolder) {
