@@ -1,7 +1,7 @@
 #include "quarlo/achievements/AchievementService.h"
 
 #include "quarlo/achievements/tasks/frameworkKinds.h"
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 
 #include <algorithm>
 #include <cassert>

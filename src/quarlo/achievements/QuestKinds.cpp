@@ -1,7 +1,7 @@
 #include "quarlo/achievements/QuestKinds.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/tools/strings.h"
 
 #include <algorithm>
 

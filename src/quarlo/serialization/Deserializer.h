@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/time/Task.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/serialization/Saved.h"
-#include "quarlo/tools/YieldHelper.h"
 
 #include <functional>
 #include <map>
