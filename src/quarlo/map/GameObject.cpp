@@ -32,6 +32,13 @@ void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) 
     if (particles.destroyTime) _timers.push_back(pelk::after(*particles.destroyTime, [this] { destroy(); }));
 }
 
+GameObject* GameObject::ownerOf(const pelk::Prop& picture) {
+    for (const pelk::Node* node = &picture; node; node = node->getParent()) {
+        if (const auto* root = dynamic_cast<const Root*>(node)) return &root->owner;
+    }
+    return nullptr;
+}
+
 void GameObject::update(double seconds) {
     if (isDestroyed()) return;
     _inView = cameraController().isVisible(_prop.worldLoc());
@@ -108,17 +115,6 @@ void GameObject::destroy() {
     }
     _layer->remove(_prop);
     _layer = nullptr;
-}
-
-std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world) {
-    std::vector<GameObject*> found;
-    for (const pelk::Prop* prop : layer.props()) {
-        const auto* root = dynamic_cast<const GameObject::Root*>(prop);
-        if (root && root->object->isVisible() && root->object->intersects(world))
-            found.push_back(root->object);
-    }
-    std::reverse(found.begin(), found.end());
-    return found;
 }
 
 }  // namespace quarlo

@@ -23,6 +23,8 @@ public:
     void loadConfig(std::string id, const DrawableDescription& look);
     [[nodiscard]] const std::string& getId() const { return _id; }
 
+    /// Whose picture this is; nullptr when no object of the map has drawn it.
+    [[nodiscard]] static GameObject* ownerOf(const pelk::Prop& picture);
     /// The root: its place is the object's.
     [[nodiscard]] pelk::Prop& prop() { return _prop; }
     [[nodiscard]] const pelk::Prop& prop() const { return _prop; }
@@ -69,18 +71,17 @@ protected:
     }
 
 private:
-    friend std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world);
-
+    /// All pictures hang on it, so that the object is found by any of them.
     struct Root : pelk::Prop {
-        explicit Root(GameObject* owner) : object(owner) {}
-        GameObject* object;
+        explicit Root(GameObject& object) : owner(object) {}
+        GameObject& owner;
     };
 
     void scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::string _id;
-    Root _prop{this};
+    Root _prop{*this};
     std::vector<std::unique_ptr<DrawnLayer>> _layers;
     std::vector<pelk::TimerHandle> _timers;
     double _priorityOffset = 0;
@@ -88,8 +89,5 @@ private:
     bool _inView = false;
     bool _isUpdating = false;
 };
-
-/// What a finger touches there, the foremost first. They may be gone after the next call to the game.
-[[nodiscard]] std::vector<GameObject*> gameObjectsAt(const pelk::Layer& layer, pelk::Vec2 world);
 
 }  // namespace quarlo

@@ -39,6 +39,10 @@ Game& game() {
 GameTables& tables() { return game().tables; }
 Screens& screens() { return game().screens; }
 MapController& mapController() { return game().mapController; }
+StreetObjectSelector& streetObjectSelector() { return game().streetObjectSelector; }
+StructureSelector& structureSelector() { return game().structureSelector; }
+StructureBuyer& structureBuyer() { return game().structureBuyer; }
+StructureUpgrader& structureUpgrader() { return game().structureUpgrader; }
 GameController& gameController() { return game().gameController; }
 Player& player() { return *game().player; }
 SyncController& syncController() { return game().syncController; }

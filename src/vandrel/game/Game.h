@@ -6,6 +6,10 @@
 #include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StreetObjectSelector.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 
@@ -36,6 +40,11 @@ public:
     Screens screens;
     GameController gameController;  ///< clock, loops, pause and resume
     MapController mapController;    ///< the ground, on which cities come and go
+    // The player's hands on it. Bubbles are asked for a tap before the houses behind them.
+    StreetObjectSelector streetObjectSelector;
+    StructureSelector structureSelector;
+    StructureBuyer structureBuyer;
+    StructureUpgrader structureUpgrader;
 
     // The player's own. Never null.
     std::shared_ptr<Player> player;

@@ -21,6 +21,9 @@ struct GameEvents {
     static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
+    static constexpr const char* AVATAR_UPDATE =
+        "social_avatar_update";                                ///< the address of the player's picture
+    static constexpr const char* MOOD_UPDATE = "mood_update";  ///< the player's mood
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
 };

@@ -110,6 +110,7 @@ TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
     bubble.setVisible(true);
     EXPECT_EQ(bubble.getPriority(), 100500);
     EXPECT_EQ(bubble.findLayer("picture")->image()->getPriority(), 100502);
+    EXPECT_EQ(GameObject::ownerOf(*bubble.findLayer("picture")->image()), &bubble);
 
     bubble.destroy();
     EXPECT_TRUE(bubble.isDestroyed());

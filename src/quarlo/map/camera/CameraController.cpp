@@ -12,7 +12,7 @@ CameraController::CameraController() {
 }
 
 void CameraController::handleEvent(const std::string& event, const EventValues&) {
-    setLocked(event == RenderService::EVENTS::StartLoading);
+    setLocked(this, event == RenderService::EVENTS::StartLoading);
 }
 
 void CameraController::setLayers(std::vector<std::shared_ptr<pelk::Layer>> layers) {
@@ -37,6 +37,11 @@ bool CameraController::isVisible(pelk::Vec2 place) const {
 CameraController::Touches::iterator CameraController::findHeld(const Touch& touch) {
     return std::find_if(_touches.begin(), _touches.end(),
                         [&](const auto& held) { return held->getId() == touch.getId(); });
+}
+
+void CameraController::setLocked(const void* owner, bool locked) {
+    _locks.set(owner, locked);
+    _state.setLocked(_locks.isLocked());
 }
 
 bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {

@@ -2,6 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/map/camera/CameraZoomState.h"
+#include "quarlo/tools/Locks.h"
 #include "quarlo/touches/TouchInputService.h"
 
 #include <memory>
@@ -22,8 +23,8 @@ public:
     void setLayers(std::vector<std::shared_ptr<pelk::Layer>> layers);
     void setBounds(const pelk::Rect& bounds);
     void setForceBound(bool force) { _state.setForceBound(force); }
-    /// While locked the fingers are ignored, as under the loading screen.
-    void setLocked(bool locked) { _state.setLocked(locked); }
+    /// While one owner has locked it, fingers are ignored, as under the loading screen.
+    void setLocked(const void* owner, bool locked);
     void enableTouches(bool enable) { _enabled = enable; }
 
     bool handleTouch(const std::shared_ptr<Touch>& touch) override;
@@ -71,6 +72,7 @@ private:
     std::size_t _lastTouchCount = 0;
     int _maxTouchCount = 0;
     bool _enabled = true;
+    Locks _locks;
     pelk::Move _seek;
     GameLoop _zoomWatch;
 };

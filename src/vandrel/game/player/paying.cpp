@@ -4,6 +4,8 @@
 #include "vandrel/game/inThisCity.h"
 #include "vandrel/game/map/structures/Structure.h"
 
+#include <cmath>
+
 namespace vandrel {
 
 void withCoins(double price, Then then) {
@@ -27,6 +29,29 @@ void withBuilder(Then then) {
         }
     }
     if (soonest) screens().offerBuilder(soonest->getCellPos(), inThisCity(std::move(then)));
+}
+
+Gems buyMissingCoins(double price) {
+    double missing = price - player().getCoins();
+    if (missing <= 0) return Gems::enough;
+    const double gems = player().convertCoinsToPremium(missing);
+    if (!player().hasPremium(gems)) return Gems::tooFew;
+    // A sum of fractions may end a hair below the price, which would then be refused.
+    while (player().getCoins() + missing < price) missing = std::nextafter(missing, price);
+    player().payPremium(gems);
+    player().addCoins(missing);
+    return Gems::enough;
+}
+
+Gems finishForGems(quarlo::Cell cell) {
+    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
+    if (!structure || !structure->isConstructing()) return Gems::enough;
+    const int price = structure->getCompletionPremiumPrice();
+    if (!player().hasPremium(price)) return Gems::tooFew;
+    player().payPremium(price);
+    structureSelector().deselectIfSelected(*structure);
+    structure->completeBuilding();
+    return Gems::enough;
 }
 
 }  // namespace vandrel

@@ -9,4 +9,12 @@ namespace vandrel {
 void withCoins(double price, Then then);
 void withBuilder(Then then);
 
+// What the offers of `Screens` do when the player accepts them. With too few gems nothing changes.
+
+enum class Gems { enough, tooFew };
+/// Only what is missing now: coins may have come in since the offer was made.
+[[nodiscard]] Gems buyMissingCoins(double price);
+/// Ends a construction, which frees its builder. One that has ended by itself meanwhile costs nothing.
+[[nodiscard]] Gems finishForGems(quarlo::Cell cell);
+
 }  // namespace vandrel

@@ -211,10 +211,12 @@ bool Structure::isObstructing() const {
                        [](const auto& listed) { return !listed.expired(); });
 }
 
-void Structure::fade(bool visible) {
+void Structure::fade(bool visible) { fadeTo(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}); }
+
+void Structure::fadeTo(pelk::Color color) {
     constexpr double seconds = 0.5;
     _fadeAction.stop();
-    _fadeAction = prop().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
+    _fadeAction = prop().seekColor(color, seconds);
 }
 
 // On the map

@@ -127,6 +127,8 @@ public:
     [[nodiscard]] bool isObstructing() const;
     /// To its full colour, or to half of it so that one sees what is behind.
     void fade(bool visible);
+    /// Any other colour, in the same time.
+    void fadeTo(pelk::Color color);
 
     // The map's and the game controller's
 

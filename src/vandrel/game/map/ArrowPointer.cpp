@@ -1,0 +1,50 @@
+#include "vandrel/game/map/ArrowPointer.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/MapController.h"
+
+namespace vandrel {
+namespace {
+
+quarlo::DrawableDescription findLook(const std::string& name) {
+    const auto& looks = tables().overlays.arrowPointer;
+    const auto found = looks.find(name);
+    return found != looks.end() ? found->second : looks.at("ftue_arrow_s");
+}
+
+}  // namespace
+
+ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
+                           const std::shared_ptr<quarlo::GameObject>& target, const std::string& look,
+                           std::optional<quarlo::Cell> cell)
+    : BubbleBase(std::move(layer), target, ID, findLook(look),
+                 {.size = 1.4, .sinking = 100, .fades = false}) {
+    // Buildings are dimmed while something is placed, and models are half transparent.
+    prop().setColorParent(nullptr);
+    if (!target && cell) setGround(mapController().getMap().geometry().centerOf(*cell));
+}
+
+ArrowPointer::~ArrowPointer() = default;
+
+void ArrowPointer::show() {
+    const double scale = tables().overlays.arrowPointerFunCircleScale;
+    if (!_funCircle && scale > 0 && getOwner<quarlo::MapObject>()) {
+        _funCircle = std::make_unique<FunCircle>(mapController().getMap().getColoringLayer());
+        _funCircle->setScale(scale);
+        _funCircle->prop().setParent(&prop());
+    }
+    BubbleBase::show();
+}
+
+void ArrowPointer::hide() {
+    _funCircle.reset();
+    BubbleBase::hide();
+}
+
+void ArrowPointer::destroy() {
+    _funCircle.reset();
+    BubbleBase::destroy();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "quarlo/map/Cell.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+
+#include <optional>
+
+namespace vandrel {
+
+class FunCircle;
+
+/// Points at a structure or a cell that the player shall find.
+class ArrowPointer : public BubbleBase {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.ArrowPointer";
+    static constexpr const char* ID = "arrow_pointer";
+
+    /// `look`: one of the tables' arrows; the one to the south when there is none of that name.
+    ArrowPointer(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& target,
+                 const std::string& look = "ftue_arrow_s", std::optional<quarlo::Cell> cell = {});
+    ~ArrowPointer() override;
+
+    void show() override;
+    void hide() override;
+    void destroy() override;
+
+private:
+    /// Gives the structure its colours back while the arrow shows.
+    std::unique_ptr<FunCircle> _funCircle;
+};
+
+}  // namespace vandrel

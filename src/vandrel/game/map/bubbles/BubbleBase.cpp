@@ -1,0 +1,88 @@
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+
+#include "quarlo/map/MapObject.h"
+#include "vandrel/game/Game.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::GameObject;
+
+/// The first layer stands above the owner's roof.
+quarlo::DrawableDescription lifted(quarlo::DrawableDescription look, const GameObject* owner) {
+    if (look.layers.empty()) return look;
+    double& height = look.layers.front().offset.y;
+    if (!owner) {
+        height = 0;
+        return look;
+    }
+    const auto* house = dynamic_cast<const quarlo::MapObject*>(owner);
+    height += BubbleBase::OFFSET_BY_VERTICAL_SIZE * ((house ? house->getVerticalSize() : 0) + 1);
+    return look;
+}
+
+}  // namespace
+
+BubbleBase::BubbleBase(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& owner,
+                       const char* id, quarlo::DrawableDescription look, BubbleMotion motion)
+    : GameObject(std::move(layer)), _owner(owner), _motion(motion) {
+    setPriorityOffset(100000);
+    loadConfig(id, lifted(std::move(look), owner.get()));
+    if (owner) prop().setParent(&owner->prop());
+    setVisible(false);
+}
+
+void BubbleBase::show() {
+    if (_isShown || isDestroyed()) return;
+    _isShown = true;
+    setVisible(true);
+    followCamera();
+    gameController().addMapBubble(shared_from_this());
+    if (knows("show")) switchAnimation("show", pelk::Playing::once, {}, "idle");
+}
+
+void BubbleBase::hide() {
+    if (!_isShown) return;
+    _isShown = false;
+    gameController().removeMapBubble(*this);
+    if (!knows("hide")) return setVisible(false);
+    switchAnimation("hide", pelk::Playing::once, [waiting = weak_from_this()] {
+        const auto bubble = waiting.lock();
+        if (bubble && !bubble->_isShown) bubble->setVisible(false);
+    });
+}
+
+bool BubbleBase::knows(const char* animation) const {
+    const std::vector<quarlo::SkeletonObject*> skeletons = getSkeletons();
+    return !skeletons.empty() && skeletons.front()->hasAnimation(animation);
+}
+
+void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
+                                 const std::function<void()>& onEnd, const std::string& idleAnimation) {
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->switchAnimation(name, playing, onEnd, idleAnimation);
+    }
+}
+
+void BubbleBase::update(double seconds) {
+    followCamera();
+    if (_motion.fades) _fade.followCamera(seconds);
+    const auto alpha = static_cast<float>(_fade.opacity());
+    prop().setColor({alpha, alpha, alpha, alpha});
+    GameObject::update(seconds);
+}
+
+void BubbleBase::followCamera() {
+    const double distance = _motion.grows ? viewDistance() : 0;
+    prop().setScl((1 + distance) * _motion.size);
+    prop().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});
+}
+
+void BubbleBase::destroy() {
+    if (isDestroyed()) return;
+    _isShown = false;
+    gameController().removeMapBubble(*this);
+    GameObject::destroy();
+}
+
+}  // namespace vandrel

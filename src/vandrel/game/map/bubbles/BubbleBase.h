@@ -1,0 +1,73 @@
+#pragma once
+
+#include "quarlo/map/GameObject.h"
+#include "vandrel/game/map/bubbles/ZoomFade.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// How a bubble follows the camera.
+struct BubbleMotion {
+    double size = 1.1;     ///< in the nearest view; twice that in the farthest
+    double sinking = 500;  ///< units that it comes down on the way there
+    bool grows = true;
+    bool fades = true;
+};
+
+/// A sign over something on the map that tells the player one thing about it. Its owner creates it, calls
+/// `show` and `hide`, gives it its own priority and a little more, and destroys it.
+class BubbleBase : public quarlo::GameObject, public std::enable_shared_from_this<BubbleBase> {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.bubbles.BubbleBase";
+    static constexpr double OFFSET_BY_VERTICAL_SIZE = 90;
+    struct EVENTS {
+        /// The bubble, when a screen has to answer its tap.
+        static constexpr const char* TouchedBubble = "touchedBubble";
+    };
+
+    /// Over `owner`, whom it follows, at the height of its roof; or on the ground when there is none. `id` is
+    /// that by which taps find it.
+    BubbleBase(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
+               const char* id, quarlo::DrawableDescription look, BubbleMotion motion = {});
+
+    /// nullptr when it stands over a cell, or when the owner is gone.
+    template <class Owner>
+    [[nodiscard]] std::shared_ptr<Owner> getOwner() const {
+        return std::dynamic_pointer_cast<Owner>(_owner.lock());
+    }
+
+    /// Pops up, once, and is updated every frame from then on.
+    virtual void show();
+    /// Plays its end before it is gone. It may be shown again.
+    virtual void hide();
+    [[nodiscard]] bool isShown() const { return _isShown; }
+
+    /// From the place that the camera gives it.
+    void setOffset(pelk::Vec2 offset) { _offset = offset; }
+    void switchAnimation(const std::string& name, pelk::Playing playing,
+                         const std::function<void()>& onEnd = {}, const std::string& idleAnimation = {});
+
+    void update(double seconds) override;
+    void destroy() override;
+
+protected:
+    [[nodiscard]] BubbleMotion& motion() { return _motion; }
+    /// Where it stands without a parent to follow.
+    void setGround(pelk::Vec2 ground) { _ground = ground; }
+    /// Hardly visible ones don't answer taps.
+    [[nodiscard]] bool canBeSeen() const { return _fade.opacity() > 0.1; }
+
+private:
+    void followCamera();
+    [[nodiscard]] bool knows(const char* animation) const;
+
+    std::weak_ptr<quarlo::GameObject> _owner;
+    BubbleMotion _motion;
+    pelk::Vec2 _ground, _offset;
+    ZoomFade _fade;
+    bool _isShown = false;
+};
+
+}  // namespace vandrel

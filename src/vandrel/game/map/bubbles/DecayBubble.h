@@ -1,0 +1,25 @@
+#pragma once
+
+#include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+
+namespace vandrel {
+
+class Building;
+
+/// Nobody has had fun here for days.
+class DecayBubble : public BubbleBase, public Touchable {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.bubbles.DecayBubble";
+    static constexpr const char* ID = "decay_bubble";
+
+    DecayBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building);
+
+    /// Tells what the building needs. Whoever refuses to change a sad building says it, too.
+    static void showPopup();
+
+    void onTouch() override { showPopup(); }
+    [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
+};
+
+}  // namespace vandrel

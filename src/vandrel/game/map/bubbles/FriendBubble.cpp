@@ -1,0 +1,40 @@
+#include "vandrel/game/map/bubbles/FriendBubble.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+
+namespace vandrel {
+
+using quarlo::GameObject;
+
+FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& structure,
+                           std::string friendId, const std::optional<pelk::Json>& record,
+                           double skeletonScale)
+    : FriendBubble(std::move(layer), structure, ID, Place::house, std::move(friendId), record,
+                   skeletonScale) {}
+
+FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& owner,
+                           const char* id, Place place, std::string friendId,
+                           const std::optional<pelk::Json>& record, double skeletonScale)
+    : PortraitBubble(std::move(layer), owner, id, place, skeletonScale,
+                     {.size = 1, .sinking = 0, .grows = false, .fades = place == Place::house}),
+      _friend(std::move(friendId)) {
+    quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH});
+    record ? showProfile(profileOf(*record)) : lookUp();
+}
+
+void FriendBubble::lookUp() {
+    const pelk::Json* record = player().getFriendManager().getFriend(_friend);
+    if (record) showProfile(profileOf(*record));
+}
+
+void FriendBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    lookUp();
+}
+
+void FriendBubble::onTouch() {
+    if (!player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) return;
+    quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this());
+}
+
+}  // namespace vandrel

@@ -1,0 +1,39 @@
+#include "vandrel/game/map/bubbles/MayorBubble.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+
+namespace vandrel {
+
+MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
+                         const char* id, Place place, double skeletonScale)
+    : PortraitBubble(std::move(layer), owner, id, place, skeletonScale,
+                     {.size = 1, .sinking = 0, .grows = false, .fades = false}) {
+    quarlo::events().addEventHandler(
+        *this, {FriendManager::FRIENDS_REFRESH, GameEvents::AVATAR_UPDATE, GameEvents::MOOD_UPDATE});
+    lookUp();
+}
+
+void MayorBubble::lookUp() {
+    Profile mayor;
+    if (!player().isGuesting()) {
+        const auto& networks = player().getSocialInfo();
+        const auto facebook = networks.find("fb");
+        if (facebook != networks.end()) mayor.picture = facebook->second.image.value_or("");
+        mayor.mood = player().getMood();
+    } else if (const auto* host = player().getFriendManager().getFriend(*player().getGuestId())) {
+        mayor = profileOf(*host);
+    }
+    mayor.name = quarlo::tr("MAYOR_BUBBLE", "The Mayor");
+    showProfile(mayor);
+}
+
+void MayorBubble::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+    if (event == GameEvents::AVATAR_UPDATE && !player().isGuesting())
+        setPicture(values[0].text().value_or(""));
+    else
+        lookUp();
+}
+
+}  // namespace vandrel

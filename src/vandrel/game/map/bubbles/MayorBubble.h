@@ -1,0 +1,38 @@
+#pragma once
+
+#include "vandrel/game/map/bubbles/PortraitBubble.h"
+
+namespace vandrel {
+
+/// Over the mayor's house: the player, or in a friend's city the friend.
+class MayorBubble : public PortraitBubble {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.bubbles.MayorBubble";
+    static constexpr const char* ID = "mayor_bubble";
+
+    MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& structure,
+                double skeletonScale = 1)
+        : MayorBubble(std::move(layer), structure, ID, Place::house, skeletonScale) {}
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+protected:
+    MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
+                const char* id, Place place, double skeletonScale);
+
+private:
+    void lookUp();
+};
+
+/// The same, walking in the parade.
+class MayorParadeBubble : public MayorBubble {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.bubbles.MayorParadeBubble";
+    static constexpr const char* ID = "mayor_parade_bubble";
+
+    MayorParadeBubble(std::shared_ptr<pelk::Layer> layer,
+                      const std::shared_ptr<quarlo::GameObject>& participant, double skeletonScale = 1)
+        : MayorBubble(std::move(layer), participant, ID, Place::parade, skeletonScale) {}
+};
+
+}  // namespace vandrel

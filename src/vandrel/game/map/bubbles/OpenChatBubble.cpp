@@ -1,0 +1,44 @@
+#include "vandrel/game/map/bubbles/OpenChatBubble.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/StructureMap.h"
+
+namespace vandrel {
+
+OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell)
+    : BubbleBase(map.getObjectLayer(), nullptr, ID, tables().overlays.chatBubble,
+                 {.sinking = 300, .fades = false}),
+      _funCircle(map.getColoringLayer()) {
+    constexpr double priority = 1000000;
+    constexpr double funCircleScale = 2.5;
+
+    setGround(map.geometry().centerOf(cell));
+    prop().setParent(&map.getOrigin());
+    setPriority(priority);
+    _funCircle.setScale(funCircleScale);
+    _funCircle.prop().setParent(&prop());
+    showState();
+    quarlo::events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER});
+}
+
+void OpenChatBubble::destroy() {
+    _funCircle.destroy();
+    BubbleBase::destroy();
+}
+
+void OpenChatBubble::onTouch() { quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this()); }
+
+void OpenChatBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    // A friend's square shows what it was when the player came.
+    if (!player().isGuesting()) showState();
+}
+
+void OpenChatBubble::showState() {
+    if (isDestroyed()) return;
+    const bool isOpen = player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED);
+    setSkin(isOpen ? OPENED_SKIN : ABANDONED_SKIN);
+    _funCircle.setVisible(player().getPermanentTrigger(PermanentTriggers::HIGHLIGHT_CHAT_SQUARE));
+}
+
+}  // namespace vandrel

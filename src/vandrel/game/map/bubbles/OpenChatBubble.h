@@ -1,0 +1,38 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/map/Cell.h"
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+
+namespace vandrel {
+
+class StructureMap;
+
+/// Over the chat square. A screen opens the chat when it is tapped.
+class OpenChatBubble : public BubbleBase, public Touchable, public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.bubbles.OpenChatBubble";
+    static constexpr const char* ID = "open_chat_bubble";
+    struct EVENTS : BubbleBase::EVENTS {
+        static constexpr const char* OpenChatSquare = "openChatSquare";
+    };
+    static constexpr const char* ABANDONED_SKIN = "chat_square_x";
+    static constexpr const char* OPENED_SKIN = "chat_square_hi";
+
+    OpenChatBubble(StructureMap& map, quarlo::Cell cell);
+
+    void hide() override { destroy(); }
+    void destroy() override;
+    void onTouch() override;
+    [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void showState();
+
+    FunCircle _funCircle;
+};
+
+}  // namespace vandrel

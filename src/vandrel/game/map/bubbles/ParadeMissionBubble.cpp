@@ -1,0 +1,26 @@
+#include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+namespace vandrel {
+
+ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
+                                         const std::shared_ptr<Structure>& structure,
+                                         std::shared_ptr<ParadeMission> mission)
+    : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble, {.sinking = 300}),
+      _mission(std::move(mission)) {
+    // Houses in front of its own hide it.
+    setPriorityOffset(-1);
+}
+
+void ParadeMissionBubble::update(double seconds) {
+    // The tutorial's mission is seen from everywhere.
+    motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    BubbleBase::update(seconds);
+}
+
+void ParadeMissionBubble::onTouch() { quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this()); }
+
+}  // namespace vandrel

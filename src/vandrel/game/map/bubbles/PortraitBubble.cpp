@@ -1,0 +1,78 @@
+#include "vandrel/game/map/bubbles/PortraitBubble.h"
+
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "vandrel/game/Game.h"
+
+namespace vandrel {
+namespace {
+
+quarlo::DrawableDescription scaled(quarlo::DrawableDescription look, double scale) {
+    for (quarlo::LayerDescription& layer : look.layers) {
+        if (auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind)) skeleton->scale = scale;
+    }
+    return look;
+}
+
+}  // namespace
+
+PortraitBubble::PortraitBubble(std::shared_ptr<pelk::Layer> layer,
+                               const std::shared_ptr<quarlo::GameObject>& owner, const char* id, Place place,
+                               double skeletonScale, BubbleMotion motion)
+    : BubbleBase(std::move(layer), owner, id,
+                 scaled(place == Place::house ? tables().overlays.friendBubble
+                                              : tables().overlays.friendParadeBubble,
+                        skeletonScale),
+                 motion),
+      _place(place) {}
+
+void PortraitBubble::show() {
+    BubbleBase::show();
+    refresh();
+}
+
+void PortraitBubble::destroy() {
+    quarlo::events().removeEventHandler(*this);
+    BubbleBase::destroy();
+}
+
+void PortraitBubble::showProfile(const Profile& profile) {
+    _name = profile.name;
+    if (!profile.picture.empty()) _picture = profile.picture;
+    if (!profile.mood.empty()) _mood = profile.mood;
+    refresh();
+}
+
+void PortraitBubble::setPicture(const std::string& address) {
+    if (address.empty()) return;
+    _picture = address;
+    refresh();
+}
+
+void PortraitBubble::setMood(const std::string& mood) {
+    if (mood.empty()) return;
+    _mood = mood;
+    refresh();
+}
+
+void PortraitBubble::refresh() {
+    if (!isShown()) return;
+    if (!_picture.empty()) showMasked("avatar_icon_image", "ui/main_screen/user/avatar_icon", _picture);
+    if (_place == Place::parade) return;
+    if (!_mood.empty())
+        showMasked("mood_icon_image", "ui/main_screen/user/mood_image_temp_rounded", moodPicture(_mood));
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setString("FRIENDS_NAME", _name);
+        if (auto* name = skeleton->getTextBox("FRIENDS_NAME")) name->setColorInheritance(true);
+    }
+}
+
+void PortraitBubble::showMasked(const char* slot, const char* attachment, const std::string& picture) {
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setAttachment(slot, attachment,
+                                quarlo::CombinedPictures{.images = {picture, "masks/user_mood_mask.png"},
+                                                         .shader = quarlo::colorShaders().mask()});
+    }
+}
+
+}  // namespace vandrel

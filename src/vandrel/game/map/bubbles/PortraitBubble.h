@@ -1,0 +1,33 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/player/Profile.h"
+
+namespace vandrel {
+
+/// A player's face over a house or over the parade; over a house with name and mood.
+class PortraitBubble : public BubbleBase, public quarlo::EventHandler {
+public:
+    void show() override;
+    void destroy() override;
+
+protected:
+    enum class Place { house, parade };
+    PortraitBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
+                   const char* id, Place place, double skeletonScale, BubbleMotion motion);
+
+    /// What isn't known leaves the picture and the mood as they are.
+    void showProfile(const Profile& profile);
+    void setPicture(const std::string& address);
+    void setMood(const std::string& mood);
+
+private:
+    void refresh();
+    void showMasked(const char* slot, const char* attachment, const std::string& picture);
+
+    Place _place;
+    std::string _name, _picture, _mood;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,70 @@
+#include "vandrel/game/map/manipulators/StreetObjectSelector.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/Touchable.h"
+
+#include <map>
+#include <string_view>
+
+namespace vandrel {
+namespace {
+
+using quarlo::GameObject;
+
+/// Of several that lie under the finger the heaviest answers.
+int weightOf(const std::string& id) {
+    static const std::map<std::string_view, int> weights = {{"building_complete_bubble", 6},
+                                                            {"coin_bubble", 5},
+                                                            {"upgrade_bubble", 4},
+                                                            {"parade_mission_bubble", 3},
+                                                            {"friend_bubble", 3},
+                                                            {"open_chat_bubble", 3},
+                                                            {"Roadworks", 2},
+                                                            {"Protesters", 1},
+                                                            {"decay_bubble", 1}};
+    const auto found = weights.find(id);
+    return found != weights.end() ? found->second : 0;
+}
+
+/// nullptr when nothing there answers. Of equal ones the uppermost does.
+Touchable* findTouched(const pelk::Layer& layer, pelk::Vec2 world, const std::string& onlyId) {
+    Touchable* heaviest = nullptr;
+    int weight = 0;
+    for (const pelk::Prop* prop : layer.propsAt(world)) {
+        GameObject* object = GameObject::ownerOf(*prop);
+        auto* touchable = dynamic_cast<Touchable*>(object);
+        if (!touchable || !object->isVisible() || !touchable->isTouchable()) continue;
+        if (!onlyId.empty() && object->getId() != onlyId) continue;
+        if (weightOf(object->getId()) <= weight) continue;
+        weight = weightOf(object->getId());
+        heaviest = touchable;
+    }
+    return heaviest;
+}
+
+}  // namespace
+
+StreetObjectSelector::StreetObjectSelector() { mapController().addSelector(*this); }
+StreetObjectSelector::~StreetObjectSelector() { mapController().removeSelector(*this); }
+
+bool StreetObjectSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
+    if (_locks.isLocked() && _targetId.empty()) return false;
+    if (touch->handled || touch->camera || !structureSelector().isEnabled()) return false;
+    if (touch->getType() != quarlo::Touch::Type::up) return false;
+
+    const StructureMap& map = mapController().getMap();
+    const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
+    if (Touchable* object = findTouched(*map.getObjectLayer(), world, _targetId)) {
+        object->onTouch();
+        return true;
+    }
+    const quarlo::Cell cell = map.geometry().cellAt(world);
+    for (const Area& area : _areas) {
+        if (!area.isInBounds(cell)) continue;
+        area.onTouch();
+        return true;
+    }
+    return false;
+}
+
+}  // namespace vandrel

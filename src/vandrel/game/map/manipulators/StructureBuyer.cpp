@@ -1,0 +1,339 @@
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/manipulators/streetSide.h"
+#include "vandrel/game/map/structures/Banner.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/reports.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell;
+using quarlo::MapObject;
+using quarlo::Touch;
+
+constinit const quarlo::Logger logger(StructureBuyer::kClassName);
+
+constexpr double grabTolerance = 100;  // world units around its pictures
+constexpr double dimSeconds = 0.5;
+constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
+constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.7F, 0, 0, 0.7F};
+constexpr pelk::Color reached{0, 1, 0, 1}, inTheWay{1, 0, 0, 1};
+
+StructureMap& map() { return mapController().getMap(); }
+
+/// An object stands on the lowest corner of its cell.
+Cell cellOf(pelk::Vec2 place) {
+    return map().geometry().cellAt(place + pelk::Vec2{0, map().geometry().cellSize().height / 2});
+}
+
+pelk::Vec2 middleOfScreen() {
+    const auto [width, height] = quarlo::renderService().getWindowSize();
+    return map().getObjectLayer()->wndToWorld({width / 2, height / 2});
+}
+
+void dimBuildings(pelk::Color color) { mapController().getBuildingTint().seekColor(color, dimSeconds); }
+
+}  // namespace
+
+StructureBuyer::StructureBuyer() {
+    StructureServices& services = mapController().structureServices;
+    services.finishBuying = [this](const auto& structure) { finishBuying(structure); };
+    services.findRotation = &StructureBuyer::findRotation;
+    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+}
+
+bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
+    if (isBuying() || !tables().structures.contains(id)) return false;
+    structureSelector().deselect();
+    structureSelector().setEnabled(this, false);
+    dimBuildings(dimmed);
+
+    _id = id;
+    _skin = where.skin;
+    _grip = {};
+    _isDragged = where.finger != nullptr;
+    pelk::Vec2 place = where.place.value_or(middleOfScreen());
+    if (where.finger) place = where.finger->getWorldPosition(*map().getObjectLayer());
+    Cell cell = cellOf(place);
+    if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
+
+    const Variant structure = variantOf(1);
+    map().markPossibleLocations(*structure);
+    map().fadeInGrid();
+    moveTo(turnedToStreets({structure, cell}));
+    return true;
+}
+
+// Turns.
+
+StructureBuyer::Variant StructureBuyer::variantOf(int rotation) {
+    Variant& variant = _variants[rotation];
+    if (!variant) {
+        variant = StructureFactory(map()).create(_id, rotation);
+        variant->setMap(&map());
+        variant->setVisible(false);
+        if (!_skin.empty()) variant->setSkin(_skin);
+    }
+    return variant;
+}
+
+StructureBuyer::Spot StructureBuyer::turned(const Spot& spot) {
+    const Variant next = variantOf(spot.variant->getRotation() % spot.variant->getRotationCount() + 1);
+    const quarlo::Footprint ground = spot.variant->getCellSize();
+    const int shift = next->getCellSize() == ground ? 0 : ground.height / 2 - ground.width / 2;
+    return {next, spot.cell + Cell{shift, shift}};
+}
+
+StructureBuyer::Spot StructureBuyer::turnedToStreets(const Spot& spot) {
+    const std::optional<int> turn = findRotation(*spot.variant, spot.cell);
+    if (!turn) return spot;
+    auto& improvement = dynamic_cast<Improvement&>(*spot.variant);
+    if (!improvement.isStand()) {
+        improvement.setOffset(*turn);
+        return spot;
+    }
+    return {*turn <= improvement.getRotationCount() ? variantOf(*turn) : spot.variant, spot.cell};
+}
+
+std::optional<int> StructureBuyer::findRotation(const Structure& structure, Cell cell) {
+    const auto* improvement = dynamic_cast<const Improvement*>(&structure);
+    if (!improvement || dynamic_cast<const Banner*>(&structure)) return std::nullopt;
+    return turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
+                        [](Cell side) { return map().isStreet(side); });
+}
+
+void StructureBuyer::rotate() {
+    if (!isBuying()) return logger.warn("Tried to rotate structure without a structure selected");
+    moveTo(turned({_structure, _cell}));
+}
+
+// Places.
+
+bool StructureBuyer::fits(const Spot& spot) {
+    return map().geometry().contains(spot.cell, spot.variant->getCellSize()) &&
+           map().canPlaceObject(*spot.variant, spot.cell) && mapController().getFunMap().hasFun(spot.cell);
+}
+
+bool StructureBuyer::canBuild() {
+    if (!isBuying()) return false;
+    uncoverTiles();
+    const bool result = fits({_structure, _cell});
+    coverTiles(result);
+    return result;
+}
+
+std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
+    const int tolerance = static_cast<int>(tables().misc.autoRotateTolerance);
+    std::vector<Cell> offsets = {{0, 0}};
+    for (int i = -tolerance; i <= tolerance; ++i) offsets.push_back({i, 0});
+    for (int i = -tolerance; i <= tolerance; ++i) offsets.push_back({0, i});
+
+    uncoverTiles();
+    for (const Cell offset : offsets) {
+        const Spot near{spot.variant, spot.cell + offset};
+        if (fits(near)) return near;
+        const Spot across = turned(near);
+        if (fits(across)) return across;
+    }
+    return std::nullopt;
+}
+
+bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (!isBuying()) return false;
+    if (_isDragged) {
+        if (touch->getType() == Touch::Type::move) {
+            drag(*touch);
+        } else {
+            _isDragged = touch->getType() == Touch::Type::down;
+        }
+        touch->handled = true;
+        return true;
+    }
+    if (touch->getType() != Touch::Type::down) return false;
+    const pelk::Vec2 finger = touch->getWorldPosition(*map().getObjectLayer());
+    if (!_structure->intersects(finger, grabTolerance)) return false;
+    _grip = finger - _structure->prop().getLoc() - map().geometry().middleOf(_structure->getCellSize());
+    _isDragged = true;
+    return true;
+}
+
+void StructureBuyer::drag(const Touch& touch) {
+    const pelk::Vec2 middle = touch.getWorldPosition(*map().getObjectLayer()) - _grip;
+    const Cell cell = cellOf(middle - map().geometry().middleOf(_structure->getCellSize()));
+    const Spot spot{_structure, cell};
+    const bool rotatesItself = tables().misc.autoRotate && _structure->record().autoRotate;
+    if (rotatesItself) {
+        // Where it has found its place nearby it stays, for as long as the finger does.
+        if (cell == _draggedTo) return;
+        _draggedTo = cell;
+        return moveTo(findNear(spot).value_or(spot));
+    }
+    if (cell != _cell) moveTo(turnedToStreets(spot));
+}
+
+void StructureBuyer::moveTo(const Spot& spot) {
+    uncoverTiles();
+    if (_structure && _structure != spot.variant) _structure->setVisible(false);
+    _structure = spot.variant;
+    _cell = spot.cell;
+    map().setObjectCellPos(*_structure, _cell);
+    _structure->setVisible(true);
+    _structure->setPriority(StructureMap::TOP_PRIORITY);
+    refresh();
+
+    // A restart goes on here.
+    if (_id == tables().map.billboard) return;
+    const auto [x, y] = _structure->prop().getLoc();
+    player().setActionState(ActionStates::StructureBuyer,
+                            {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
+}
+
+void StructureBuyer::setPosition(Cell cell) {
+    if (isBuying()) {
+        moveTo(turnedToStreets({_structure, cell}));
+    } else {
+        _forcedPosition = cell;
+    }
+}
+
+void StructureBuyer::setLimitCell(std::optional<Cell> cell, const std::shared_ptr<Structure>& model) {
+    constexpr double aboveModel = 120;
+    _limitCell = cell;
+    if (model && !_arrow) {
+        _arrow = std::make_shared<ArrowPointer>(map().getObjectLayer(), model);
+        _arrow->setPriority(model->getPriority() + aboveModel);
+    }
+    if (isBuying()) refresh();
+}
+
+// What the player sees.
+
+void StructureBuyer::refresh() {
+    const bool isGood = canBuild() && isOnLimitCell();
+    coverTiles(isGood);
+    tintNeighbours();
+    _structure->prop().setColor(isGood ? good : bad);
+    if (_arrow) isGood ? _arrow->hide() : _arrow->show();
+    if (onMoved) onMoved(isGood);
+}
+
+void StructureBuyer::coverTiles(bool fits) {
+    uncoverTiles();
+    const std::vector<int>& own = _structure->getCells();
+    std::size_t place = 0;
+    quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
+        const int code = place < own.size() ? own[place] : 0;
+        ++place;
+        if (!map().geometry().contains(cell)) return;
+        _coveredTiles.push_back({cell, map().getShownValue(cell)});
+        map().showObjectGridValue(cell, fits ? code : StructureMap::TILE::Street);
+    });
+}
+
+void StructureBuyer::uncoverTiles() {
+    for (const Tile& tile : _coveredTiles) map().showObjectGridValue(tile.cell, tile.value);
+    _coveredTiles.clear();
+}
+
+void StructureBuyer::tintNeighbours() {
+    untintNeighbours();
+    const auto tint = [this](const std::shared_ptr<MapObject>& object, pelk::Color color) {
+        object->prop().setColor(color);
+        _tinted.push_back(object);
+    };
+    if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
+        for (const auto& building : improvement->getObjectsInImprovementRange()) tint(building, reached);
+    }
+    quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
+        if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
+    });
+}
+
+void StructureBuyer::untintNeighbours() {
+    for (const auto& tinted : std::exchange(_tinted, {})) {
+        if (const auto object = tinted.lock()) object->prop().setColor(white);
+    }
+}
+
+// The end.
+
+bool StructureBuyer::confirm() {
+    if (!isBuying()) {
+        logger.warn("Tried to confirm buying without a structure selected");
+        return false;
+    }
+    if (!canBuild()) {
+        logger.warn("trying to build a structure that cant be built");
+        return false;
+    }
+    if (!isOnLimitCell()) {
+        logger.warn("trying to build a structure outside of limits");
+        return false;
+    }
+    const StructureRecord& record = _structure->record();
+    if (whyNotBuy(record)) return false;
+    player().reserveBuilder();
+    if (record.price > 0) player().payCoins(record.price);
+
+    const Variant built = _structure;
+    const Cell cell = _cell;
+    finish(built);
+    built->prop().setColor(white);
+    gameController().addMapObject(built, cell);
+    playEffect("building_bought", *built);
+    quarlo::audioService().playSound("build");
+    // It stood above everything until now.
+    pelk::after(0, [] { map().recalculateZOrder(); });
+    built->startConstructionTimer(record.buildTime);
+    return true;
+}
+
+bool StructureBuyer::abort() {
+    if (!isBuying()) {
+        logger.warn("Tried to abort buying without a structure selected");
+        return false;
+    }
+    finish(nullptr);
+    return true;
+}
+
+void StructureBuyer::finish(const Variant& kept) {
+    uncoverTiles();
+    untintNeighbours();
+    map().fadeOutGrid();
+    dimBuildings(white);
+    if (_arrow) _arrow->destroy();
+    _arrow = nullptr;
+    for (const auto& [rotation, variant] : std::exchange(_variants, {})) {
+        if (variant != kept) variant->destroy();
+    }
+    _structure = nullptr;
+    _isDragged = false;
+    player().setActionState();
+    structureSelector().setEnabled(this, true);
+}
+
+void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
+    player().releaseBuilder();
+    quarlo::events().fire(Structure::EVENTS::Built, structure);
+    reportAction("build_decoration");
+}
+
+void StructureBuyer::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    if (isBuying()) abort();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/touches/Touch.h"
+#include "vandrel/game/map/ArrowPointer.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Where a placement begins: under the finger, at a place of the world, or on the tutorial's cell; without
+/// any of these in the middle of the screen.
+struct PlacementStart {
+    std::shared_ptr<quarlo::Touch> finger{};
+    std::optional<pelk::Vec2> place{};
+    std::string skin{};  ///< of a club's billboard
+};
+
+/// Places a structure that the player buys: it hangs at the finger, snaps to cells, turns to the streets,
+/// shows whether it may stand there, and is paid when the player confirms.
+class StructureBuyer : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureBuyer";
+
+    StructureBuyer();
+
+    /// One at a time; false while another one is under way, and for an unknown structure.
+    bool start(const std::string& id, const PlacementStart& where = {});
+    [[nodiscard]] bool isBuying() const { return _structure != nullptr; }
+    /// Another object after each turn. nullptr when nothing is being placed.
+    [[nodiscard]] const std::shared_ptr<Structure>& getStructure() const { return _structure; }
+
+    /// A finger that lands near the structure moves it.
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+    void rotate();
+    /// Whether it may stand where it is.
+    [[nodiscard]] bool canBuild();
+    /// Pays and builds. false when it can't stand there, or when coins or a builder are missing.
+    bool confirm();
+    /// false when there was nothing to give up.
+    bool abort();
+
+    /// After each move and turn, with what `canBuild` says now. One screen listens.
+    std::function<void(bool canBuild)> onMoved;
+
+    // The tutorial.
+
+    /// Only this cell counts, until it is lifted with nothing. Over `model` an arrow shows the way.
+    void setLimitCell(std::optional<quarlo::Cell> cell, const std::shared_ptr<Structure>& model = nullptr);
+    /// Moves it there, or lets the next one begin there.
+    void setPosition(quarlo::Cell cell);
+    /// How a decoration or stand turns to the streets around a cell; nothing when it stays as it is.
+    [[nodiscard]] static std::optional<int> findRotation(const Structure& structure, quarlo::Cell cell);
+
+    /// A new city is coming: what isn't paid is given up.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    /// The structure in one of its rotations.
+    using Variant = std::shared_ptr<Structure>;
+    struct Spot {
+        Variant variant;
+        quarlo::Cell cell;
+    };
+
+    [[nodiscard]] Variant variantOf(int rotation);
+    /// The same place, turned around its middle.
+    [[nodiscard]] Spot turned(const Spot& spot);
+    /// As the streets around it want it.
+    [[nodiscard]] Spot turnedToStreets(const Spot& spot);
+    [[nodiscard]] static bool fits(const Spot& spot);
+    /// The nearest spot that fits an auto-rotating structure.
+    [[nodiscard]] std::optional<Spot> findNear(const Spot& spot);
+
+    void drag(const quarlo::Touch& touch);
+    void moveTo(const Spot& spot);
+    [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
+    /// Shows whether it may stand there.
+    void refresh();
+    void coverTiles(bool fits);
+    void uncoverTiles();
+    void tintNeighbours();
+    void untintNeighbours();
+    /// The city is as it was; only what is kept stays.
+    void finish(const Variant& kept);
+    void finishBuying(const std::shared_ptr<Structure>& structure);
+
+    Variant _structure;
+    quarlo::Cell _cell;
+    std::string _id, _skin;
+    std::map<int, Variant> _variants;  ///< by rotation, from 1
+
+    bool _isDragged = false;
+    pelk::Vec2 _grip;  ///< of the finger, from the middle of the structure's ground
+    std::optional<quarlo::Cell> _draggedTo;
+
+    struct Tile {
+        quarlo::Cell cell;
+        int value;
+    };
+    std::vector<Tile> _coveredTiles;
+    std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;
+
+    std::optional<quarlo::Cell> _limitCell, _forcedPosition;
+    std::shared_ptr<ArrowPointer> _arrow;
+};
+
+[[nodiscard]] StructureBuyer& structureBuyer();
+
+}  // namespace vandrel

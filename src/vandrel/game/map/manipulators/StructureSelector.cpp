@@ -1,0 +1,124 @@
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/map/structures/GuestImprovement.h"
+#include "vandrel/game/map/structures/IgnoreStructure.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell;
+using quarlo::MapGeometry;
+
+/// Cells from the finger downwards: tall houses are tapped on their roofs.
+constexpr int verticalCheck = 5;
+/// Cells in front of a selected structure in which others turn half transparent.
+constexpr int fadeDistance = 3;
+constexpr pelk::Color selectedColor{0.5F, 0.5F, 0.5F, 1};
+
+template <class... Classes>
+bool isOneOf(const Structure& structure) {
+    return (dynamic_cast<const Classes*>(&structure) || ...);
+}
+
+}  // namespace
+
+StructureSelector::StructureSelector() {
+    mapController().addSelector(*this);
+    mapController().structureServices.deselectIfSelected = [this](const auto& structure) {
+        deselectIfSelected(*structure);
+    };
+}
+
+StructureSelector::~StructureSelector() { mapController().removeSelector(*this); }
+
+bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
+    if (touch->handled || touch->camera || _mapTaps.isLocked()) return false;
+    if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect) return false;
+
+    const StructureMap& map = mapController().getMap();
+    const Cell cell = map.geometry().cellAt(touch->getWorldPosition(*map.getObjectLayer()));
+    const std::shared_ptr<Structure> tapped = findTapped(cell);
+    if (!tapped || !canSelect(*tapped)) {
+        deselect();
+        return false;
+    }
+    select(tapped);
+    quarlo::events().fire(EVENTS::TouchedMapObject, tapped);
+    return true;
+}
+
+std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {
+    const StructureMap& map = mapController().getMap();
+    MapGeometry::Tile tile = MapGeometry::tileOf(touched);
+    // What stands right under the finger is meant, even if it can't be selected.
+    if (const auto object = map.getObjectOnCell(touched)) return std::dynamic_pointer_cast<Structure>(object);
+
+    std::shared_ptr<Structure> foremost;
+    for (int i = 1; i < verticalCheck; ++i) {
+        --tile.y;
+        const auto structure =
+            std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(MapGeometry::cellOf(tile)));
+        if (structure && (!foremost || structure->getPriority() > foremost->getPriority()))
+            foremost = structure;
+    }
+    return foremost;
+}
+
+bool StructureSelector::canSelect(const Structure& structure) const {
+    if (!structure.isSelectable()) return false;
+    return !_desiredStructureCoords ||
+           mapController().getMap().getObjectOnCell(*_desiredStructureCoords).get() == &structure;
+}
+
+void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quiet quiet) {
+    if (!isEnabled() || !structure || structure == _selected || structure->isDestroyed()) return;
+    if (isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(*structure)) return;
+    if (_selected) deselect();
+
+    _selected = structure;
+    showSelection();
+    quarlo::events().fire(EVENTS::SelectedStructure, structure);
+    structure->onSelected(quiet);
+}
+
+void StructureSelector::deselect() {
+    if (!_selected) return;
+    const std::shared_ptr<Structure> last = _selected;
+    quarlo::events().fire(EVENTS::DeselectedStructure, last);
+    hideSelection();
+    last->onDeselected();
+    _selected = nullptr;
+}
+
+void StructureSelector::showSelection() {
+    const quarlo::Footprint ground = _selected->getCellSize();
+    const int widest = std::max(ground.width, ground.height);
+    const int width = widest + 1 - widest % 2;
+    for (const auto& object :
+         mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), fadeDistance, width)) {
+        const auto structure = std::dynamic_pointer_cast<Structure>(object);
+        if (!structure || structure == _selected) continue;
+        structure->fade(false);
+        _inFront.push_back(structure);
+    }
+    _selected->fadeTo(selectedColor);
+}
+
+void StructureSelector::hideSelection() {
+    for (const auto& hidden : std::exchange(_inFront, {})) {
+        if (const auto structure = hidden.lock()) structure->fade(true);
+    }
+    _selected->fade(true);
+}
+
+void StructureSelector::deselectIfSelected(const Structure& structure) {
+    if (_selected.get() == &structure) deselect();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "quarlo/tools/Locks.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace vandrel {
+
+/// The one structure that the player has selected. A tap on a house selects it, a tap on the ground lets it
+/// go.
+class StructureSelector : public quarlo::TouchReceiver {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureSelector";
+    struct EVENTS {
+        /// After a tap on a structure, selected or not; also from others that answer taps on the map.
+        static constexpr const char* TouchedMapObject = "touched_map_object";
+        static constexpr const char* SelectedStructure = "selectedStructure";
+        /// While it is still the selected one.
+        static constexpr const char* DeselectedStructure = "deselectedStructure";
+    };
+
+    StructureSelector();
+    ~StructureSelector() override;
+
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+
+    void select(const std::shared_ptr<Structure>& structure, Quiet quiet = Quiet::no);
+    void deselect();
+    void deselectIfSelected(const Structure& structure);
+    /// nullptr when there is none.
+    [[nodiscard]] const std::shared_ptr<Structure>& getSelectedStructure() const { return _selected; }
+
+    /// While one owner has switched it off nothing can be selected, and bubbles don't answer. What is
+    /// selected stays so.
+    void setEnabled(const void* owner, bool enabled) { _selecting.set(owner, !enabled); }
+    [[nodiscard]] bool isEnabled() const { return !_selecting.isLocked(); }
+    /// Off, taps on the map are ignored altogether.
+    void setEnabledMap(const void* owner, bool enabled) { _mapTaps.set(owner, !enabled); }
+    /// Only the structure on this cell can be selected.
+    void setDesiredStructureCoords(std::optional<quarlo::Cell> cell) { _desiredStructureCoords = cell; }
+
+private:
+    [[nodiscard]] std::shared_ptr<Structure> findTapped(quarlo::Cell touched) const;
+    [[nodiscard]] bool canSelect(const Structure& structure) const;
+    void showSelection();
+    void hideSelection();
+
+    std::shared_ptr<Structure> _selected;
+    quarlo::Locks _selecting, _mapTaps;
+    std::optional<quarlo::Cell> _desiredStructureCoords;
+    std::vector<std::weak_ptr<Structure>> _inFront;  ///< half transparent, so that all of it is seen
+};
+
+[[nodiscard]] StructureSelector& structureSelector();
+
+}  // namespace vandrel

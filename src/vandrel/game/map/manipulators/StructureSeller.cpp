@@ -1,0 +1,27 @@
+#include "vandrel/game/map/manipulators/StructureSeller.h"
+
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(StructureSeller::kClassName);
+
+}  // namespace
+
+void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
+    structureSelector().deselectIfSelected(*structure);
+    // Two taps on the same answer find it gone.
+    if (!structure->getMap()) return;
+    if (whyNotSell(*structure)) {
+        logger.warn("Trying to sell structure", structure->getId(), "but it is not an improvement");
+        return;
+    }
+    player().addCoins(getRefund(*structure));
+    gameController().removeMapObject(structure);
+    structure->destroy();
+}
+
+}  // namespace vandrel

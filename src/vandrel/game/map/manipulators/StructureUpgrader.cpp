@@ -1,0 +1,173 @@
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/player/paying.h"
+#include "vandrel/game/reports.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell;
+
+constinit const quarlo::Logger logger(StructureUpgrader::kClassName);
+
+/// "foundation_2x2": what plots and shells are called on square ground.
+std::string forGroundOf(const Structure& structure, const std::string& name) {
+    const std::string side = std::to_string(structure.getCellSize().width);
+    return name + "_" + side + "x" + side;
+}
+
+/// Whether the deed may begin, except for what can still be bought.
+bool mayBegin(const WhyNot& no) { return !no || isShortage(*no); }
+
+}  // namespace
+
+StructureUpgrader::StructureUpgrader() {
+    StructureServices& services = mapController().structureServices;
+    services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Rushed rushed) {
+        finishUpgrade(upgrade, structure, rushed);
+    };
+    services.openUpgradedStructure = [this](const auto& structure) { openUpgradedStructure(structure); };
+    services.spawnPlacementParticles = [](const auto& structure) { playDustRing(*structure); };
+}
+
+void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure,
+                                     const UpgradeData& upgrade) {
+    if (!mayBegin(whyNotUpgrade(*structure, upgrade))) {
+        logger.warn("Trying to upgrade structure", structure->getId(), "but has no upgrade paths in config");
+        return;
+    }
+    withCoins(getUpgradePrice(upgrade), [this, cell = structure->getCellPos(), upgrade] {
+        withBuilder([this, cell, upgrade] { beginUpgrade(cell, upgrade); });
+    });
+}
+
+void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
+    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
+    // While the player bought what was missing, the building may have become another one.
+    if (!structure || whyNotUpgrade(*structure, upgrade)) return;
+
+    player().payCoins(getUpgradePrice(upgrade));
+    player().reserveBuilder();
+    structureSelector().deselectIfSelected(*structure);
+    const double seconds = getBuildTime(*structure, upgrade);
+    structure->startConstructionTimer(seconds, upgrade);
+    quarlo::events().fire(EVENTS::StartUpgrade, structure);
+}
+
+double StructureUpgrader::getBuildTime(const Structure& structure, const UpgradeData& upgrade) const {
+    if (const auto seconds = structure.getOverrideBuildTime()) return *seconds;
+    const MiscSettings& misc = tables().misc;
+    const double usual = tables().structures.find(upgrade.upgrade)->buildTime;
+    gameController().countStats();
+    if (gameController().getUpgradedBuildingCount() >= misc.decreasedConstructTimeWithBuidings) return usual;
+    const double faster = misc.decreasedConstructTimeDivider - misc.decreasedConstructTimeWithBuidings;
+    return faster > 0 ? usual / faster : usual;
+}
+
+std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Structure>& old,
+                                                      const std::string& id) {
+    StructureMap& map = mapController().getMap();
+    const std::shared_ptr<Structure> successor = StructureFactory(map).create(id);
+    if (!successor) return nullptr;
+
+    structureSelector().deselectIfSelected(*old);
+    const Cell cell = old->getCellPos();
+    const double priority = old->getPriority();
+    gameController().removeMapObject(old);
+    if (old->isMarkedForParadeMission()) successor->markForMission(old->getParadeMissionTask());
+    old->destroy();
+
+    // The fun of the decorations around it was paid for long ago.
+    const auto building = std::dynamic_pointer_cast<Building>(successor);
+    if (building) building->setFreshlyBuilt(true);
+    gameController().addMapObject(successor, cell);
+    if (building) building->setFreshlyBuilt(false);
+    successor->setPriority(priority);
+    gameController().setCountDirty();
+    return successor;
+}
+
+void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
+                                      Rushed rushed) {
+    const bool wasSelected = structureSelector().getSelectedStructure() == structure;
+    const std::optional<std::string> resident = structure->getFriend();
+    const std::optional<pelk::Json> residentData = structure->getFriendData();
+    const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
+    player().releaseBuilder();
+    if (!successor) return;
+
+    successor->setHSV(upgrade.colorType, upgrade.index);
+    if (resident) successor->setFriend(resident, residentData);
+    reportAction("upgrade_building");
+    quarlo::events().fire(Structure::EVENTS::Upgraded, structure, successor, upgrade.different);
+
+    if (wasSelected) structureSelector().select(successor);
+    if (rushed == Rushed::yes) {
+        openUpgradedStructure(successor);
+    } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
+        building->setReady();
+    }
+}
+
+void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure) {
+    playEffect("building_upgrade", *structure);
+    quarlo::audioService().playSound("upgrade");
+    quarlo::events().fire(Structure::EVENTS::StartedWorking, structure);
+}
+
+void StructureUpgrader::customize(const std::shared_ptr<Structure>& structure, const std::string& colorType,
+                                  int index) {
+    if (!mayBegin(whyNotCustomize(*structure))) return;
+    withCoins(getCustomizePrice(),
+              [this, cell = structure->getCellPos(), colorType, index] { paint(cell, colorType, index); });
+}
+
+void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index) {
+    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
+    if (!structure || whyNotCustomize(*structure)) return;
+    player().payCoins(getCustomizePrice());
+    structureSelector().deselectIfSelected(*structure);
+    structure->setHSV(colorType, index);
+    structure->unmarkForMission();
+    playEffect("building_upgrade", *structure);
+    quarlo::audioService().playSound("upgrade");
+    structureSelector().select(structure);
+    quarlo::events().fire(EVENTS::Recoloured, structure);
+}
+
+void StructureUpgrader::demolish(const std::shared_ptr<Structure>& structure) {
+    if (!structure->getMap() || whyNotDemolish(*structure)) return;
+    const bool wasSelected = structureSelector().getSelectedStructure() == structure;
+    const std::shared_ptr<Structure> plot = replace(structure, forGroundOf(*structure, "foundation"));
+    if (!plot) return;
+    if (wasSelected) structureSelector().select(plot, Quiet::yes);
+    if (const auto foundation = std::dynamic_pointer_cast<Foundation>(plot))
+        foundation->updateFoundationVisual();
+    playDustRing(*plot);
+    quarlo::audioService().playSound("destroy_building");
+}
+
+void StructureUpgrader::buildFromFoundation(const std::shared_ptr<Structure>& foundation, Shell shell) {
+    if (!foundation->getMap() || foundation->isConstructing() ||
+        !std::dynamic_pointer_cast<Foundation>(foundation))
+        return;
+    const char* name = shell == Shell::venue ? "gray_building_venue" : "gray_building_residence";
+    const bool wasSelected = structureSelector().getSelectedStructure() == foundation;
+    const std::shared_ptr<Structure> built = replace(foundation, forGroundOf(*foundation, name));
+    if (!built) return;
+    if (wasSelected) structureSelector().select(built);
+    playDustRing(*built);
+    quarlo::audioService().playSound("construction");
+}
+
+}  // namespace vandrel

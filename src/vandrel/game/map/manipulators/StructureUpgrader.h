@@ -1,0 +1,50 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// Changes what stands: upgrades, new colours, a bare plot, a new shell on a plot. What it may do is told by
+/// `purchases.h`; screens ask the player first.
+class StructureUpgrader {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureUpgrader";
+    struct EVENTS {
+        static constexpr const char* StartUpgrade = "startUpgrade";  ///< the structure
+        static constexpr const char* Recoloured = "recoloured";      ///< the structure
+    };
+
+    StructureUpgrader();
+
+    /// Pays and begins. What is missing is offered first.
+    void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade);
+    /// The new building takes the place of the old one; called at the end of the construction.
+    void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
+                       Rushed rushed);
+    /// The player has opened it, or it was rushed.
+    void openUpgradedStructure(const std::shared_ptr<Structure>& structure);
+
+    /// Pays for new colours, of the family "saturation" or "lightness". What is missing is offered first.
+    void customize(const std::shared_ptr<Structure>& structure, const std::string& colorType, int index);
+
+    /// Leaves a plot, or grass where there is no fun.
+    void demolish(const std::shared_ptr<Structure>& structure);
+    enum class Shell { venue, residence };
+    /// At once and for nothing.
+    void buildFromFoundation(const std::shared_ptr<Structure>& foundation, Shell shell);
+
+private:
+    void beginUpgrade(quarlo::Cell cell, const UpgradeData& upgrade);
+    void paint(quarlo::Cell cell, const std::string& colorType, int index);
+    [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
+    /// nullptr when the catalogue has no such structure: then nothing has changed.
+    std::shared_ptr<Structure> replace(const std::shared_ptr<Structure>& old, const std::string& id);
+};
+
+[[nodiscard]] StructureUpgrader& structureUpgrader();
+
+}  // namespace vandrel

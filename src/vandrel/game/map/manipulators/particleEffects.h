@@ -1,0 +1,22 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+
+#include <optional>
+
+namespace vandrel {
+
+class Structure;
+
+struct EffectPlace {
+    double above = 10000;  ///< the structure's priority
+    pelk::Vec2 offset{};
+    std::optional<double> angle{};  ///< in which the particles fly, in degrees
+};
+/// Plays one of the tables' particle effects on a structure, until it has burnt out.
+void playEffect(const char* name, Structure& structure, const EffectPlace& place = {});
+
+/// Dust flies away from the structure's ground on every side.
+void playDustRing(Structure& structure);
+
+}  // namespace vandrel

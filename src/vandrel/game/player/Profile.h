@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// What others see of a player, as far as it is known.
+struct Profile {
+    std::string name;
+    std::string picture;  ///< its web address
+    std::string mood;
+    std::string status;
+    int level = 0;
+};
+
+/// From the record that the player's own game has saved.
+[[nodiscard]] Profile profileOf(const pelk::Json& playerRecord);
+/// The picture of a mood; that of nobody's when there is none of that name.
+[[nodiscard]] std::string moodPicture(const std::string& mood);
+
+}  // namespace vandrel

@@ -1,0 +1,34 @@
+#include "vandrel/game/player/packs.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/reports.h"
+
+#include <cmath>
+
+namespace vandrel {
+
+double getPackAmount(const ShopPack& pack) {
+    if (pack.type != "coins") return pack.amount;
+    return std::floor(player().getCoinsRatioByLevel() * pack.amount / 100) * 100;
+}
+
+std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
+    if (pack.type == "stamina" && player().getStamina() >= player().getMaxStamina())
+        return PackRefusal::fullStamina;
+    if (pack.type == "boost" && player().getIAPVenueBoost().multiplier > 1) return PackRefusal::activeBoost;
+    if (!player().hasPremium(pack.price)) return PackRefusal::gems;
+    return std::nullopt;
+}
+
+void buyPack(const ShopPack& pack) {
+    if (whyNotBuyPack(pack)) return;
+    player().payPremium(pack.price);
+    if (pack.type == "coins") player().addCoins(getPackAmount(pack));
+    if (pack.type == "stamina") player().fillStamina();
+    if (pack.type == "boost")
+        player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
+    reportAction("perform_iap", pack.type == "coins" ? std::optional(getPackAmount(pack)) : std::nullopt);
+    game().syncController.save();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "vandrel/config/ShopTables.h"
+
+#include <optional>
+
+namespace vandrel {
+
+// What the market sells for gems: coins, stamina, and for a while more coins from every venue.
+
+/// Coins grow with the player's level, always by whole hundreds. For others the amount of the tables.
+[[nodiscard]] double getPackAmount(const ShopPack& pack);
+
+enum class PackRefusal { fullStamina, activeBoost, gems };
+[[nodiscard]] std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack);
+/// Pays, hands over and saves; nothing while something stands against it.
+void buyPack(const ShopPack& pack);
+
+}  // namespace vandrel

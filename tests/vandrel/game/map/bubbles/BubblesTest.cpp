@@ -1,0 +1,105 @@
+#include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/bubbles/CoinBubble.h"
+#include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/bubbles/UpgradeBubble.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+namespace vandrel {
+namespace {
+
+TEST(ZoomFade, SignsGoWithTheDistanceAndWhatIsHalfGoneDoesNotLinger) {
+    struct Case {
+        const char* name;
+        double distance, rest, opacity;
+    };
+    const Case cases[] = {
+        {"near", 0.8, 5, 1},
+        {"a little too far stays", 0.81, 5, 0.95},
+        {"on the way", 0.9, 0, 0.5},
+        {"still there within the first second", 0.85, 0.9, 0.75},
+        {"gone a moment later", 0.85, 1.4, 0},
+        {"as far as possible", 1, 0, 0},
+    };
+    for (const Case& c : cases) {
+        ZoomFade fade;
+        fade.update(c.distance * 7 + 1, c.distance, {0.8, 1}, 0.02);
+        for (double rest = 0; rest < c.rest; rest += 0.02)
+            fade.update(c.distance * 7 + 1.005, c.distance, {0.8, 1}, 0.02);
+        EXPECT_NEAR(fade.opacity(), c.opacity, 0.001) << c.name;
+    }
+}
+
+class Bubbles : public CityTest {
+protected:
+    Bubbles() {
+        kind("cafe", "venue").upgrades = {"cafe_2"};
+        house = place<Venue>("cafe", {-4, 30});
+        zoomTo(quarlo::cameraController().getZoomMin());
+    }
+    static void zoomTo(double zoom) {
+        quarlo::cameraController().getCamera()->setScl(zoom);
+        quarlo::cameraController().getState().updateZoomValue();
+    }
+
+    std::shared_ptr<Venue> house;
+};
+
+TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
+    const auto bubble = std::make_shared<CoinBubble>(house->getLayer(), house);
+    EXPECT_EQ(bubble->getSkeletons().front()->getMainProp().getLoc().y, 540) << "over the roof";
+    EXPECT_FALSE(bubble->isVisible());
+    bubble->show();
+    bubble->show();
+    bubble->update(0);
+    EXPECT_NEAR(bubble->prop().getScl().x, 1.1, 1e-9);
+    zoomTo(quarlo::cameraController().getZoomMax());
+    bubble->update(0);
+    EXPECT_NEAR(bubble->prop().getScl().x, 2.2, 1e-9);
+    EXPECT_NEAR(bubble->prop().getLoc().y, -500, 1e-9);
+    EXPECT_EQ(bubble->prop().getColor().a, 1) << "coins are seen from everywhere";
+    bubble->destroy();
+    EXPECT_TRUE(bubble->isDestroyed());
+    gameController().startUpdates();
+    runFrames(2);
+}
+
+TEST_F(Bubbles, AnswerTaps) {
+    house->fill();
+    std::string heard;
+    quarlo::events().listen({BubbleBase::EVENTS::TouchedBubble},
+                            [&](const auto&, const quarlo::EventValues& values) {
+                                heard += values[0].object<UpgradeBubble>()->getOwner<Structure>()->getId();
+                                return quarlo::Events::Then::listenOn;
+                            });
+    screens().showMessage = [&](const Message& message) { heard += message.title.get(); };
+
+    std::make_shared<CoinBubble>(house->getLayer(), house)->onTouch();
+    EXPECT_EQ(house->getCoins(), 0);
+    const auto upgrade = std::make_shared<UpgradeBubble>(house->getLayer(), house);
+    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, true);
+    upgrade->onTouch();
+    EXPECT_EQ(heard, "");
+    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+    upgrade->onTouch();
+    std::make_shared<DecayBubble>(house->getLayer(), house)->onTouch();
+    EXPECT_EQ(heard, "cafeSad Building");
+}
+
+TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {
+    const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house);
+    timer->show();
+    EXPECT_FALSE(timer->isVisible());
+    timer->setProgress(0.5);
+    timer->setTime("4m 5s");
+    EXPECT_TRUE(timer->isVisible());
+    EXPECT_EQ(timer->findLayer("filler")->image()->getScissorRect()->getRect(),
+              (pelk::Rect{-120, 250, 0, 300}));
+    timer->destroy();
+    EXPECT_FALSE(timer->isVisible());
+}
+
+}  // namespace
+}  // namespace vandrel

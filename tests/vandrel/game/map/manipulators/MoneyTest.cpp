@@ -1,0 +1,382 @@
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/StructureSeller.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/packs.h"
+#include "vandrel/game/player/paying.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Footprint;
+
+constexpr Cell houseCell{-6, 40}, lampCell{-2, 36};
+
+/// A town with fun in which lamps, a shell, its cafés and their successors are sold, and a player with three
+/// builders.
+class Money : public CityTest {
+protected:
+    Money() {
+        kind("park", "structure", {1, 1}).funCircleScale = 10;
+        StructureRecord& lamp = kind("lamp", "improvement", {1, 1});
+        lamp.variations.front().front().cells = {StructureMap::TILE::OpenSidewalk};
+        lamp.price = 150;
+        lamp.buildTime = 60;
+        addHouse("gray_building_venue_2x2", 0, 0, {"cafe_1", "bar_1"});
+        addHouse("cafe_1", 1, 1000, {"cafe_2"});
+        addHouse("bar_1", 1, 2000, {"bar_2"});
+        addHouse("cafe_2", 2, 4000, {});
+        addHouse("bar_2", 2, 5000, {});
+        tables().misc.freeRushBuildings = 0;
+        tables().misc.demolishUnlockLevel = 0;
+        player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+        player().setPermanentTrigger(PermanentTriggers::CAN_DEMOLISH, true);
+        player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, false);
+        for (const Cell cell : {Cell{-8, 30}, {-8, 44}}) place<Structure>("park", cell);
+    }
+
+    void addHouse(const std::string& id, int level, int price, std::vector<std::string> upgrades) {
+        StructureRecord& house =
+            tables().structures.contains(id) ? *tables().structures.find(id) : kind(id, "venue");
+        house.variations = {{{.size = {2, 2}}}};
+        house.level = level;
+        house.price = price;
+        house.minLevel = 0;
+        house.buildTime = 600;
+        house.upgrades = std::move(upgrades);
+        house.colors = ColorVariants{{1, 2}, {3}};
+        house.funCircleScale = 0;
+        house.canCollect = true;
+        house.maxCoins = 0;
+        house.funStart = house.funCapacity = 1;
+    }
+    void give(double coins, double gems) {
+        player().addCoins(coins - player().getCoins());
+        player().addPremium(gems - player().getPremium());
+    }
+    std::shared_ptr<Structure> at(Cell cell) { return game.city->structureAt(cell); }
+    /// Whoever is asked buys what is missing; `then` runs a frame later, as from a button.
+    void acceptOffers() {
+        screens().offerCoins = [](double price, const Then& then) {
+            pelk::after(0, [price, then] {
+                if (buyMissingCoins(price) == Gems::enough) then();
+            });
+        };
+        screens().offerBuilder = [](Cell cell, const Then& then) {
+            pelk::after(0, [cell, then] {
+                if (finishForGems(cell) == Gems::enough) then();
+            });
+        };
+    }
+    void buyLamp(Cell cell) {
+        ASSERT_TRUE(structureBuyer().start("lamp"));
+        structureBuyer().setPosition(cell);
+    }
+};
+
+TEST_F(Money, IsTakenOnceAndNeverForNothing) {
+    struct Case {
+        const char* name;
+        double coins, gems;
+        std::function<void()> play;
+        double coinsLeft, gemsLeft;
+        int freeBuilders;
+        const char* onHouseCell = "gray_building_venue_2x2";
+    };
+    const UpgradeData cafe{.upgrade = "cafe_1"}, bar{.upgrade = "bar_1", .different = true};
+    const auto house = [this] { return at(houseCell); };
+    const Case cases[] = {
+        {"a lamp for the last coin", 150, 0,
+         [&] {
+             buyLamp(lampCell);
+             EXPECT_TRUE(structureBuyer().confirm());
+         },
+         0, 0, 2},
+        {"a coin too few", 149, 0,
+         [&] {
+             buyLamp(lampCell);
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         149, 0, 3},
+        {"confirmed twice", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             EXPECT_TRUE(structureBuyer().confirm());
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         250, 0, 2},
+        {"given up", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             structureBuyer().abort();
+         },
+         400, 0, 3},
+        {"on a street", 400, 0,
+         [&] {
+             buyLamp({0, 36});
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         400, 0, 3},
+        {"where there is no fun", 400, 0,
+         [&] {
+             buyLamp({15, 36});
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         400, 0, 3},
+        {"left for another city", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             quarlo::events().fire(GameEvents::LEAVING_CITY);
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         400, 0, 3},
+        {"a lamp sold twice", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             structureBuyer().confirm();
+             const auto lamp = at(lampCell);
+             StructureSeller::sell(lamp);
+             EXPECT_TRUE(at(lampCell)) << "while it is being built";
+             lamp->completeBuilding();
+             StructureSeller::sell(lamp);
+             StructureSeller::sell(lamp);
+         },
+         325, 0, 3},
+        {"an upgrade tapped twice", 5000, 0,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             structureUpgrader().startUpgrade(house(), cafe);
+         },
+         4000, 0, 2},
+        {"another kind is dearer", 5000, 0, [&] { structureUpgrader().startUpgrade(house(), bar); }, 2000, 0,
+         2},
+        {"another kind at the price of the next level", 5000, 0,
+         [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_1"}); }, 5000, 0, 3},
+        {"what it can't become", 9000, 0,
+         [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_2"}); }, 9000, 0, 3},
+        {"missing coins are bought, and the upgrade goes on", 200, 10,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             runFrames(2);
+         },
+         0, 8, 2},
+        {"too few gems for the coins", 200, 1,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             runFrames(2);
+         },
+         200, 1, 3},
+        {"what is bought twice is there twice", 200, 10,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             structureUpgrader().startUpgrade(house(), cafe);
+             runFrames(2);
+         },
+         1000, 6, 2},
+        {"the coins came in meanwhile", 200, 10,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             player().addCoins(900);
+             runFrames(2);
+         },
+         100, 10, 2},
+        {"a rush is paid once, by its price tag", 1000, 20,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             player().addPremium(house()->getCompletionPremiumPrice());
+             EXPECT_EQ(finishForGems(houseCell), Gems::enough);
+             EXPECT_EQ(finishForGems(houseCell), Gems::enough) << "there is nothing left to pay for";
+         },
+         0, 20, 3, "cafe_1"},
+        {"a rush that came too late", 1000, 20,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             house()->update(600);
+             EXPECT_EQ(finishForGems(houseCell), Gems::enough);
+         },
+         0, 20, 3, "cafe_1"},
+        {"new colours of a shell", 900, 0, [&] { structureUpgrader().customize(house(), "lightness", 3); },
+         900, 0, 3},
+        {"a house under construction can't be pulled down", 1000, 0,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             structureUpgrader().demolish(house());
+         },
+         0, 0, 2},
+        {"a plot costs nothing, and neither does a new shell", 10, 0,
+         [&] {
+             structureUpgrader().demolish(house());
+             structureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
+         },
+         10, 0, 3},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (const Cell cell : {houseCell, lampCell}) {
+            if (const auto old = at(cell)) {
+                gameController().removeMapObject(old);
+                old->destroy();
+            }
+        }
+        const auto shell = place<Building>("gray_building_venue_2x2", houseCell);
+        shell->setFun({1, 1});
+        while (player().getBuilders().free < player().getBuilders().total) player().releaseBuilder();
+        acceptOffers();
+        give(c.coins, c.gems);
+        c.play();
+        EXPECT_EQ(player().getCoins(), c.coinsLeft);
+        EXPECT_EQ(player().getPremium(), c.gemsLeft);
+        EXPECT_EQ(player().getBuilders().free, c.freeBuilders);
+        ASSERT_TRUE(at(houseCell));
+        EXPECT_EQ(at(houseCell)->getId(), c.onHouseCell);
+        if (structureBuyer().isBuying()) structureBuyer().abort();
+    }
+}
+
+/// Plays at random with everything that takes or gives money, and keeps the books beside the game: incomes by
+/// their events, expenses by the price tags of what was really done.
+class RandomWalk : public Money {
+protected:
+    RandomWalk() {
+        give(2000, 30);
+        coins = player().getCoins();
+        gems = player().getPremium();
+        place<Building>("gray_building_venue_2x2", houseCell);
+        place<Building>("gray_building_venue_2x2", {-6, 34});
+        using Events = std::vector<std::string>;
+        const auto hear = [](const char* event, std::function<void(const quarlo::EventValues&)> note) {
+            quarlo::events().listen(Events{event},
+                                    [note](const std::string&, const quarlo::EventValues& values) {
+                                        note(values);
+                                        return quarlo::Events::Then::listenOn;
+                                    });
+        };
+        hear(Player::EVENTS::ReceivedCoins, [this](const auto& values) { coins += *values[0].number(); });
+        hear(Player::EVENTS::ReceivedPremium, [this](const auto& values) { gems += *values[0].number(); });
+        hear(StructureUpgrader::EVENTS::StartUpgrade, [this](const auto& values) {
+            const auto data = values[0].template object<Structure>()->getUpgradeData();
+            // One that takes no time has already become another building.
+            if (data) coins -= getUpgradePrice(*data);
+        });
+        hear(StructureUpgrader::EVENTS::Recoloured, [this](const auto&) { coins -= getCustomizePrice(); });
+        screens().offerCoins = [this](double price, Then then) {
+            offer([price] { return buyMissingCoins(price); }, then);
+        };
+        screens().offerBuilder = [this](Cell cell, Then then) {
+            offer([cell] { return finishForGems(cell); }, then);
+        };
+    }
+
+    /// The player takes an offer some frames later, or never, or taps its button twice.
+    void offer(std::function<Gems()> accept, Then then) {
+        if (chance.happens(0.3)) return;
+        const int taps = chance.happens(0.2) ? 2 : 1;
+        for (int tap = 0; tap < taps; ++tap) {
+            pelk::after(chance.between(0, 0.1), [this, accept, then] {
+                if (spendGems(accept) == Gems::enough) then();
+            });
+        }
+    }
+    Gems spendGems(const std::function<Gems()>& deed) {
+        const double before = player().getPremium();
+        const Gems result = deed();
+        EXPECT_LE(player().getPremium(), before) << "gems were given away";
+        EXPECT_TRUE(result == Gems::enough || player().getPremium() == before);
+        gems -= before - player().getPremium();
+        return result;
+    }
+
+    std::shared_ptr<Structure> anyStructure() {
+        const auto& objects = gameController().getMapObjects();
+        return chance.pick(objects);
+    }
+    Cell anyCell() { return {chance.whole(-12, 3), chance.whole(28, 48)}; }
+
+    void act() {
+        const std::shared_ptr<Structure> structure = anyStructure();
+        switch (chance.whole(0, 13)) {
+            case 0:
+            case 1:
+                (void)structureBuyer().start(chance.happens(0.5) ? "lamp" : "tree");
+                return structureBuyer().setPosition(anyCell());
+            case 2:
+            case 3:
+            case 4: {
+                const auto placed = structureBuyer().getStructure();
+                const double price = placed ? placed->record().price : 0;
+                if (structureBuyer().confirm()) coins -= price;
+                return;
+            }
+            case 5:
+                return structureBuyer().isBuying() && chance.happens(0.3) ? void(structureBuyer().abort())
+                                                                          : void();
+            case 6:
+            case 7: {
+                const Successors successors = getSuccessors(structure->record());
+                const bool different = chance.happens(0.3);
+                const auto& ids = different ? successors.different : successors.own;
+                if (ids.empty()) return;
+                if (const auto house = std::dynamic_pointer_cast<Building>(structure)) house->setFun({1, 1});
+                return structureUpgrader().startUpgrade(
+                    structure, {.upgrade = chance.pick(ids), .different = different});
+            }
+            case 8:
+                return structureUpgrader().customize(structure, "saturation", 1);
+            case 9:
+                return chance.happens(0.1) ? structureUpgrader().demolish(structure) : void();
+            case 10:
+                return structureUpgrader().buildFromFoundation(structure, StructureUpgrader::Shell::venue);
+            case 11:
+                return chance.happens(0.3) ? StructureSeller::sell(structure) : void();
+            case 12:
+                return void(spendGems([&] { return finishForGems(structure->getCellPos()); }));
+            default:
+                return letTimePass();
+        }
+    }
+    void letTimePass() {
+        platform.step(chance.between(0, 0.2));
+        const auto objects = gameController().getMapObjects();
+        const double seconds = chance.happens(0.1) ? 700 : 10;
+        for (const auto& object : objects) {
+            if (object->getMap()) object->update(seconds);
+        }
+        if (player().getCoins() < 500) player().addCoins(300.25);
+        if (player().getPremium() < 3) player().addPremium(7);
+        if (chance.happens(0.01)) quarlo::events().fire(GameEvents::LEAVING_CITY);
+    }
+    int countConstructions() {
+        int count = 0;
+        for (const auto& object : gameController().getMapObjects()) count += object->isConstructing();
+        return count;
+    }
+
+    quarlo::Random chance{20261225};
+    double coins = 0, gems = 0;
+};
+
+TEST_F(RandomWalk, TheBooksBalanceAfterEachOfAHundredThousandActions) {
+    StructureRecord& tree = kind("tree", "improvement", {1, 1});
+    tree.variations.front().front().cells = {StructureMap::TILE::OpenSidewalk};
+    tree.price = 75;
+    for (int i = 0; i < 100000; ++i) {
+        act();
+        // Fractions are added in another order here than there.
+        ASSERT_NEAR(player().getCoins(), coins, 0.001) << "after action " << i;
+        ASSERT_EQ(player().getPremium(), gems) << "after action " << i;
+        ASSERT_GE(player().getCoins(), 0);
+        const Player::Builders builders = player().getBuilders();
+        ASSERT_EQ(builders.free + countConstructions(), builders.total) << "after action " << i;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
