@@ -74,6 +74,7 @@ pelk::Task Start::load() {
     _ui->openHud();
     _ui->getHudController().show();
     answerGame(screens());
+    _cityScreens.emplace(hudController().getLayer());
     showMap();
     co_await pelk::nextFrame();
     gameController().start(GameController::Ready::yes);

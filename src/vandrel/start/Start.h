@@ -3,6 +3,7 @@
 #include "pelk/time/Task.h"
 #include "quarlo/startup/DebugWindow.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
 
 #include <functional>
@@ -34,6 +35,7 @@ private:
     std::optional<UIController> _ui;
     std::optional<quarlo::DebugWindow> _debugWindow;
     std::function<void()> _whenOpen;
+    std::optional<CityScreens> _cityScreens;
     pelk::TaskHandle _loading;
 };
 

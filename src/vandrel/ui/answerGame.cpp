@@ -1,10 +1,16 @@
 #include "vandrel/ui/answerGame.h"
 
+#include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
+#include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 
 namespace vandrel {
 
 void answerGame(Screens& screens) {
+    screens.offerCoins = [](double price, Then then) { NotEnoughCoinsPopup::open(price, std::move(then)); };
+    screens.offerBuilder = [](quarlo::Cell construction, Then then) {
+        NotEnoughBuildersPopup::open(construction, std::move(then));
+    };
     screens.showMessage = [](const Message& message) { Popup::open(message); };
 }
 

@@ -54,4 +54,18 @@ Gems finishForGems(quarlo::Cell cell) {
     return Gems::enough;
 }
 
+std::optional<double> getBuilderPrice() {
+    const std::vector<double>& prices = tables().player.buildersPrice;
+    const auto hired = static_cast<std::size_t>(player().getBuilders().total);
+    return hired < prices.size() ? std::optional(prices[hired]) : std::nullopt;
+}
+
+Gems hireBuilder() {
+    const std::optional<double> price = getBuilderPrice();
+    if (!price || !player().hasPremium(*price)) return Gems::tooFew;
+    player().payPremium(*price);
+    player().increaseBuilderCap();
+    return Gems::enough;
+}
+
 }  // namespace vandrel

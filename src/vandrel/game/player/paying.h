@@ -2,6 +2,8 @@
 
 #include "vandrel/game/Screens.h"
 
+#include <optional>
+
 namespace vandrel {
 
 // Go on at once, or when the player has bought what is missing; in another city not at all.
@@ -16,5 +18,9 @@ enum class Gems { enough, tooFew };
 [[nodiscard]] Gems buyMissingCoins(double price);
 /// Ends a construction, which frees its builder. One that has ended by itself meanwhile costs nothing.
 [[nodiscard]] Gems finishForGems(quarlo::Cell cell);
+
+/// For the next one; nothing when nobody else can be hired.
+[[nodiscard]] std::optional<double> getBuilderPrice();
+[[nodiscard]] Gems hireBuilder();
 
 }  // namespace vandrel

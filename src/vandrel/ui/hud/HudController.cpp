@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/HudController.h"
 
+#include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/UIController.h"
 
@@ -45,6 +46,7 @@ void HudController::removeBottomHud(const Window& hud) {
 
 void HudController::showTop() {
     const Entry top = _bottomHuds.back();
+    structureSelector().setEnabled(this, top.meanwhile.canSelect);
     top.hud->show(_layer);
     setScreen(top.hud->analyticsScreen);
 }

@@ -2,6 +2,7 @@
 
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/Window.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Player.h"
 
 #include <functional>
@@ -21,6 +22,8 @@ struct HudNeighbours {
     Open openFloatDesigner = [] {};
     Open openBook = [] {};
     Open openMoodPopup = [] {};
+    /// Somebody moves into a residence.
+    std::function<void(const std::shared_ptr<Structure>&)> selectResident = [](const auto&) {};
 
     /// Asked before the buttons: a running parade follows the finger.
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {

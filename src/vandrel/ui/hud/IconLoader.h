@@ -1,0 +1,27 @@
+#pragma once
+
+#include "quarlo/ui/UIDescription.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// Living pictures of what can be built, for the cards of every shop.
+struct IconLoader {
+    static constexpr const char* kClassName = "vandrel.ui.hud.IconLoader";
+
+    struct Style {
+        std::string method = "ui";
+        double scale = 1;
+        double depth = 0;
+        pelk::Vec2 offset{};
+        quarlo::RigFlip flip{};
+    };
+    /// In its first look; several skeletons lie in a container. An unknown id gives an empty element.
+    [[nodiscard]] static quarlo::UIDescription getStructureIcon(const std::string& id, const Style& style);
+    [[nodiscard]] static quarlo::UIDescription getFlotillaIcon(const std::string& id, const Style& style);
+    /// The picture of what the shop sells for money or gems.
+    [[nodiscard]] static std::string getInAppPurchaseIconPath(const std::string& texture);
+};
+
+}  // namespace vandrel

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/tools/GameLoop.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/hud/buildings/BottomButton.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace vandrel {
+
+/// The row of buttons of the selected structure: what can be done with it now.
+class SelectionController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.SelectionController";
+
+    explicit SelectionController(const std::shared_ptr<pelk::Layer>& hudLayer);
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void show(const std::shared_ptr<Structure>& structure);
+    void hide();
+    void addButtons(const std::shared_ptr<Structure>& structure);
+    void addCompleteButton(const std::shared_ptr<Structure>& structure);
+    void refreshPrice(const Structure& structure);
+
+    std::shared_ptr<quarlo::UIElement> _view;
+    std::vector<BottomButton> _buttons;
+    std::shared_ptr<quarlo::Rig> _completeButton;
+    std::optional<int> _shownPrice;
+    quarlo::GameLoop _priceLoop;
+};
+
+}  // namespace vandrel

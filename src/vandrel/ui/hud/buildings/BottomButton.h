@@ -1,0 +1,39 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// A button in the row of a selected building. It pops in when it shows.
+class BottomButton {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.BottomButton";
+
+    struct Icon {
+        std::string picture;
+        std::string slot = "icon";
+    };
+    BottomButton(const char* id, const quarlo::LocalizedString& text, const Icon& icon,
+                 std::function<void()> onPress);
+    /// With a look of its own, and texts by their tags.
+    BottomButton(const char* id, const char* skeleton, std::map<std::string, quarlo::LocalizedString> texts,
+                 std::function<void()> onPress);
+
+    /// A disabled one is dim and does nothing.
+    void setEnabled(bool enabled);
+    void appear();
+    [[nodiscard]] const std::shared_ptr<quarlo::Rig>& view() const { return _view; }
+
+private:
+    std::shared_ptr<quarlo::Rig> _view;
+    std::shared_ptr<bool> _enabled = std::make_shared<bool>(true);
+};
+
+/// Begins an animation that the game drives: it swings open within its first second.
+void swingOpen(quarlo::Rig& rig);
+
+}  // namespace vandrel

@@ -1,0 +1,87 @@
+#include "vandrel/ui/hud/buildings/CustomizeSelectionPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/fitTexts.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/buildings/looks.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr std::size_t offeredLooks = 4;
+constexpr pelk::Size cardSize{300, 410};
+
+UIDescription layout(const Structure& structure) {
+    constexpr double middle = -30;
+    const double height = unpacker().unpack("popups", cardSize.height);
+    const double top =
+        (renderService().getWindowSize().height - height) / 2 - unpacker().unpack("popups", middle);
+    return popupScreen(
+        {popupBackdrop("big"),
+         popupPanel({.file = "popup_upgrade",
+                     .strings = {{"POPUP_TITLE",
+                                  structure.record().type == "venue"
+                                      ? tr("CUSTOMIZE_SELECTION_TITLE_VENUE", "Customize Venue")
+                                      : tr("CUSTOMIZE_SELECTION_TITLE_RESIDENCE", "Customize Residence")},
+                                 {"POPUP_UPGRADE_TOLVL",
+                                  format(tr("CUSTOMIZE_SELECTION_TITLE", "Change look for ${name}"),
+                                         {{"name", structure.getName()}})},
+                                 {"POPUP_UPGRADE_DESCRIPTION",
+                                  tr("CUSTOMIZE_SELECTION_DESCRIPTION", "Please choose the new style")}},
+                     .buttons = {pressable("cancel", {"cancel_icon"})},
+                     .hide = "fade"}),
+         {.id = "scroller",
+          .position = {center, top},
+          .size = {0, height},
+          .depth = 2000,
+          .list = ListSettings{.alignment = center}}});
+}
+
+std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
+    const auto card = UIFactory().createUI<Rig>(
+        {.size = unpacker().unpack("popups", cardSize),
+         .offset = {0, cardSize.height / 2},
+         .method = "popups",
+         .rig = rig({.file = "ui/popups/popup_upgrade_item.json",
+                     .animations = {{"show", "show"}, {"idle", "idle"}},
+                     .strings = {{"POPUP_UPGRADE_ITEM_NAME", structure.getName()},
+                                 {"POPUP_UPGRADE_ITEM_PRICE", commaValue(getCustomizePrice())}},
+                     .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
+    card->initDefaultShow();
+    fitTexts(*card, {"POPUP_UPGRADE_ITEM_NAME"});
+    const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
+        structure.getId(), {.method = "popups", .scale = 0.3, .flip = {.y = true}}));
+    icon->setId("icon");
+    if (const auto house = std::dynamic_pointer_cast<Rig>(icon)) paint(*house, look);
+    card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));
+    return card;
+}
+
+}  // namespace
+
+CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure)
+    : PopupWindow(layout(*structure), "Customize Selection Popup", Stack::windows) {
+    closeOn("cancel");
+    for (const Look& look : pickLooks(structure->record(), offeredLooks)) {
+        const auto card = makeCard(*structure, look);
+        card->onTap("bg", [this, look, waiting = std::weak_ptr(structure)] {
+            const auto keptAlive = shared_from_this();
+            if (!isShowing()) return;
+            close();
+            if (const auto still = waiting.lock())
+                structureUpgrader().customize(still, look.family, look.palette);
+        });
+        view()->getElementById("scroller")->addElement(card);
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,51 @@
+#include "vandrel/ui/hud/buildings/ProgressBar.h"
+
+#include "quarlo/ui/UIFactory.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+UIDescription layout(const LocalizedString& text, const ProgressBar::Place& place) {
+    const auto bar = [&](const char* id, const char* skin, double above, const LocalizedString& label) {
+        return UIDescription{.id = id,
+                             .depth = place.depth + above,
+                             .offset = place.offset,
+                             .method = place.method,
+                             .rig = rig({.file = "ui/general/progressbar/progress_bar.json",
+                                         .skin = skin,
+                                         .animations = {{"idle", "fill"}},
+                                         .strings = {{"PROGRESSBAR_TEXT", label}}})};
+    };
+    return {.position = {Anchor::center, Anchor::center},
+            .children = {{.id = "bg",
+                          .depth = place.depth,
+                          .offset = place.offset,
+                          .method = place.method,
+                          .rig = rig({.file = "ui/general/progressbar/progress_bar_bg.json",
+                                      .animations = {{"idle", "animation"}}})},
+                         bar("yellow", "yellow", 100, ""),
+                         bar("green", "green", 200, text)}};
+}
+
+}  // namespace
+
+ProgressBar::ProgressBar(const LocalizedString& text, const Place& place)
+    : _view(UIFactory().createUI(layout(text, place))) {}
+
+void ProgressBar::setProgress(double green, double yellow) {
+    constexpr double seconds = 1.5;
+    fillWhenShown(*_view->getElementById<Rig>("yellow"), yellow, seconds, pelk::ease::quintOut);
+    fillWhenShown(*_view->getElementById<Rig>("green"), green, seconds, pelk::ease::quintOut);
+}
+
+void fillWhenShown(Rig& bar, double part, double seconds, pelk::Easing easing) {
+    constexpr double wholeBar = 10;
+    bar.addStateCallback(Rig::State::show, [part, seconds, easing](SkeletonObject& skeleton) {
+        skeleton.setForceTime(0);
+        skeleton.animateToTime(part * wholeBar, seconds, easing);
+    });
+}
+
+}  // namespace vandrel

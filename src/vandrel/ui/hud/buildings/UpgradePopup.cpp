@@ -1,0 +1,248 @@
+#include "vandrel/ui/hud/buildings/UpgradePopup.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/Random.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/buildings/ProgressBar.h"
+#include "vandrel/ui/hud/buildings/buildingDialogs.h"
+
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr const char* method = "popups";
+
+bool isVenue(const Building& building) { return dynamic_cast<const Venue*>(&building) != nullptr; }
+
+const StructureRecord* nextLevel(const StructureRecord& record) {
+    return record.upgrades.empty() ? nullptr : tables().structures.find(record.upgrades.front());
+}
+
+std::string skinOf(const Building& building) {
+    if (building.getFriend()) return "has_resident";
+    if (!isVenue(building)) return "no_resident";
+    return building.hasUpgrades() ? "venue" : "venue_max";
+}
+
+LocalizedString actionOf(const Building& building) {
+    const bool upgrades =
+        !building.getFriend() && (isVenue(building) || (building.isGrayBuilding() && !building.isFunFull()));
+    return upgrades ? tr("BUTTON_UPGRADE", "Upgrade") : tr("BUTTON_INVITE", "Invite");
+}
+
+/// What the neighbours make of each other: occupied residences raise what venues earn.
+std::map<std::string, LocalizedString> influenceOf(const Building& building) {
+    const StructureRecord& record = building.record();
+    const auto percent = [](double power) { return (power - 1) * 100; };
+    if (const auto* venue = dynamic_cast<const Venue*>(&building)) {
+        if (record.coinsPerMinute <= 0) return {};
+        const double more = venue->getCoinsPerMinute() * (venue->getYieldMultiplier() - 1) *
+                            player().getIAPVenueBoost().multiplier;
+        return {{"PLUS_X_MIN_FROM_OCCUPIED_RESIDENCES_NEARBY",
+                 format(tr("BUILDING_UPGRADE_BOOST_FROM_RESIDENCES",
+                           "+${value}/min from nearby occupied residences"),
+                        {{"value", rounded(more)}})}};
+    }
+    // A shell has no influence of its own yet.
+    if (building.getInfluencePower() <= 0) return {};
+    std::map<std::string, LocalizedString> texts{
+        {"BOOSTS_VENUES_NEARBY_BY_X_PERCENT",
+         format(tr("BUILDING_UPGRADE_INFLUENCE_BOOST_PERCENT", "Boosts nearby venues by ${value}%"),
+                {{"value", rounded(percent(building.getInfluencePower()))}})}};
+    const StructureRecord* next = nextLevel(record);
+    if (next && next->influencePower > 0) {
+        texts["X_PERCENT_AFTER_UPGRADE"] =
+            format(tr("BUILDING_UPGRADE_INFLUENCE_BOOST_AFTER_UPGRADE_PERCENT", "(${value}% after upgrade)"),
+                   {{"value", percent(next->influencePower)}});
+    }
+    return texts;
+}
+
+UIDescription layout(const Building& building) {
+    const StructureRecord& record = building.record();
+    PanelLook look{.file = "popup_building",
+                   .strings = influenceOf(building),
+                   .buttons = {pressable("cancel", {"cancel_icon"}),
+                               {.tappable = {"upgrade2"},
+                                .highlight = {"upgrade_additive"},
+                                .zoom = {"upgrade2", "upgrade_additive"},
+                                .sound = {"click"}},
+                               {.tappable = {"cancel2"},
+                                .highlight = {"cancel_additive2"},
+                                .zoom = {"cancel2", "cancel_additive2"},
+                                .sound = {"click"}},
+                               pressable("information", {"information_icon"})},
+                   .skin = skinOf(building)};
+    look.strings.insert(
+        {{"POPUP_TITLE", localized(record.name)},
+         {"BUILDING_DESCRIPION", localized(record.description)},
+         {"BTN_INVITE", actionOf(building)},
+         {"INVITE_RESIDENTSN", "Invite residents to your new residence to boost revenue of nearby venues."}});
+    for (const char* empty : {"RESIDENCE_DESCRIPTION", "BUILDING_FACT", "USERNAME", "USER_LVL", "USER_STATUS",
+                              "BOOSTS_VENUES_NEARBY_BY_X_PERCENT", "X_PERCENT_AFTER_UPGRADE",
+                              "PLUS_X_MIN_FROM_OCCUPIED_RESIDENCES_NEARBY"})
+        look.strings.insert({empty, ""});
+
+    UIDescription house = IconLoader::getStructureIcon(
+        building.getId(), {.method = method, .scale = 0.5, .depth = 500, .offset = {-470, -90}});
+    return popupScreen({popupBackdrop("small"),
+                        popupPanel(std::move(look)),
+                        {.position = {center, center}, .children = {std::move(house)}}});
+}
+
+}  // namespace
+
+UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
+    : PopupWindow(layout(*building), "Info Popup", Stack::windows), _building(building) {
+    closeOn("cancel");
+    panel().onTap("upgrade2", [this] { act(); });
+    panel().onTap("cancel2", [this] { askToEvict(); });
+    panel().setAttachment("house icon", "house icon", "");
+    showFact(building->record());
+    addFunMeter(*building);
+    if (building->record().coinsPerMinute > 0) {
+        addYield(*building);
+    } else {
+        panel().setAttachment("icon_coin_small", "icon_coin_small", "");
+    }
+    showResident(*building);
+    if (!building->getFriend() && !isVenue(*building)) events().fire("friendInviteSelection");
+    events().addEventHandler(*this,
+                             {StructureUpgrader::EVENTS::StartUpgrade, FriendManager::FRIENDS_REFRESH});
+}
+
+void UpgradePopup::showFact(const StructureRecord& record) {
+    if (record.infotext && !record.infotext->texts.empty()) {
+        panel().setString("BUILDING_FACT", localized(randomSource().pick(record.infotext->texts)));
+        panel().onTap("information", [link = record.infotext->link] {
+            const pelk::Size window = renderService().getWindowSize();
+            const pelk::Size page = unpacker().unpack(method, pelk::Size{920, 580});
+            const double left = (window.width - page.width) / 2;
+            const double top = (window.height - page.height) / 2 + unpacker().unpack(method, 60.0);
+            if (!link.empty())
+                (void)pelk::platform().outside.browser->show(
+                    {left, top, left + page.width, top + page.height}, link);
+        });
+        return;
+    }
+    for (const char* slot :
+         {"building_info_funfact_bg", "information", "information_additive", "information_icon"})
+        panel().setAttachment(slot, slot, "");
+}
+
+void UpgradePopup::addFunMeter(const Building& building) {
+    const Fun& fun = building.getFun();
+    const auto meter = UIFactory().createUI<Rig>(
+        {.id = "fun_meter",
+         .position = {center, center},
+         .depth = 600,
+         .offset = {230, 70},
+         .method = method,
+         .rig = rig({.file = "ui/popups/fun_meter.json",
+                     .animations = {{"idle", "fill"}},
+                     .strings = {{"FUN_METER_FUN", tr("FUN_METER_FUN_LABEL", "Fun:")},
+                                 {"FUN_METER_LEVEL", format(tr("BUILDING_LEVEL", "Level ${level}"),
+                                                            {{"level", building.getLevel()}})},
+                                 {"FUN_METER_FUN_AMOUNT",
+                                  format(tr("FUN_METER_FUN_AMOUNT", "${currentFun}/${maxFun}"),
+                                         {{"currentFun", std::floor(fun.current)},
+                                          {"maxFun", std::floor(fun.maximum)}})}},
+                     .attachmentOverride = {{"fun_meter_full", MaskedBy{"fun_meter_mask"}}}})});
+    fillWhenShown(*meter, building.getFunPercentage(), 1, pelk::ease::bounceOut);
+    view()->addElement(meter);
+}
+
+void UpgradePopup::addYield(const Building& building) {
+    const auto& venue = dynamic_cast<const Venue&>(building);
+    const StructureRecord& record = building.record();
+    const StructureRecord* next = nextLevel(record);
+    const double factor = venue.getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
+    const double now = rounded(record.coinsPerMinute * factor);
+    const double change = next ? next->coinsPerMinute - record.coinsPerMinute : 0;
+    const LocalizedString text =
+        change == 0 ? format(tr("BUILDING_UPGRADE_YIELD", "Yield: ${yield}/min"), {{"yield", now}})
+                    : format(tr("BUILDING_UPGRADE_YIELD_CHANGE", "Yield: ${oldYield}+${yieldChange}/min"),
+                             {{"oldYield", now}, {"yieldChange", rounded(change * factor)}});
+    ProgressBar bar(text, {.depth = 500, .offset = {230, -24}, .method = method});
+    const double best = std::max(venue.getFinalUpgradeYield(), record.coinsPerMinute);
+    bar.setProgress(record.coinsPerMinute / best, next ? next->coinsPerMinute / best : 0);
+    view()->addElement(bar.view());
+}
+
+void UpgradePopup::showResident(const Building& building) {
+    if (!building.getFriend()) return;
+    const pelk::Json* record = player().getFriendManager().getFriend(*building.getFriend());
+    const Profile profile = record ? profileOf(*record) : Profile{};
+    panel().setString("USERNAME", profile.name);
+    panel().setString("USER_STATUS", profile.status);
+    panel().setString("USER_LVL", profile.level > 0 ? LocalizedString(profile.level) : LocalizedString());
+    const auto showMasked = [this](const char* slot, const std::string& picture) {
+        panel().setAttachment(slot, "ui/main_screen/user/user_mood_mask",
+                              CombinedPictures{{picture, "masks/user_mood_mask.png"}, colorShaders().mask()});
+    };
+    showMasked("user_avatar", profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture);
+    showMasked("user_mood", moodPicture(profile.mood));
+}
+
+void UpgradePopup::handleEvent(const std::string& event, const EventValues& values) {
+    const auto building = _building.lock();
+    if (event == FriendManager::FRIENDS_REFRESH) {
+        if (building) showResident(*building);
+    } else if (isShowing() && values[0].object<Building>() == building) {
+        close();
+    }
+}
+
+void UpgradePopup::act() {
+    const auto keptAlive = shared_from_this();
+    const auto building = _building.lock();
+    if (!building) return close();
+    if (building->isGrayBuilding() && !building->isFunFull()) {
+        screens().showMessage(
+            {.title = tr("POPUP_UPGRADE_NOT_ENOUGH_FUN_1", "Not enough fun!"),
+             .text = tr("POPUP_UPGRADE_NOT_ENOUGH_FUN_2",
+                        "To upgrade this residence and invite a friend, please get enough fun first!"),
+             .buttons = {{.title = tr("POPUP_UPGRADE_FIRST_OK", "Got it"), .skin = Message::Style::red}}});
+    } else if (building->isGrayBuilding()) {
+        offerUpgrades(building);
+    } else if (building->getFriend()) {
+        return;
+    } else if (isVenue(*building)) {
+        if (building->hasUpgrades()) offerUpgrades(building);
+    } else {
+        close();
+        hudController().neighbours.selectResident(building);
+    }
+}
+
+void UpgradePopup::askToEvict() {
+    screens().showMessage(
+        {.title = tr("REMOVE_RESIDENT_POPUP_TITLE", "Remove resident"),
+         .text = tr("REMOVE_RESIDENT_POPUP_DESC", "Do you want to remove this resident from your residence?"),
+         .buttons = {{.title = tr("POPUP_RESIDENT_POPUP_KEEP", "Keep")},
+                     {.title = tr("POPUP_RESIDENT_POPUP_KICK", "Kick out"),
+                      .skin = Message::Style::red,
+                      .onPress = [this, popup = weak_from_this()] {
+                          const auto keptAlive = popup.lock();
+                          if (!keptAlive) return;
+                          if (const auto building = _building.lock()) building->setFriend({});
+                          close();
+                      }}}});
+}
+
+}  // namespace vandrel

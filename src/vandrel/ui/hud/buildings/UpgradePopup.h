@@ -1,0 +1,32 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/ui/popups/PopupWindow.h"
+
+namespace vandrel {
+
+/// What a residence or venue is, holds and earns, and who lives there.
+class UpgradePopup : public PopupWindow, public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradePopup";
+
+    explicit UpgradePopup(const std::shared_ptr<Building>& building);
+
+    static void open(const std::shared_ptr<Building>& building) { PopupWindow::open<UpgradePopup>(building); }
+
+    /// An upgrade has begun, or friends have arrived.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void addFunMeter(const Building& building);
+    void addYield(const Building& building);
+    void showFact(const StructureRecord& record);
+    void showResident(const Building& building);
+    void act();
+    void askToEvict();
+
+    std::weak_ptr<Building> _building;
+};
+
+}  // namespace vandrel

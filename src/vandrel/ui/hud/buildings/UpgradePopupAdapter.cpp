@@ -1,0 +1,113 @@
+#include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/fitTexts.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/buildings/looks.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+constexpr const char* method = "ui_width";
+constexpr pelk::Size cardSize{510, 450};
+constexpr double cardStep = 540;
+
+/// The float that the building helps to unlock; nullptr when there is none, or when the building stood
+/// before.
+const FloatRecord* findUnlock(const std::string& id) {
+    const TechTree& tech = player().getTechTree();
+    const std::vector<std::string>& floats = tech.getBuildingUnlocks(id);
+    return floats.empty() || tech.isUnlocked(id) ? nullptr : tables().floats.find(floats.back());
+}
+
+LocalizedString earnings(const StructureRecord& record) {
+    const double hours = rounded(record.maxCoins / record.coinsPerMinute / 60, 1);
+    return format(tr("TIME_TO_FILL", "${amount} in ${time}h"),
+                  {{"amount", commaValue(record.maxCoins)}, {"time", hours}});
+}
+
+UIDescription lockOver(int level) {
+    return {.depth = 1000,
+            .offset = {cardSize.width / 2, cardSize.height / 2},
+            .method = method,
+            .rig = rig({.file = "ui/popups/popup_upgrade_item_locked.json",
+                        .scale = 1.675,
+                        .animations = {{"idle", "animation"}, {"show", "appear"}},
+                        .strings = {{"MARKET_ITEM_LOCKED",
+                                     format(tr("FLOTILLA_ITEM_LOCKED", "Unlocked at level ${level}"),
+                                            {{"level", level}})}}})};
+}
+
+UIDescription describeCard(const std::string& name, const StructureRecord& record, const UpgradeData& offer,
+                           const FloatRecord* unlock) {
+    const bool earns = !unlock && record.maxCoins > 0 && record.coinsPerMinute > 0;
+    return {
+        .id = name,
+        .globalId = name,
+        .size = unpacker().unpack(method, cardSize),
+        .offset = {cardSize.width / 2, cardSize.height / 2},
+        .method = method,
+        .rig = rig({.file = "ui/popups/building_upgrade_item.json",
+                    .skin = earns ? "revenue_coin" : "normal_item",
+                    .animations = {{"idle", "idle"}},
+                    .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
+                                {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
+                                {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer))},
+                                {"POPUP_UNLOCKS", unlock ? format(tr("POPUP_UPGRADE_UNLOCKS_FLOAT",
+                                                                     "Build to unlock\n${FLOAT_NAME}"),
+                                                                  {{"FLOAT_NAME", localized(unlock->name)}})
+                                                         : LocalizedString()},
+                                {"YIELD", tr("YIELD", "Yield:")},
+                                {"MAX_REVENUE", earns ? earnings(record) : LocalizedString()}},
+                    .highlighting = {{.tappable = {"market_shop_item"}, .sound = {"click"}}}})};
+}
+
+}  // namespace
+
+double UpgradePopupAdapter::getElementLength(std::size_t /*index*/) const {
+    return unpacker().unpack(method, cardStep);
+}
+
+std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string& index) {
+    const std::size_t place = std::stoul(index);
+    const UpgradeData& offer = _offers[place];
+    const StructureRecord& record = *tables().structures.find(offer.upgrade);
+    const FloatRecord* unlock = findUnlock(offer.upgrade);
+    const auto card = UIFactory().createUI<Rig>(
+        describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
+
+    fitTexts(*card, {"POPUP_ITEM_NAME", "POPUP_ITEM_DESCRIPTION", "POPUP_UNLOCKS", "MAX_REVENUE"});
+
+    const double width = record.variations.front().front().size.width;
+    const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
+        offer.upgrade, {.method = method, .scale = 1 - width / 8, .flip = {.y = true}}));
+    if (const auto house = std::dynamic_pointer_cast<Rig>(icon); house && offer.colorType)
+        paint(*house, {*offer.colorType, offer.index.value_or(1)});
+    card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(icon));
+    if (unlock) {
+        const auto prize = UIFactory().createUI(
+            IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3, .flip = {.y = true}}));
+        card->setAttachment("market_icon_preview2", "market_icon_preview2",
+                            std::shared_ptr<SlotGuest>(prize));
+    }
+
+    if (player().getLevel() < record.minLevel) {
+        card->setShader(colorShaders().grayscale());
+        icon->setShader(colorShaders().grayscale());
+        card->addElement(UIFactory().createUI(lockOver(record.minLevel)));
+    } else {
+        card->onTap("market_shop_item", [this, offer] { _onChoose(offer); });
+    }
+    return card;
+}
+
+}  // namespace vandrel

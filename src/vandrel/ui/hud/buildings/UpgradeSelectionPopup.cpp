@@ -1,0 +1,114 @@
+#include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/Random.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
+#include "vandrel/ui/hud/buildings/looks.h"
+
+#include <map>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+LocalizedString sizeTitle(const Structure& structure) {
+    const bool isVenue = structure.record().type == "venue";
+    switch (structure.getCellSize().width) {
+        case 2:
+            return isVenue ? tr("UPGRADE_SMALL_VENUE", "Small Venue")
+                           : tr("UPGRADE_SMALL_RESIDENCE", "Small Residence");
+        case 3:
+            return isVenue ? tr("UPGRADE_MEDIUM_VENUE", "Medium Venue")
+                           : tr("UPGRADE_MEDIUM_RESIDENCE", "Medium Residence");
+        case 4:
+            return isVenue ? tr("UPGRADE_LARGE_VENUE", "Large Venue")
+                           : tr("UPGRADE_LARGE_RESIDENCE", "Large Residence");
+        default:
+            return {};
+    }
+}
+
+std::vector<UpgradeData> makeOffers(const Structure& structure) {
+    constexpr std::size_t looksOfOwn = 3;
+    const Successors successors = getSuccessors(structure.record());
+    std::vector<UpgradeData> offers;
+    if (structure.getLevel() == 0) {
+        for (const std::string& id : successors.own) offers.push_back({.upgrade = id});
+        for (const std::string& id : successors.different)
+            offers.push_back({.upgrade = id, .different = true});
+        return offers;
+    }
+    for (const std::string& id : successors.own) {
+        offers.insert(offers.end(), looksOfOwn, {.upgrade = id});
+        if (!successors.different.empty())
+            offers.push_back({.upgrade = randomSource().pick(successors.different), .different = true});
+        const std::vector<Look> looks = pickLooks(*tables().structures.find(id), offers.size());
+        for (std::size_t i = 0; i < looks.size(); ++i) {
+            offers[i].colorType = looks[i].family;
+            offers[i].index = looks[i].palette;
+        }
+    }
+    return offers;
+}
+
+UIDescription layout(const Structure& structure) {
+    constexpr pelk::Size inside{1400, 460};
+    constexpr double middle = -20;
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Size size = unpacker().unpack("popups", inside);
+    const double top = (window.height - size.height) / 2 - unpacker().unpack("popups", middle);
+    return popupScreen(
+        {popupBackdrop("big"),
+         popupPanel({.file = "popup_upgrade_building",
+                     .strings = {{"POPUP_TITLE", sizeTitle(structure)},
+                                 {"POPUP_UPGRADE_TOLVL",
+                                  format(tr("UPGRADE_SELECTION_TOLEVEL", "Upgrade to Level ${level}"),
+                                         {{"level", structure.getLevel() + 1}})},
+                                 {"POPUP_UPGRADE_DESCRIPTION",
+                                  tr("UPGRADE_SELECTION_DESCRIPTION", "Please choose the upgrade style")},
+                                 {"BTN_CANCEL", tr("POPUP_UPGRADE_CLOSE", "Close")}},
+                     .buttons = {{.tappable = {"red_btn"}, .zoom = {"red_btn"}, .sound = {"click"}}},
+                     .hide = "fade"}),
+         {.id = "scroller",
+          .position = {center, top},
+          .size = size,
+          .depth = 2000,
+          .scroll = ScrollSettings{.centerElements = true}}});
+}
+
+}  // namespace
+
+UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
+    : PopupWindow(layout(*structure), "Upgrade Selection Popup", Stack::windows), _structure(structure) {
+    closeOn("red_btn");
+    const auto cards = view()->getElementById<Scroll>("scroller");
+    cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
+        makeOffers(*structure), [this](const UpgradeData& upgrade) { choose(upgrade); }));
+}
+
+void UpgradeSelectionPopup::choose(const UpgradeData& upgrade) {
+    const auto keptAlive = shared_from_this();
+    if (!isShowing()) return;
+    close();
+    const auto structure = _structure.lock();
+    if (!structure) return;
+    if (whyNotUpgrade(*structure, upgrade) != Refusal::fun)
+        return structureUpgrader().startUpgrade(structure, upgrade);
+    screens().showMessage({.title = tr("UPGRADE_POPUP_NOFUN_TITLE", "Not enough fun"),
+                           .text = tr("UPGRADE_POPUP_NOFUN_DESCRIPTION",
+                                      "This building does not have a full Fun meter. Build decorations "
+                                      "nearby or run parades to spread "
+                                      "fun."),
+                           .buttons = {{.title = tr("OK", "OK"), .skin = Message::Style::red}}});
+}
+
+}  // namespace vandrel

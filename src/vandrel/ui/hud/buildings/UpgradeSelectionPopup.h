@@ -1,0 +1,26 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/popups/PopupWindow.h"
+
+namespace vandrel {
+
+/// What a building can become: a grey shell any of its upgrades, the cheapest first; others their next level
+/// in three looks, or another kind of house.
+class UpgradeSelectionPopup : public PopupWindow {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradeSelectionPopup";
+
+    explicit UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure);
+
+    static void open(const std::shared_ptr<Structure>& structure) {
+        PopupWindow::open<UpgradeSelectionPopup>(structure);
+    }
+
+private:
+    void choose(const UpgradeData& upgrade);
+
+    std::weak_ptr<Structure> _structure;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,73 @@
+#include "vandrel/ui/hud/buildings/buildingDialogs.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/tools/amounts.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/manipulators/StructureSeller.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/ui/hud/buildings/CustomizeSelectionPopup.h"
+#include "vandrel/ui/hud/buildings/MayorHousePopup.h"
+#include "vandrel/ui/hud/buildings/UpgradePopup.h"
+#include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
+
+#include <algorithm>
+
+namespace vandrel {
+
+using quarlo::tr;
+using StructurePointer = std::shared_ptr<Structure>;
+
+void showInfo(const StructurePointer& structure) {
+    const auto& mayors = tables().map.mayorsHouse;
+    if (std::find(mayors.begin(), mayors.end(), structure->getId()) != mayors.end())
+        return MayorHousePopup::open();
+    if (const auto building = std::dynamic_pointer_cast<Building>(structure)) UpgradePopup::open(building);
+}
+
+void offerUpgrades(const StructurePointer& structure) {
+    structureSelector().select(structure);
+    const WhyNot no = whyNotUpgrade(*structure);
+    if (no == Refusal::sad) return DecayBubble::showPopup();
+    // Without enough fun the player may still look.
+    if (!no || *no == Refusal::fun) UpgradeSelectionPopup::open(structure);
+}
+
+void offerLooks(const StructurePointer& structure) {
+    const WhyNot no = whyNotCustomize(*structure);
+    if (no == Refusal::sad) return DecayBubble::showPopup();
+    if (!no || isShortage(*no)) CustomizeSelectionPopup::open(structure);
+}
+
+void askToDemolish(const StructurePointer& structure) {
+    screens().showMessage(
+        {.title = tr("POPUP_DEMOLISH_CONFIRMATION_TITLE", "Demolish Building"),
+         .text =
+             tr("POPUP_DEMOLISH_CONFIRMATION_DESC",
+                "Are you sure you want to demolish this building? It will lose any fun the building has."),
+         .buttons = {{.title = tr("POPUP_DEMOLISH_CONFIRMATION_CANCEL", "Cancel")},
+                     {.title = tr("POPUP_DEMOLISH_CONFIRMATION_DEMOLISH", "Demolish"),
+                      .skin = Message::Style::red,
+                      .onPress =
+                          [waiting = std::weak_ptr(structure)] {
+                              if (const auto still = waiting.lock()) structureUpgrader().demolish(still);
+                          }}},
+         .closeButton = false});
+}
+
+void askToSell(const StructurePointer& structure) {
+    screens().showMessage(
+        {.title = tr("STRUCTURE_SELL_POPUP_TITLE", "Selling"),
+         .text = format(
+             tr("STRUCTURE_SELL_POPUP_CONTENT", "Do you want to sell this ${building} for\n${coins} coins?"),
+             {{"building", structure->getName()}, {"coins", quarlo::commaValue(getRefund(*structure))}}),
+         .buttons = {{.title = tr("STRUCTURE_SELL_POPUP_YES", "Yes, sell it"),
+                      .onPress =
+                          [waiting = std::weak_ptr(structure)] {
+                              if (const auto still = waiting.lock()) StructureSeller::sell(still);
+                          }},
+                     {.title = tr("STRUCTURE_SELL_POPUP_NO", "No, keep it"), .skin = Message::Style::red}}});
+}
+
+}  // namespace vandrel

@@ -1,0 +1,41 @@
+#include "vandrel/ui/hud/buildings/looks.h"
+
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+
+namespace vandrel {
+
+std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
+    struct Family {
+        std::string name;
+        std::vector<int> all, left;
+    };
+    std::vector<Family> families;
+    if (record.colors) {
+        for (const auto& [name, palettes] : {std::pair{"saturation", record.colors->saturation},
+                                             std::pair{"lightness", record.colors->lightness}}) {
+            if (!palettes.empty()) families.push_back({name, palettes, {}});
+        }
+    }
+    std::vector<Look> looks;
+    while (!families.empty() && looks.size() < count) {
+        Family& family = quarlo::randomSource().pick(families);
+        if (family.left.empty()) family.left = family.all;
+        int& chosen = quarlo::randomSource().pick(family.left);
+        looks.push_back({family.name, chosen});
+        std::swap(chosen, family.left.back());
+        family.left.pop_back();
+    }
+    return looks;
+}
+
+void paint(quarlo::Rig& icon, const Look& look) {
+    const StructureLook paint = mapController().getStructureShaders().repainted(
+        look.family, look.palette, StructureShaders::Decay::none);
+    icon.addStateCallback(quarlo::Rig::State::show, [paint](quarlo::SkeletonObject& skeleton) {
+        skeleton.setShader(paint.shader);
+        skeleton.setTextureUnits(paint.textures);
+    });
+}
+
+}  // namespace vandrel

@@ -1,0 +1,179 @@
+#include "vandrel/ui/hud/market/ShopController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/paying.h"
+#include "vandrel/game/reports.h"
+#include "vandrel/ui/pressable.h"
+
+#include <array>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+struct TabLook {
+    ShopController::Tab tab;
+    const char *id, *icon, *titleKey, *title;
+};
+constexpr std::array<TabLook, 4> tabs{{
+    {ShopController::Tab::stands, "stands", "stands", "SHOP_TAB_STANDS", "Stands"},
+    {ShopController::Tab::decorations, "decorations", "decorations", "SHOP_TAB_DECORATIONS", "Decorations"},
+    {ShopController::Tab::greenhouse, "greenhouse", "greenhouse", "SHOP_TAB_GREENHOUSE", "Greenhouse"},
+    {ShopController::Tab::coins, "coins", "currency", "SHOP_TAB_COINS", "Currency"},
+}};
+
+const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
+
+double ui(double length) { return unpacker().unpack("ui", length); }
+
+UIDescription describe(const TabLook& tab) {
+    const std::string icon = std::string("ui/market/market_subcategory_icon_") + tab.icon + ".png";
+    return {.id = tab.id,
+            .globalId = tab.id,
+            .size = unpacker().unpack("ui", pelk::Size{320, 220}),
+            .offset = {0, 110},
+            .method = "ui",
+            .rig = rig({.file = "ui/market/market_subcategory_item.json",
+                        .animations = {{"idle", "idle_off"},
+                                       {"idle_on", "idle_on"},
+                                       {"switch_off", "switch_off"},
+                                       {"switch_on", "switch_on"}},
+                        .strings = {{"MARKET_SUBCATEGORY", tr(tab.titleKey, tab.title)}},
+                        .attachmentOverride = {{"market_subcategory_icon_temp", icon},
+                                               {"market_subcategory_icon_temp_additive", icon}},
+                        .highlighting = {pressable("market_subcategory_icon_temp")}})};
+}
+
+/// A picture that repeats to the right edge of the screen.
+UIDescription strip(const char* texture, double bottomEdge, pelk::Size tile, double depth) {
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Size size{window.width, ui(tile.height)};
+    return {.position = {left, window.height - bottomEdge - size.height},
+            .size = size,
+            .depth = depth,
+            .image = ImageSettings{
+                .texture = texture, .uv = {0, 1, window.width / ui(tile.width), 0}, .wrap = true}};
+}
+
+UIDescription layout() {
+    constexpr double panel = 650, awning = 256;
+    const double width = renderService().getWindowSize().width;
+    std::vector<UIDescription> tabViews;
+    for (const TabLook& tab : tabs) tabViews.push_back(describe(tab));
+
+    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", ui(panel), {128, awning}, 100);
+    submenu.id = "bg";
+    return {.size = renderService().getWindowSize(),
+            .children = {
+                std::move(submenu),
+                strip("ui/market/market_tiled_bg.png", 0, {64, panel}, 200),
+                {.position = {left, bottom},
+                 .size = {width, ui(panel)},
+                 .depth = 200,
+                 .blur = true,
+                 .image = ImageSettings{.texture = "mask.png"}},
+                {.id = "tablist",
+                 .position = {center, renderService().getWindowSize().height - ui(panel + 220)},
+                 .size = {0, ui(220)},
+                 .depth = 150,
+                 .list = ListSettings{.alignment = center},
+                 .children = std::move(tabViews)},
+                {.id = "shoplist",
+                 .position = {left, bottom},
+                 .size = {width, ui(panel)},
+                 .depth = 1000,
+                 .scroll = ScrollSettings{.clipping = false}},
+                {.id = "cancel",
+                 .position = {left, bottom},
+                 .depth = 100000,
+                 .method = "ui",
+                 .rig = rig({.file = "ui/market/market_cancel.json",
+                             .highlighting = {pressable("cancel", {"cancel_icon"})}})},
+            }};
+}
+
+}  // namespace
+
+ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks)
+    : _callbacks(std::move(callbacks)),
+      _view(UIFactory(hudLayer).createUI(layout())),
+      _cards(_view->getElementById<Scroll>("shoplist")),
+      _adapter(std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); })) {
+    analyticsScreen = "Shop Screen";
+    for (const TabLook& look : tabs) {
+        _view->getElementById<Rig>(look.id)->onTap("market_subcategory_icon_temp", [this, tab = look.tab] {
+            if (tab != _tab) setTab(tab);
+        });
+    }
+    _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { _callbacks.onCancel(); });
+}
+
+void ShopController::setTab(Tab tab) {
+    _nextTab = tab;
+    if (_view->isShowing()) fill();
+}
+
+void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
+    audioService().playSound("popup_open");
+    cameraController().setLocked(this, true);
+    _view->show();
+    _cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    fill();
+}
+
+void ShopController::hide() {
+    audioService().playSound("popup_close");
+    cameraController().setLocked(this, false);
+    _cards->setAdapter(nullptr);
+    _treasureLoop.stop();
+    _openTab = nullptr;
+    _view->hide();
+    player().setActionState();
+}
+
+void ShopController::fill() {
+    _tab = std::exchange(_nextTab, std::nullopt).value_or(Tab::decorations);
+    player().setActionState(ActionStates::ShopController, static_cast<int>(_tab));
+
+    if (_openTab) _openTab->switchAnimation("switch_off", pelk::Playing::once, {}, "idle");
+    _openTab = _view->getElementById<Rig>(lookOf(_tab).id);
+    _openTab->switchAnimation("switch_on", pelk::Playing::once, {}, "idle_on");
+
+    _treasureLoop.stop();
+    if (_tab == Tab::coins) {
+        _cards->setAdapter(nullptr);
+        for (const auto& card : _treasure.makeCards()) _cards->addElement(card);
+        _treasureLoop = GameLoop(1, [this](double) { _treasure.refresh(); });
+        reportAction("opened_shop");
+        return;
+    }
+    const auto& shelves = tables().shops.shop;
+    const auto shelf = shelves.find(lookOf(_tab).id);
+    _adapter->setElements(shelf != shelves.end() ? shelf->second : std::vector<std::string>{});
+    _cards->setAdapter(_adapter);
+}
+
+void ShopController::buy(const std::string& id) {
+    const StructureRecord* record = tables().structures.find(id);
+    if (!record || whyNotBuy(*record) == Refusal::playerLevel) return;
+    withCoins(record->price, [this, id] { withBuilder([this, id] { handOver(id); }); });
+}
+
+void ShopController::handOver(const std::string& id) {
+    _nextTab = _tab;
+    _callbacks.onBuy(id);
+}
+
+}  // namespace vandrel

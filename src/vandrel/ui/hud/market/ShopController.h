@@ -1,0 +1,57 @@
+#pragma once
+
+#include "quarlo/tools/GameLoop.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/ui/hud/market/ShopScrollAdapter.h"
+#include "vandrel/ui/hud/market/TreasureShelf.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// The market's stall at the lower edge of the screen: four shelves, and cards that glide.
+class ShopController : public quarlo::Window {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.market.ShopController";
+
+    /// Saved with the player, so the numbers stay.
+    enum class Tab { stands = 1, decorations, greenhouse, coins };
+    struct Callbacks {
+        /// A structure that the player can pay for and that a builder can build.
+        std::function<void(const std::string& id)> onBuy;
+        std::function<void()> onCancel;
+    };
+    ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks);
+
+    /// Now, or when it shows the next time. Otherwise it opens where the last purchase was made, or at the
+    /// decorations.
+    void setTab(Tab tab);
+    [[nodiscard]] TreasureShelf& getTreasure() { return _treasure; }
+
+    void show(std::shared_ptr<pelk::Layer> layer) override;
+    void hide() override;
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override {
+        return _view->handleTouch(touch);
+    }
+
+private:
+    void fill();
+    void buy(const std::string& id);
+    void handOver(const std::string& id);
+
+    Callbacks _callbacks;
+    std::shared_ptr<quarlo::UIElement> _view;
+    std::shared_ptr<quarlo::Scroll> _cards;
+    std::shared_ptr<quarlo::Rig> _openTab;
+    std::shared_ptr<ShopScrollAdapter> _adapter;
+    TreasureShelf _treasure;
+    quarlo::GameLoop _treasureLoop;
+    std::optional<Tab> _nextTab;
+    Tab _tab = Tab::decorations;
+};
+
+}  // namespace vandrel

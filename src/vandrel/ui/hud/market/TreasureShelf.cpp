@@ -1,0 +1,138 @@
+#include "vandrel/ui/hud/market/TreasureShelf.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/packs.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/market/marketCard.h"
+#include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+struct CardTexts {
+    std::string id, texture, name, description, price, oldPrice, saving, sale;
+    double amount = 0;
+};
+
+TreasureShelf::Card makeCardOf(const CardTexts& texts, const std::string& skin) {
+    const auto translated = [](const std::string& text) {
+        return text.empty() ? LocalizedString() : tr(text, text);
+    };
+    const LocalizedString price =
+        format(tr("SHOP_ITEM_IAP_PRICE", "${iap_price}"), {{"iap_price", texts.price}});
+    LocalizedString amount, saving;
+    if (texts.amount != 0)
+        amount =
+            format(tr("SHOP_ITEM_IAP_AMOUNT", "${iap_amount}"), {{"iap_amount", commaValue(texts.amount)}});
+    if (!texts.saving.empty())
+        saving = format(tr("SHOP_ITEM_IAP_SAVING", "You save ${saving}%!"), {{"saving", texts.saving}});
+
+    const auto card = UIFactory().createUI<Rig>(marketCard(
+        texts.id, skin,
+        {.strings = {{"MARKET_ITEM_NAME", translated(texts.name)},
+                     {"MARKET_ITEM_DESCRIPTION", translated(texts.description)},
+                     {"MARKET_ITEM_IAP_PRICE", price},
+                     {"DISCOUNT_PRICE", price},
+                     {"MARKET_ITEM_IAP_AMOUNT", amount},
+                     {"DISCOUNT_PERCENT_OFF_TEXT",
+                      format(tr("SHOP_ITEM_IAP_SALE", "SALE -${sale} OFF"), {{"sale", texts.sale}})},
+                     {"STRIKETHROUGH_PRICE", format(tr("SHOP_ITEM_OLD_IAP_PRICE", "${old_iap_price}"),
+                                                    {{"old_iap_price", texts.oldPrice}})},
+                     {"YOU_SAVE", saving}},
+         .nameOffset = 75}));
+    card->setAttachment("market_icon", "market_icon", IconLoader::getInAppPurchaseIconPath(texts.texture));
+    if (texts.amount == 0) card->setAttachment("icon_coin_small", "icon_coin_small", "");
+    return card;
+}
+
+void tell(const LocalizedString& title, const LocalizedString& text) {
+    screens().showMessage({.title = title, .text = text, .buttons = {{.title = tr("OK", "OK")}}});
+}
+
+void buy(const ShopPack& pack) {
+    const auto refusal = whyNotBuyPack(pack);
+    if (!refusal) return buyPack(pack);
+    switch (*refusal) {
+        case PackRefusal::fullStamina:
+            return tell(tr("MAX_STAMINA_POPUP_TITLE", "Max Stamina"),
+                        tr("MAX_STAMINA_POPUP_DESCRIPTION", "Your stamina is already at a full capacity."));
+        case PackRefusal::activeBoost:
+            return tell(tr("BOOST_ACTIVE_POPUP_TITLE", "Boost Active"),
+                        tr("BOOST_ACTIVE_POPUP_DESCRIPTION", "There already is an active boost."));
+        case PackRefusal::gems:
+            NotEnoughPremiumPopup::open();
+    }
+}
+
+}  // namespace
+
+std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
+    _boosts.clear();
+    std::vector<StoreProduct> products = tables().shops.inapps;
+    std::stable_sort(products.begin(), products.end(),
+                     [](const StoreProduct& a, const StoreProduct& b) { return a.amount < b.amount; });
+    std::vector<Card> cards;
+    for (const StoreProduct& product : products) {
+        const auto offer = product.type == "premium" && product.enabled ? findOffer(product) : std::nullopt;
+        if (offer) cards.push_back(makeCard(product, *offer));
+    }
+    for (const ShopPack& pack : tables().shops.packs) {
+        if (pack.enabled && (pack.type == "coins" || pack.type == "stamina" || pack.type == "boost"))
+            cards.push_back(makeCard(pack));
+    }
+    refresh();
+    return cards;
+}
+
+void TreasureShelf::refresh() {
+    for (Boost& boost : _boosts) {
+        const bool isActive = whyNotBuyPack(boost.pack) == PackRefusal::activeBoost;
+        if (isActive == boost.isGrey) continue;
+        boost.isGrey = isActive;
+        boost.card->setShader(isActive ? colorShaders().grayscale() : nullptr);
+    }
+}
+
+TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const StoreOffer& offer) const {
+    Card card = makeCardOf({.id = product.id,
+                            .texture = product.texture,
+                            .name = offer.name,
+                            .description = product.description,
+                            .price = offer.price,
+                            .oldPrice = offer.oldPrice,
+                            .saving = product.labelSaving,
+                            .sale = product.labelSale,
+                            .amount = product.amount},
+                           offer.oldPrice.empty() ? "iap_item_premium_currency" : "discount");
+    card->onTap("market_shop_item", [buy = buyProduct, id = product.id] { buy(id); });
+    return card;
+}
+
+TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
+    // The amount says all there is to say of coins.
+    Card card = makeCardOf({.id = pack.id,
+                            .texture = pack.texture,
+                            .name = pack.type == "coins" ? "" : pack.name,
+                            .description = pack.description,
+                            .price = commaValue(pack.price),
+                            .saving = pack.labelSaving,
+                            .sale = pack.labelSale,
+                            .amount = getPackAmount(pack)},
+                           "iap_item_currency_exchange");
+    card->onTap("market_shop_item", [this, pack] {
+        buy(pack);
+        refresh();
+    });
+    if (pack.type == "boost") _boosts.push_back({pack, card});
+    return card;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,57 @@
+#include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/paying.h"
+#include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::tr;
+
+quarlo::UIDescription layout() {
+    return popupScreen({popupPanel(
+        {.file = "popup_not_enough_builders",
+         .strings = {{"POPUP_TITLE_NOT_ENOUGH_BUILDERS", tr("BUSY_BUILDERS_CAP_TITLE", "Builders are busy")},
+                     {"ALL_YOUR_BUILDERS_ARE_BUSY_3_LINES",
+                      tr("BUSY_BUILDERS_DESCRIPTION",
+                         "All your builders are currently busy!\nWould you like to speed them up to become "
+                         "available for this construction?")},
+                     {"BTN_BUY_BUILDER", tr("BUSY_BUILDERS_BUY", "Buy")}},
+         .buttons = {pressable("cancel", {"cancel_icon"}),
+                     {.tappable = {"buy_builder_clickable"},
+                      .highlight = {"buy_builder_additive"},
+                      .zoom = {"buy_builder_graphic", "buy_builder_additive"},
+                      .sound = {"click"}}}})});
+}
+
+}  // namespace
+
+NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess)
+    : PopupWindow(layout(), "Not Enough Builders Popup"),
+      _construction(construction),
+      _onSuccess(std::move(onSuccess)) {
+    closeOn("cancel");
+    panel().onTap("buy_builder_clickable", [this] { buy(); });
+    refreshPrice();
+    _priceLoop = quarlo::GameLoop([this](double) { refreshPrice(); });
+}
+
+void NotEnoughBuildersPopup::refreshPrice() {
+    const auto structure = game().city->structureAt(_construction);
+    const int price = structure ? structure->getCompletionPremiumPrice() : 0;
+    if (price == _shownPrice) return;
+    _shownPrice = price;
+    panel().setString("DOGECOIN_COST", price);
+}
+
+void NotEnoughBuildersPopup::buy() {
+    const auto keptAlive = shared_from_this();
+    if (!isShowing()) return;
+    close();
+    if (finishForGems(_construction) == Gems::tooFew) return NotEnoughPremiumPopup::open();
+    if (player().canUseBuilders()) _onSuccess();
+}
+
+}  // namespace vandrel

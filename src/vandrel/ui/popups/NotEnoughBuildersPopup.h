@@ -1,0 +1,30 @@
+#pragma once
+
+#include "quarlo/tools/GameLoop.h"
+#include "vandrel/game/Screens.h"
+#include "vandrel/ui/popups/PopupWindow.h"
+
+namespace vandrel {
+
+/// All builders are busy. Gems finish the construction that ends soonest, and what the player wanted goes on.
+class NotEnoughBuildersPopup : public PopupWindow {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughBuildersPopup";
+
+    NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess);
+
+    static void open(quarlo::Cell construction, Then onSuccess) {
+        PopupWindow::open<NotEnoughBuildersPopup>(construction, std::move(onSuccess));
+    }
+
+private:
+    void refreshPrice();
+    void buy();
+
+    quarlo::Cell _construction;
+    Then _onSuccess;
+    int _shownPrice = -1;
+    quarlo::GameLoop _priceLoop;
+};
+
+}  // namespace vandrel
