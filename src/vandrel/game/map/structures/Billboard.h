@@ -1,6 +1,12 @@
 #pragma once
 
+#include "pelk/text/TextBox.h"
+#include "quarlo/tools/GameLoop.h"
 #include "vandrel/game/map/structures/Banner.h"
+
+#include <memory>
+#include <optional>
+#include <string>
 
 namespace vandrel {
 
@@ -9,6 +15,9 @@ struct BillboardStyle {
     std::string text;
     int fontIndex = 1, styleIndex = 1;
 };
+
+/// As clubs and saves have it: what can't be read is the first of its kind.
+[[nodiscard]] BillboardStyle readBillboardStyle(const pelk::Json& record);
 
 /// A club's text that runs across the street.
 class Billboard : public Banner {
@@ -21,15 +30,25 @@ public:
     void setClubId(std::optional<std::string> clubId) { _clubId = std::move(clubId); }
     void setBillboardStyle(BillboardStyle style);
     [[nodiscard]] const std::optional<BillboardStyle>& getBillboardStyle() const { return _style; }
+
+    /// One of the styles' skins.
     void setSkin(const std::string& name) override;
+    void setVisible(bool visible) override;
+    void setPriority(double priority) override;
+    void destroy() override;
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
 
 private:
+    void scroll(double seconds);
+
     std::optional<std::string> _clubId;
     std::optional<BillboardStyle> _style;
+    std::unique_ptr<pelk::TextBox> _text;
+    std::shared_ptr<pelk::ScissorRect> _face;  ///< beyond it the text can't be seen
+    quarlo::GameLoop _scrolling;
 };
 
 }  // namespace vandrel

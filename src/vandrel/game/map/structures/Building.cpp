@@ -1,11 +1,50 @@
 #include "vandrel/game/map/structures/Building.h"
 
+#include "quarlo/events/Events.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/bubbles/BuildingCompleteBubble.h"
+#include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/bubbles/FunProgressBar.h"
+#include "vandrel/game/map/bubbles/UpgradeBubble.h"
+#include "vandrel/game/map/manipulators/particleEffects.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
+#include <cassert>
+#include <utility>
 
 namespace vandrel {
+namespace {
+
+constexpr double bubbleStep = 100, particleStep = 1000;
+
+template <class T>
+bool contains(const std::vector<T*>& list, const T& object) {
+    return std::find(list.begin(), list.end(), &object) != list.end();
+}
+
+template <class Bubble>
+void endBubble(std::shared_ptr<Bubble>& bubble) {
+    if (bubble) std::exchange(bubble, nullptr)->destroy();
+}
+
+/// How long an effect sends out particles: no second one begins before.
+double emitTimeOf(const quarlo::DrawableDescription& effect) {
+    const auto* particles =
+        effect.layers.empty() ? nullptr : std::get_if<quarlo::ParticleLayer>(&effect.layers.front().kind);
+    return particles ? particles->stopEmitTime.value_or(0) : 0;
+}
+
+}  // namespace
+
+Building::Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
+    : Structure(std::move(layer), std::move(coloringLayer)) {}
+
+Building::~Building() = default;
 
 pelk::Node& Building::baseProp() { return mapController().getBuildingTint(); }
 
@@ -15,38 +54,301 @@ void Building::loadConfig(const StructureRecord& record, int variation, int rota
     _fun = {record.funStart, record.funCapacity};
 }
 
-void Building::setFun(const Fun& fun) { _fun = fun; }
-void Building::addFun(double /*amount*/, const std::shared_ptr<quarlo::Object>& /*source*/) {}
-void Building::addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
-    addFun(amount, source);
-}
-bool Building::isDecaying() const { return false; }
-void Building::refreshFunProgressBar() {}
-void Building::setReady() { _working = false; }
-void Building::startWorking() { _working = true; }
-void Building::addImprovement(const std::shared_ptr<Improvement>& /*improvement*/) {}
-void Building::removeImprovement(const std::shared_ptr<Improvement>& /*improvement*/) {}
-bool Building::canInfluence() const { return record().influenceRadius > 0 && record().influencePower > 0; }
-void Building::influence(const std::shared_ptr<Building>& building) { _buildings.insert(building); }
-void Building::uninfluence(const std::shared_ptr<Building>& building) { _buildings.erase(building); }
-
 bool Building::isGrayBuilding() const {
     const std::vector<std::string>& grey = tables().map.greyBuildings;
     return std::find(grey.begin(), grey.end(), getId()) != grey.end();
 }
 
-void Building::onSelected(Quiet quiet) { Structure::onSelected(quiet); }
-void Building::onDeselected() { Structure::onDeselected(); }
-void Building::onMapAdd() { Structure::onMapAdd(); }
-void Building::onMapRemoval() { Structure::onMapRemoval(); }
-void Building::update(double seconds) { Structure::update(seconds); }
-void Building::setPriority(double priority) { Structure::setPriority(priority); }
-void Building::setVisible(bool visible) { Structure::setVisible(visible); }
+// Fun
+
+double Building::adjustedMaxFun(double maximum) const {
+    const quarlo::MapGeometry& geometry = getMap()->geometry();
+    return maxFunAt(geometry.distanceToCenter(getCellPos()) / geometry.columns(), maximum,
+                    tables().misc.funRequirementScale);
+}
+
+void Building::setFun(const Fun& fun) {
+    _fun = fun;
+    refreshFunProgressBar();
+}
+
+void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
+    if (isConstructing()) return;
+    const MiscSettings& misc = tables().misc;
+    amount *= _funMultiplier;
+    const double fun = changedFun(_fun, amount, _improvementFun, misc.funStickySections);
+    const double difference = fun - _fun.current;
+    const quarlo::EventValue from = source ? quarlo::EventValue(source) : quarlo::EventValue();
+    const auto self = shared_from_this();
+
+    quarlo::events().fire(EVENTS::ReachedByFun, self, difference, from, fun);
+    if (amount > 0) {
+        _savedClocks.reset();
+        _clocks.sinceGain = 0;
+        handleDecay(0);
+    }
+    if (difference > 0 && !_freshlyBuilt) payForFun(difference, source);
+    _fun.current = fun;
+    quarlo::events().fire(EVENTS::ReceivedFun, self, difference, from, fun, amount);
+    refreshFunProgressBar();
+    if (amount > 0) _clocks.fading = stickyTimer(misc.funStickyTimer);
+}
+
+void Building::addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
+    addFun(amount * _improvementBonus, source);
+}
+
+void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object>& source) {
+    std::optional<double> experienceScale;
+    if (std::dynamic_pointer_cast<MapUnit>(source)) experienceScale = tables().misc.paradeExpScale;
+    player().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale,
+                      source ? quarlo::EventValue(source) : quarlo::EventValue());
+
+    const auto& effects = tables().overlays.particles;
+    const auto usual = effects.find("building_fun");
+    const double now = gameController().getTime();
+    if (usual == effects.end() || _lastFunParticles > now - emitTimeOf(usual->second)) return;
+    _lastFunParticles = now;
+    const bool isSmall = player().getPermanentTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
+    playEffect(isSmall ? "building_fun" : "building_fun_ftue", *this, {.above = particleStep});
+}
+
+void Building::refreshFunProgressBar() {
+    if (!hasUpgrades() || !getMap()) return;
+    if (!_funProgressBar && _fun.current > 0) {
+        _funProgressBar = std::make_shared<FunProgressBar>(getLayer(), getColoringLayer(), getVerticalSize());
+        _funProgressBar->prop().setParent(&prop());
+        _funProgressBar->setPriority(getPriority() + bubbleStep);
+        _funProgressBar->show();
+    }
+    if (_funProgressBar) _funProgressBar->setProgress(getFunPercentage());
+}
+
+// Time
+
+void Building::update(double seconds) {
+    if (_savedClocks) _clocks = *std::exchange(_savedClocks, {});
+    Structure::update(seconds);
+    if (!getMap()) return;  // the end of its construction put another building in its place
+    if (isConstructing()) {
+        endBubble(_funProgressBar);
+        endBubble(_decayBubble);
+        hideUpgradeIndicator();
+        return;
+    }
+    const Fading fading = fadeFun(_fun, _clocks.fading, seconds);
+    _clocks.fading = fading.timer;
+    if (fading.seconds > 0) addFun(tables().misc.funAdjustPerSecond * fading.seconds);
+    handleDecay(seconds);
+    showUpgradeIndicator();
+}
+
+bool Building::isDecaying() const {
+    return _clocks.sinceGain >= tables().misc.funDecayTimeout && !isFunFull();
+}
+
+void Building::handleDecay(double seconds) {
+    if (record().ignoreVisualDecay || !_working) return;
+    _clocks.sinceGain += seconds;
+    const bool decays = isDecaying();
+    setDecay(decays);
+    if (!decays) {
+        endBubble(_decayBubble);
+    } else if (!_decayBubble && getMap()) {
+        _decayBubble =
+            std::make_shared<DecayBubble>(getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+        _decayBubble->setPriority(getPriority() + bubbleStep);
+        _decayBubble->show();
+    }
+}
+
+void Building::showUpgradeIndicator() {
+    if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
+    if (_upgradeBubble) return;
+    _upgradeBubble =
+        std::make_shared<UpgradeBubble>(getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+    _upgradeBubble->setPriority(getPriority() + bubbleStep);
+    _upgradeBubble->show();
+
+    const auto& effects = tables().overlays.particles;
+    const auto effect = effects.find("building_upgrade_indicator");
+    if (effect == effects.end()) return;
+    _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
+    _upgradeParticles->loadConfig(effect->first, effect->second);
+    _upgradeParticles->prop().setParent(&prop());
+    _upgradeParticles->setPriority(getPriority() + particleStep);
+    _upgradeParticles->setVisible(isVisible());
+}
+
+void Building::hideUpgradeIndicator() {
+    endBubble(_upgradeBubble);
+    _upgradeParticles = nullptr;
+}
+
+// Work
+
+void Building::setReady() {
+    _working = false;
+    showCompleteBubble();
+}
+
+void Building::showCompleteBubble() {
+    if (_working || isConstructing() || !getMap()) return;
+    addConstructionShader();
+    if (!_completeBubble) {
+        _completeBubble = std::make_shared<BuildingCompleteBubble>(
+            getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+    }
+    _completeBubble->setPriority(getPriority() + bubbleStep);
+    _completeBubble->show();
+}
+
+void Building::startWorking() {
+    _working = true;
+    removeConstructionShader();
+    endBubble(_completeBubble);
+    mapController().structureServices.openUpgradedStructure(shared_from_this());
+}
+
+// Neighbours
+
+void Building::addImprovement(Improvement& improvement) {
+    assert(!contains(_improvements, improvement));
+    _improvements.push_back(&improvement);
+    recalculateImprovements();
+    _clocks.fading = stickyTimer(tables().misc.funStickyTimer);
+}
+
+void Building::removeImprovement(Improvement& improvement) {
+    if (std::erase(_improvements, &improvement) > 0) recalculateImprovements();
+}
+
+void Building::recalculateImprovements() {
+    const double old = std::exchange(_improvementFun, 0);
+    _improvementBonus = 1;
+    for (const Improvement* improvement : _improvements) {
+        _improvementFun += improvement->getImprovementFun();
+        _improvementBonus *= improvement->getFlotillaImprovementBonus();
+    }
+    const double change = _improvementFun - old;
+    if (change > 0) {
+        _clocks.sinceGain = 0;
+        handleDecay(0);
+    }
+    // A raised floor lifts the fun by itself.
+    addFun(std::min(change, 0.0));
+}
+
+bool Building::canInfluence() const { return record().influenceRadius > 0 && record().influencePower > 0; }
+
+void Building::influence(Building& building) {
+    assert(!contains(_buildings, building));
+    _buildings.push_back(&building);
+}
+
+void Building::uninfluence(Building& building) { std::erase(_buildings, &building); }
+
+void Building::influenceBuilding(Building& building) {
+    if (!reachesMapObject(building, record().influenceRadius)) return;
+    building.influence(*this);
+    _influencedBuildings.push_back(&building);
+    quarlo::events().fire(GameEvents::VENUE_INFLUENCED, shared_from_this(), building.shared_from_this());
+}
+
+void Building::linkNeighbours() {
+    if (canInfluence()) {
+        for (const auto& other : buildingsNear(*this, record().influenceRadius)) influenceBuilding(*other);
+    }
+    for (const auto& object : objectsNear(*this, greatestReach())) {
+        if (const auto improvement = std::dynamic_pointer_cast<Improvement>(object)) {
+            improvement->improve(*this);
+        } else if (const auto other = std::dynamic_pointer_cast<Building>(object);
+                   other && other->canInfluence()) {
+            other->influenceBuilding(*this);
+        }
+    }
+}
+
+void Building::unlinkNeighbours() {
+    colorInfluencedBuildings(false);
+    for (Building* influenced : std::exchange(_influencedBuildings, {})) influenced->uninfluence(*this);
+    for (Building* influencing : std::exchange(_buildings, {}))
+        std::erase(influencing->_influencedBuildings, this);
+    for (Improvement* improvement : std::exchange(_improvements, {})) improvement->forget(*this);
+    _improvementFun = 0;
+    _improvementBonus = 1;
+}
+
+void Building::colorInfluencedBuildings(bool marked) {
+    bool any = false;
+    for (Building* building : _influencedBuildings) {
+        if (!dynamic_cast<Venue*>(building)) continue;
+        building->prop().setColor(marked ? pelk::Color{0, 1, 0, 1} : pelk::Color{});
+        any = true;
+    }
+    if (marked && any) quarlo::events().fire(GameEvents::BOOSTED_BUILDING);
+}
+
+// Selection and map
+
+void Building::onSelected(Quiet quiet) {
+    Structure::onSelected(quiet);
+    if (!_working) startWorking();
+    colorInfluencedBuildings(true);
+}
+
+void Building::onDeselected() {
+    Structure::onDeselected();
+    colorInfluencedBuildings(false);
+}
+
+void Building::onMapAdd() {
+    Structure::onMapAdd();
+    _originalMaxFun = _fun.maximum;
+    _fun.maximum = adjustedMaxFun(_fun.maximum);
+    refreshFunProgressBar();
+    linkNeighbours();
+    showCompleteBubble();
+}
+
+void Building::onMapRemoval() {
+    Structure::onMapRemoval();
+    unlinkNeighbours();
+    endBubbles();
+    _fun.maximum = _originalMaxFun;
+}
+
+void Building::endBubbles() {
+    endBubble(_funProgressBar);
+    endBubble(_completeBubble);
+    endBubble(_decayBubble);
+    hideUpgradeIndicator();
+}
+
+void Building::setPriority(double priority) {
+    Structure::setPriority(priority);
+    const double above = getPriority() + bubbleStep;
+    if (_funProgressBar) _funProgressBar->setPriority(above);
+    if (_completeBubble) _completeBubble->setPriority(above);
+    if (_decayBubble) _decayBubble->setPriority(above);
+    if (_upgradeBubble) _upgradeBubble->setPriority(above);
+    if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + particleStep);
+}
+
+void Building::setVisible(bool visible) {
+    Structure::setVisible(visible);
+    if (_upgradeParticles) _upgradeParticles->setVisible(visible);
+}
+
+// Saving
 
 pelk::Json Building::serialize() const {
+    const Clocks& clocks = _savedClocks ? *_savedClocks : _clocks;
     pelk::Json record = Structure::serialize();
     record["fun"] = _fun.current;
+    record["funTimer"] = clocks.fading;
     record["working"] = _working;
+    record["last_fun_seconds_ago"] = clocks.sinceGain;
     return record;
 }
 
@@ -56,6 +358,9 @@ void Building::deserialize(const quarlo::SavedRecord& record) {
     record.read("fun", _fun.current);
     _working = false;
     record.read("working", _working);
+    _savedClocks = Clocks{};
+    record.read("funTimer", _savedClocks->fading);
+    record.read("last_fun_seconds_ago", _savedClocks->sinceGain);
 }
 
 }  // namespace vandrel

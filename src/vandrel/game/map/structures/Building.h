@@ -3,11 +3,16 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/economy.h"
 
-#include <set>
+#include <optional>
+#include <vector>
 
 namespace vandrel {
 
+class BuildingCompleteBubble;
+class DecayBubble;
+class FunProgressBar;
 class Improvement;
+class UpgradeBubble;
 
 /// A structure that holds fun: parades and decorations fill it, time empties it, and every point gained pays
 /// coins. Full, it can be upgraded; long forgotten, it turns grey.
@@ -24,7 +29,8 @@ public:
         static constexpr const char* ReachedBySection = "ReachedBySection";
     };
 
-    using Structure::Structure;
+    Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
+    ~Building() override;
 
     /// Its colour tints every building at once.
     [[nodiscard]] static pelk::Node& baseProp();
@@ -56,14 +62,15 @@ public:
     void startWorking();
     [[nodiscard]] bool isWorking() const { return _working; }
 
-    // Neighbours
+    // Neighbours: linked while both stand on the map.
 
-    void addImprovement(const std::shared_ptr<Improvement>& improvement);
-    void removeImprovement(const std::shared_ptr<Improvement>& improvement);
+    void addImprovement(Improvement& improvement);
+    void removeImprovement(Improvement& improvement);
     [[nodiscard]] bool canInfluence() const;
     [[nodiscard]] double getInfluencePower() const { return record().influencePower; }
-    virtual void influence(const std::shared_ptr<Building>& building);
-    virtual void uninfluence(const std::shared_ptr<Building>& building);
+    /// From now on, and no longer, that building influences this one.
+    virtual void influence(Building& building);
+    virtual void uninfluence(Building& building);
 
     [[nodiscard]] bool isGrayBuilding() const override;
     [[nodiscard]] bool isVisitable() const override { return true; }
@@ -82,14 +89,50 @@ public:
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
     /// Those that influence it.
-    [[nodiscard]] const std::set<std::shared_ptr<Building>>& influences() const { return _buildings; }
+    [[nodiscard]] const std::vector<Building*>& influences() const { return _buildings; }
+    /// Marks those whose earnings it raises.
+    virtual void colorInfluencedBuildings(bool marked);
+    /// Houses far from the middle of the town want more fun.
+    [[nodiscard]] virtual double adjustedMaxFun(double maximum) const;
 
 private:
+    void linkNeighbours();
+    void unlinkNeighbours();
+    void influenceBuilding(Building& building);
+    void recalculateImprovements();
+
+    void payForFun(double difference, const std::shared_ptr<quarlo::Object>& source);
+    void handleDecay(double seconds);
+    void showCompleteBubble();
+    void showUpgradeIndicator();
+    void hideUpgradeIndicator();
+    void endBubbles();
+
     Fun _fun;
+    double _originalMaxFun = 0;  ///< as the catalogue has it, while it stands on the map
     double _funMultiplier = 1;
     bool _freshlyBuilt = false;
     bool _working = true;
-    std::set<std::shared_ptr<Building>> _buildings;
+
+    /// Seconds: towards the next fading, and since the last gain.
+    struct Clocks {
+        double fading = 0, sinceGain = 0;
+    };
+    Clocks _clocks;
+    /// Those of a loaded building. While its city is put together, every decoration that joins in resets the
+    /// others.
+    std::optional<Clocks> _savedClocks;
+    double _lastFunParticles = 0;
+
+    double _improvementFun = 0, _improvementBonus = 1;
+    std::vector<Improvement*> _improvements;
+    std::vector<Building*> _buildings, _influencedBuildings;
+
+    std::shared_ptr<FunProgressBar> _funProgressBar;
+    std::shared_ptr<BuildingCompleteBubble> _completeBubble;
+    std::shared_ptr<DecayBubble> _decayBubble;
+    std::shared_ptr<UpgradeBubble> _upgradeBubble;
+    std::unique_ptr<quarlo::GameObject> _upgradeParticles;
 };
 
 }  // namespace vandrel

@@ -1,6 +1,12 @@
 #include "vandrel/game/map/structures/Foundation.h"
 
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+
 namespace vandrel {
+
+using quarlo::tr;
 
 void Foundation::loadConfig(const StructureRecord& record, int variation, int rotation) {
     Building::loadConfig(record, variation, rotation);
@@ -12,8 +18,29 @@ void Foundation::addFun(double amount, const std::shared_ptr<quarlo::Object>& so
     updateFoundationVisual();
 }
 
-void Foundation::updateFoundationVisual(Dust /*dust*/) {}
-void Foundation::onSelected(Quiet quiet) { Building::onSelected(quiet); }
+void Foundation::updateFoundationVisual(Dust dust) {
+    const bool grows = getFun().current <= 0;
+    if (grows == _isGrass) return;
+    _isGrass = grows;
+    for (quarlo::SkeletonObject* skeleton : getSkeletons())
+        skeleton->switchAnimation(grows ? "empty" : "idle", pelk::Playing::inLoop);
+
+    const StructureServices& services = mapController().structureServices;
+    if (dust == Dust::yes) services.spawnPlacementParticles(shared_from_this());
+    if (grows) services.deselectIfSelected(shared_from_this());
+}
+
+void Foundation::onSelected(Quiet quiet) {
+    if (!_isGrass) return Building::onSelected(quiet);
+    if (player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
+        screens().showMessage({.title = tr("POPUP_GRASS_SELECTED_TITLE", "Grass Plot"),
+                               .text = tr("POPUP_GRASS_SELECTED_DESC",
+                                          "Spread fun to this piece of land to construct a building here."),
+                               .buttons = {{.title = tr("POPUP_GRASS_SELECTED_BUTTON_OKAY", "Okay")}},
+                               .closeButton = false});
+    }
+    mapController().structureServices.deselectIfSelected(shared_from_this());
+}
 
 void Foundation::deserialize(const quarlo::SavedRecord& record) {
     Building::deserialize(record);

@@ -27,6 +27,7 @@ public:
 
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
+    [[nodiscard]] double adjustedMaxFun(double maximum) const override { return maximum; }
 
 private:
     bool _isGrass = false;

@@ -21,7 +21,7 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 
 protected:
-    void handOver(const std::optional<UpgradeData>& /*upgrade*/, Rushed /*rushed*/) override {}
+    void handOver(Rushed /*rushed*/) override {}
 
 private:
     double _addedFun = 0;

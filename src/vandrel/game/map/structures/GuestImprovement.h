@@ -14,7 +14,7 @@ public:
     [[nodiscard]] std::string_view className() const override { return kClassName; }
 
 protected:
-    void handOver(const std::optional<UpgradeData>& /*upgrade*/, Rushed /*rushed*/) override {}
+    void handOver(Rushed /*rushed*/) override {}
 };
 
 }  // namespace vandrel

@@ -1,15 +1,60 @@
 #include "vandrel/game/map/structures/Improvement.h"
 
+#include "vandrel/game/Game.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/neighbours.h"
+
+#include <array>
+#include <utility>
 
 namespace vandrel {
+namespace {
 
-std::vector<std::shared_ptr<Building>> Improvement::getObjectsInImprovementRange() const { return {}; }
-void Improvement::setOffset(int offsetId) { _offsetId = offsetId; }
-void Improvement::onSelected(Quiet quiet) { Structure::onSelected(quiet); }
-void Improvement::onDeselected() { Structure::onDeselected(); }
-void Improvement::onMapAdd() { Structure::onMapAdd(); }
-void Improvement::onMapRemoval() { Structure::onMapRemoval(); }
+/// Where in its cell a decoration is drawn: left, right or at the corner.
+constexpr std::array<pelk::Vec2, 3> offsets = {{{-20, 13}, {20, 13}, {0, 30}}};
+
+}  // namespace
+
+std::vector<std::shared_ptr<Building>> Improvement::getObjectsInImprovementRange() const {
+    return buildingsNear(*this, record().funRadius);
+}
+
+void Improvement::improve(Building& building) {
+    if (!reachesMapObject(building, record().funRadius)) return;
+    _improvedBuildings.push_back(&building);
+    building.addImprovement(*this);
+}
+
+void Improvement::onMapAdd() {
+    Structure::onMapAdd();
+    for (const auto& building : getObjectsInImprovementRange()) improve(*building);
+}
+
+void Improvement::onMapRemoval() {
+    Structure::onMapRemoval();
+    for (Building* building : std::exchange(_improvedBuildings, {})) building->removeImprovement(*this);
+}
+
+void Improvement::colorImprovedBuildings(pelk::Color color) {
+    for (Building* building : _improvedBuildings) building->prop().setColor(color);
+}
+
+void Improvement::onSelected(Quiet /*quiet*/) {
+    Structure::onSelected();
+    colorImprovedBuildings({0, 1, 0, 1});
+}
+
+void Improvement::onDeselected() {
+    Structure::onDeselected();
+    colorImprovedBuildings({});
+}
+
+void Improvement::setOffset(int offsetId) {
+    if (offsetId < 1 || offsetId > static_cast<int>(offsets.size())) return;
+    _offsetId = offsetId;
+    for (quarlo::SkeletonObject* skeleton : getSkeletons())
+        skeleton->position(offsets[static_cast<std::size_t>(offsetId) - 1]);
+}
 
 pelk::Json Improvement::serialize() const {
     pelk::Json record = Structure::serialize();
@@ -19,7 +64,11 @@ pelk::Json Improvement::serialize() const {
 
 void Improvement::deserialize(const quarlo::SavedRecord& record) {
     Structure::deserialize(record);
-    record.read("offsetId", _offsetId);
+    int offsetId = 0;
+    record.read("offsetId", offsetId);
+    if (offsetId <= 0 && takesOffset())
+        offsetId = mapController().structureServices.findRotation(*this, getCellPos()).value_or(0);
+    setOffset(offsetId);
 }
 
 }  // namespace vandrel

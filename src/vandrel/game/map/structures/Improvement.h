@@ -2,7 +2,8 @@
 
 #include "vandrel/game/map/structures/Structure.h"
 
-#include <set>
+#include <optional>
+#include <vector>
 
 namespace vandrel {
 
@@ -33,6 +34,9 @@ public:
     void onDeselected() override;
     void onMapAdd() override;
     void onMapRemoval() override;
+    /// A building has come, and one leaves.
+    void improve(Building& building);
+    void forget(Building& building) { std::erase(_improvedBuildings, &building); }
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
@@ -43,8 +47,10 @@ protected:
     [[nodiscard]] virtual bool takesOffset() const { return !isStand(); }
 
 private:
+    void colorImprovedBuildings(pelk::Color color);
+
     std::optional<int> _offsetId;
-    std::set<std::shared_ptr<Building>> _improvedBuildings;
+    std::vector<Building*> _improvedBuildings;
 };
 
 }  // namespace vandrel

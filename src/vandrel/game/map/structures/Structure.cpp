@@ -2,8 +2,14 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/tools/durations.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/bubbles/FriendBubble.h"
+#include "vandrel/game/map/bubbles/MayorBubble.h"
+#include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/game/map/bubbles/TimerBubble.h"
 
 #include <algorithm>
 #include <cmath>
@@ -57,6 +63,11 @@ std::optional<UpgradeData> readUpgrade(const quarlo::SavedRecord& record) {
     return upgrade;
 }
 
+template <class Bubble>
+void endBubble(std::shared_ptr<Bubble>& bubble) {
+    if (bubble) std::exchange(bubble, nullptr)->destroy();
+}
+
 }  // namespace
 
 Structure::Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
@@ -100,25 +111,47 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
 
 void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
 
-int Structure::getCompletionPremiumPrice() const { return 0; }
+int Structure::getCompletionPremiumPrice() const {
+    const bool isFree = gameController().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
+    if (!isConstructing() || isFree) return 0;
+    return static_cast<int>(std::ceil(player().convertTimeToPremium(_constructionTimer)));
+}
 
 void Structure::updateConstructionTimer(double seconds) {
     if (!isConstructing()) return;
     _constructionTimer -= seconds;
-    if (_constructionTimer <= 0) finishConstructionTimer(Rushed::yes);
+    if (_constructionTimer > 0) {
+        updateConstructionBubble();
+    } else {
+        const bool waits = player().getPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
+        finishConstructionTimer(waits ? Rushed::no : Rushed::yes);
+    }
+}
+
+void Structure::updateConstructionBubble() {
+    if (!_constructionBubble) {
+        _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this);
+        _constructionBubble->setPriority(getPriority() + 100000);
+        _constructionBubble->show();
+    }
+    _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
+    _constructionBubble->setProgress(1 - _constructionTimer /
+                                             std::max(_constructionTimerStart, _constructionTimer));
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
     // An upgrade takes this structure off the map and out of every list.
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
+    endBubble(_constructionBubble);
     removeConstructionShader();
-    handOver(std::exchange(_upgradeData, {}), rushed);
+    handOver(rushed);
 }
 
-void Structure::handOver(const std::optional<UpgradeData>& upgrade, Rushed rushed) {
+void Structure::handOver(Rushed rushed) {
+    player().addCityScore(getScore());
     const StructureServices& services = mapController().structureServices;
-    if (upgrade) {
+    if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);
     } else {
         services.finishBuying(shared_from_this());
@@ -171,10 +204,28 @@ bool Structure::updatePlaceholder() {
 
 // Who lives in it
 
+bool Structure::isMayorsHouse() const {
+    const std::vector<std::string>& houses = tables().map.mayorsHouse;
+    return std::find(houses.begin(), houses.end(), getId()) != houses.end();
+}
+
 void Structure::setFriend(std::optional<std::string> friendId, std::optional<Json> friendData) {
-    if (friendId && _friendId) return;
+    if (isMayorsHouse() || (friendId && _friendId)) return;
     _friendId = std::move(friendId);
     _friendData = std::move(friendData);
+    endBubble(_bubble);
+    showBubble();
+}
+
+/// Only on the map: before, a loaded city's player is not there yet.
+void Structure::showBubble() {
+    if (!getMap()) return;
+    if (!_bubble && isMayorsHouse()) _bubble = std::make_shared<MayorBubble>(getLayer(), shared_from_this());
+    if (!_bubble && _friendId)
+        _bubble = std::make_shared<FriendBubble>(getLayer(), shared_from_this(), *_friendId, _friendData);
+    if (!_bubble) return;
+    _bubble->show();
+    _bubble->setPriority(getPriority() + 80);
 }
 
 // Selection
@@ -188,13 +239,28 @@ void Structure::onSelected(Quiet quiet) {
 void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
     _markedForMission = true;
     _paradeMissionTask = std::move(task);
+    if (_paradeMissionBubble) return;
+    _paradeMissionBubble =
+        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask);
+    _paradeMissionBubble->setPriority(getPriority() + 100);
+    _paradeMissionBubble->show();
 }
 
-void Structure::reachedByParade() { unmarkForMission(); }
+void Structure::reachedByParade() {
+    _markedForMission = false;
+    _paradeMissionTask = nullptr;
+    if (!_paradeMissionBubble) return;
+    _paradeMissionBubble->switchAnimation("complete", pelk::Playing::once, [waiting = weak_from_this()] {
+        // Meanwhile another mission may have marked it again.
+        const auto structure = waiting.lock();
+        if (structure && !structure->_markedForMission) structure->unmarkForMission();
+    });
+}
 
 void Structure::unmarkForMission() {
     _markedForMission = false;
     _paradeMissionTask = nullptr;
+    endBubble(_paradeMissionBubble);
 }
 
 void Structure::addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object) {
@@ -235,12 +301,14 @@ void Structure::changeFun(int discs) {
 }
 
 void Structure::onMapAdd() {
+    showBubble();
     addFunCircle();
     _funRadius = _record->funCircleScale;
     if (_funRadius > 0) changeFun(1);
 }
 
 void Structure::onMapRemoval() {
+    endBubble(_paradeMissionBubble);  // the mark stays, for whoever takes its place
     if (_funRadius > 0) changeFun(-1);
     _funRadius = 0;
 }
@@ -250,9 +318,16 @@ void Structure::update(double seconds) {
     updateConstructionTimer(seconds);
 }
 
-void Structure::setPriority(double priority) { MapObject::setPriority(priority); }
+void Structure::setPriority(double priority) {
+    MapObject::setPriority(priority);
+    showBubble();
+    if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
+}
 
 void Structure::destroy() {
+    endBubble(_bubble);
+    endBubble(_constructionBubble);
+    unmarkForMission();
     _funCircle = nullptr;
     MapObject::destroy();
 }

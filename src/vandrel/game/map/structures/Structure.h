@@ -14,8 +14,11 @@
 
 namespace vandrel {
 
+class ConstructionTimerBubble;
 class FunCircle;
 class ParadeMission;
+class ParadeMissionBubble;
+class PortraitBubble;
 
 /// What the structure becomes when its construction ends.
 struct UpgradeData {
@@ -149,7 +152,7 @@ protected:
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
     [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
     /// What follows once the construction is over; nothing in a friend's city.
-    virtual void handOver(const std::optional<UpgradeData>& upgrade, Rushed rushed);
+    virtual void handOver(Rushed rushed);
     /// Half grey, also after the construction while an upgraded building waits for the player.
     void addConstructionShader() { showConstruction(true); }
     void removeConstructionShader() { showConstruction(false); }
@@ -161,6 +164,9 @@ private:
     void changeFun(int discs);
     void finishConstructionTimer(Rushed rushed);
     void updateConstructionTimer(double seconds);
+    void updateConstructionBubble();
+    [[nodiscard]] bool isMayorsHouse() const;
+    void showBubble();
 
     std::shared_ptr<pelk::Layer> _coloringLayer;
     const StructureRecord* _record = nullptr;
@@ -178,9 +184,12 @@ private:
 
     std::optional<std::string> _friendId;
     std::optional<pelk::Json> _friendData;
+    std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
+    std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 
     bool _markedForMission = false;
     std::shared_ptr<ParadeMission> _paradeMissionTask;
+    std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
     pelk::Move _fadeAction;
     pelk::Json _unknown;  ///< members of its record that a newer version wrote

@@ -1,18 +1,149 @@
 #include "vandrel/game/map/structures/Venue.h"
 
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/bubbles/CoinBubble.h"
+#include "vandrel/game/map/manipulators/particleEffects.h"
+
+#include <cmath>
+#include <utility>
 
 namespace vandrel {
+namespace {
 
-double Venue::getFinalUpgradeYield() const { return getCoinsPerMinute(); }
-std::optional<double> Venue::timeTillFillup() const { return std::nullopt; }
-void Venue::harvestCoins() {}
-void Venue::influence(const std::shared_ptr<Building>& building) { Building::influence(building); }
-void Venue::uninfluence(const std::shared_ptr<Building>& building) { Building::uninfluence(building); }
-void Venue::onSelected(Quiet quiet) { Building::onSelected(quiet); }
-void Venue::onMapRemoval() { Building::onMapRemoval(); }
-void Venue::update(double seconds) { Building::update(seconds); }
-void Venue::setPriority(double priority) { Building::setPriority(priority); }
+constexpr double bubbleStep = 100, particleStep = 1000, textStep = 1100;
+
+/// About the middle of the roof.
+pelk::Vec2 roofOf(const Building& building) { return {0, 90.0 * building.getVerticalSize()}; }
+
+/// The sum rises from the roof and is gone.
+void showCollectedCoins(const Venue& venue, double coins) {
+    const auto text = std::make_shared<quarlo::GameObject>(venue.getLayer());
+    text->loadConfig("collection_text", tables().overlays.collectionText);
+    text->prop().setLoc(venue.prop().getLoc() + roofOf(venue));
+    text->setPriority(venue.getPriority() + textStep);
+    double length = 0;
+    for (quarlo::SkeletonObject* skeleton : text->getSkeletons()) {
+        skeleton->setString("COLLECTION_TEXT", coins);
+        skeleton->switchAnimation("idle", pelk::Playing::once);
+        length = std::max(length, skeleton->getAnimationLength());
+    }
+    pelk::after(length, [text] { text->destroy(); });
+}
+
+}  // namespace
+
+Venue::Venue(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
+    : Building(std::move(layer), std::move(coloringLayer)) {}
+
+Venue::~Venue() = default;
+
+// Earning
+
+void Venue::update(double seconds) {
+    Building::update(seconds);
+    if (!getMap() || !isWorking()) return;
+    if (!isConstructing()) {
+        const double factor = _coinsPerMinuteBoost * player().getIAPVenueBoost().multiplier;
+        _coins = filledCoins(_coins, getMaxCoins(), getCoinsPerMinute(), factor, seconds);
+    }
+    updateCoinBubble();
+}
+
+std::optional<double> Venue::timeTillFillup() const {
+    const Player::VenueBoost boost = player().getIAPVenueBoost();
+    return secondsUntilFull(_coins, getMaxCoins(), getCoinsPerMinute(), _coinsPerMinuteBoost,
+                            {boost.multiplier, boost.endTime - gameController().getTime()});
+}
+
+double Venue::getFinalUpgradeYield() const {
+    const Catalogue<StructureRecord>& kinds = tables().structures;
+    const StructureRecord* kind = &record();
+    // The server may have made a ring of them.
+    for (std::size_t steps = 0; steps < kinds.size() && !kind->upgrades.empty(); ++steps) {
+        const StructureRecord* const next = kinds.find(kind->upgrades.front());
+        if (!next) break;
+        kind = next;
+    }
+    return kind->coinsPerMinute;
+}
+
+void Venue::influence(Building& building) {
+    Building::influence(building);
+    recalculateBoost();
+}
+
+void Venue::uninfluence(Building& building) {
+    Building::uninfluence(building);
+    recalculateBoost();
+}
+
+void Venue::recalculateBoost() {
+    _coinsPerMinuteBoost = 1;
+    for (const Building* building : influences()) {
+        if (building->getInfluencePower() > 0 && building->getFriend() && !building->isConstructing())
+            _coinsPerMinuteBoost *= building->getInfluencePower();
+    }
+}
+
+// Harvest
+
+bool Venue::isWorthCollecting() const {
+    return _coins > 0 && _coins >= getMaxCoins() * tables().overlays.coinBubbleShowPercentage;
+}
+
+void Venue::harvestCoins() {
+    const double coins = std::floor(_coins);
+    if (isConstructing() || coins <= 0) return;
+    quarlo::audioService().playSound(HARVEST_SOUND);
+    _coins -= coins;
+    player().addCoins(coins, tables().misc.collectCoinExpScale, shared_from_this());
+    updateCoinBubble();
+    showHarvest(coins);
+    quarlo::events().fire(EVENTS::CoinHarvest);
+    if (_coinsPerMinuteBoost > 1) quarlo::events().fire(EVENTS::InfluencedCoinHarvest);
+}
+
+void Venue::showHarvest(double coins) {
+    playEffect("coin_collect", *this, {.above = particleStep, .offset = roofOf(*this)});
+    for (Building* building : influences()) {
+        if (building->getInfluencePower() > 0 && building->getFriend())
+            playEffect("coin_collect_extra", *building, {.above = particleStep, .offset = roofOf(*building)});
+    }
+    showCollectedCoins(*this, coins);
+}
+
+void Venue::updateCoinBubble() {
+    if (isConstructing() || !isWorthCollecting()) {
+        if (_coinBubble) _coinBubble->hide();
+        return;
+    }
+    if (!_coinBubble) {
+        _coinBubble =
+            std::make_shared<CoinBubble>(getLayer(), std::static_pointer_cast<Venue>(shared_from_this()));
+        _coinBubble->setPriority(getPriority() + bubbleStep);
+    }
+    _coinBubble->show();
+}
+
+void Venue::onSelected(Quiet /*quiet*/) {
+    Building::onSelected();
+    if (isWorking() && isWorthCollecting()) harvestCoins();
+}
+
+void Venue::onMapRemoval() {
+    Building::onMapRemoval();
+    if (_coinBubble) std::exchange(_coinBubble, nullptr)->destroy();
+}
+
+void Venue::setPriority(double priority) {
+    Building::setPriority(priority);
+    if (_coinBubble) _coinBubble->setPriority(getPriority() + bubbleStep);
+}
+
+// Saving
 
 pelk::Json Venue::serialize() const {
     pelk::Json record = Building::serialize();

@@ -2,7 +2,12 @@
 
 #include "vandrel/game/map/structures/Building.h"
 
+#include <memory>
+#include <optional>
+
 namespace vandrel {
+
+class CoinBubble;
 
 /// A building that earns: it fills with coins until somebody collects them.
 class Venue : public Building {
@@ -16,7 +21,8 @@ public:
         static constexpr const char* InfluencedCoinHarvest = "influencedCoinHarvest";
     };
 
-    using Building::Building;
+    Venue(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
+    ~Venue() override;
 
     [[nodiscard]] bool canCollect() const { return record().canCollect; }
     [[nodiscard]] double getCoins() const { return _coins; }
@@ -32,8 +38,8 @@ public:
     /// Pays the whole coins.
     void harvestCoins();
 
-    void influence(const std::shared_ptr<Building>& building) override;
-    void uninfluence(const std::shared_ptr<Building>& building) override;
+    void influence(Building& building) override;
+    void uninfluence(Building& building) override;
     void onSelected(Quiet quiet = Quiet::no) override;
     void onMapRemoval() override;
     void update(double seconds) override;
@@ -45,10 +51,18 @@ public:
 
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
+    void colorInfluencedBuildings(bool /*marked*/) override {}
 
 private:
+    /// Enough to be worth a bubble.
+    [[nodiscard]] bool isWorthCollecting() const;
+    void recalculateBoost();
+    void updateCoinBubble();
+    void showHarvest(double coins);
+
     double _coins = 0;
     double _coinsPerMinuteBoost = 1;
+    std::shared_ptr<CoinBubble> _coinBubble;
 };
 
 }  // namespace vandrel

@@ -16,7 +16,7 @@ double changedFun(const Fun& fun, double change, double keptByDecorations, doubl
     return std::min(std::max(fun.current + change, floor), std::max(fun.maximum, floor));
 }
 
-Fading fade(const Fun& fun, double timer, double elapsed) {
+Fading fadeFun(const Fun& fun, double timer, double elapsed) {
     timer += elapsed;
     if (timer < 1) return {0, timer};
     if (fun.current <= 0 || fun.isFull()) return {0, 0};

@@ -23,10 +23,10 @@ struct Fun {
 /// Fun fades in whole seconds; what is left over counts for the next time. `timer` is below 0 for a while
 /// after each gain.
 struct Fading {
-    double fadedSeconds = 0;
+    double seconds = 0;
     double timer = 0;
 };
-[[nodiscard]] Fading fade(const Fun& fun, double timer, double elapsed);
+[[nodiscard]] Fading fadeFun(const Fun& fun, double timer, double elapsed);
 /// The timer right after a gain.
 [[nodiscard]] double stickyTimer(double pause);
 

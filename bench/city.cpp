@@ -1,0 +1,91 @@
+// What a grown city costs: a thousand structures, all of them with something going on.
+#include "allocations.h"
+#include "fullCity.h"
+#include "game.h"
+
+#include "pelk/Platform.h"
+#include "pelk/render/Painter.h"
+#include "pelk/window/Window.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/startup/Framework.h"
+
+#include <cstdio>
+
+namespace {
+
+constexpr std::size_t kStructures = 1000;
+constexpr double kFrame = 1.0 / 60;
+
+/// Every third house is being built, every third has fun, every third is forgotten.
+void putInAction() {
+    int number = 0;
+    const auto structures = vandrel::gameController().getMapObjects();
+    for (const auto& structure : structures) {
+        const auto building = std::dynamic_pointer_cast<vandrel::Building>(structure);
+        if (!building) continue;
+        switch (++number % 3) {
+            case 0:
+                building->startConstructionTimer(100000);
+                break;
+            case 1:
+                building->addFun(building->getFun().maximum / 2);
+                break;
+            default:
+                building->update(200000);
+        }
+    }
+}
+
+double meanMilliseconds(int frames, const std::function<void()>& frame) {
+    return milliseconds([&] {
+               for (int i = 0; i < frames; ++i) frame();
+           }) /
+           frames;
+}
+
+}  // namespace
+
+int main() {
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework;
+    vandrel::GameTables tables = prepare();
+    const auto roads = quarlo::fileHandler().readJsonFile(tables.map.roads, quarlo::PathType::bundle);
+    vandrel::Game game(std::move(tables), quarlo::readTiledMap(roads.value()).value());
+    fillCity(kStructures);
+    putInAction();
+
+    const std::shared_ptr<pelk::Layer>& layer = game.mapController.getMap().getObjectLayer();
+    quarlo::CameraController& camera = quarlo::cameraController();
+    camera.setLayers(game.mapController.getMapLayers());
+    camera.getCamera()->setScl(camera.getZoomMax());
+    pelk::Vec2 place = game.mapController.getMap().geometry().centerOf({1, 178});
+    camera.forceCameraPosition(place);
+    game.mapController.getMap().enableObjectCulling();
+    game.gameController.startUpdates();
+    for (int i = 0; i < 120; ++i) platform.step(kFrame);
+
+    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
+    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+
+    pelk::Painter painter;
+    const auto draw = [&] {
+        platform.step(kFrame);
+        painter.begin(kScreen);
+        painter.drawLayer(*layer);
+    };
+    for (int i = 0; i < 60; ++i) draw();
+    std::size_t before = allocations;
+    meanMilliseconds(50, draw);
+    std::printf("city_still_frame_allocations %.2f count\n", static_cast<double>(allocations - before) / 50);
+    std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
+                    place.x += 5;
+                    camera.forceCameraPosition(place);
+                    draw();
+                }));
+
+    constexpr double month = 30 * 24 * 3600;
+    game.gameController.stopUpdates();
+    std::printf("city_month_away_ms %.2f ms\n",
+                milliseconds([&] { game.gameController.updateAllMapObjects(month); }));
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <vector>
+
+// A town with every structure of the catalogue, again and again until so many stand.
+
+/// Building ground, the nearest to the middle of the town first.
+inline std::vector<quarlo::Cell> findGround(const vandrel::StructureMap& map) {
+    std::vector<quarlo::Cell> ground;
+    for (int index = 0; index < map.geometry().cellCount(); ++index) {
+        const quarlo::Cell cell = map.geometry().cellAt(index);
+        if (map.getObjectGridValue(cell) == vandrel::StructureMap::TILE::Open) ground.push_back(cell);
+    }
+    const quarlo::Cell center = vandrel::tables().misc.centerOfMap;
+    const auto distance = [center](quarlo::Cell cell) {
+        return std::hypot(cell.x - center.x, cell.y - center.y);
+    };
+    std::stable_sort(ground.begin(), ground.end(),
+                     [&](quarlo::Cell a, quarlo::Cell b) { return distance(a) < distance(b); });
+    return ground;
+}
+
+inline bool hasRoom(const vandrel::StructureMap& map, quarlo::Cell anchor, const quarlo::MapObject& object) {
+    if (!map.canPlaceObject(object, anchor)) return false;
+    bool isGround = true;
+    // Those with cells of their own may hang over a street, and the map knows where.
+    if (object.getCells().empty()) {
+        quarlo::forEachCell(anchor, object.getCellSize(), [&](quarlo::Cell cell) {
+            isGround = isGround && map.getObjectGridValue(cell) == vandrel::StructureMap::TILE::Open;
+        });
+    }
+    return isGround;
+}
+
+inline void fillCity(std::size_t structures) {
+    vandrel::StructureMap& map = vandrel::mapController().getMap();
+    const vandrel::StructureFactory factory(map);
+    const std::vector<quarlo::Cell> ground = findGround(map);
+    const auto& standing = vandrel::gameController().getMapObjects();
+    for (bool grows = true; grows && standing.size() < structures;) {
+        grows = false;
+        for (const vandrel::StructureRecord& record : vandrel::tables().structures) {
+            if (record.type == "plot" || record.variations.empty() || standing.size() == structures) continue;
+            const auto structure = factory.create(record.id);
+            const auto spot = std::find_if(ground.begin(), ground.end(),
+                                           [&](quarlo::Cell cell) { return hasRoom(map, cell, *structure); });
+            if (spot == ground.end()) {
+                structure->destroy();
+                continue;
+            }
+            vandrel::gameController().addMapObject(structure, *spot);
+            grows = true;
+        }
+    }
+    map.initGrid();
+    map.recalculateZOrder(quarlo::Slicing::off);
+}

@@ -1,0 +1,129 @@
+#include "vandrel/game/CityTest.h"
+
+#include "quarlo/map/camera/CameraController.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using TILE = StructureMap::TILE;
+
+class StructureMapTest : public CityTest {
+protected:
+    /// A decoration on one cell.
+    std::shared_ptr<Structure> decoration(const std::string& id, bool isStand) {
+        StructureRecord& record = kind(id, "improvement", {1, 1});
+        record.stand = isStand;
+        record.variations[0][0].cells = {TILE::OpenSidewalk};
+        return StructureFactory(map).create(id);
+    }
+
+    StructureMap& map = mapController().getMap();
+    FunMap& fun = mapController().getFunMap();
+};
+
+TEST_F(StructureMapTest, EveryKindHasItsGround) {
+    StructureRecord& banner = kind("banner", "banner", {4, 1});
+    banner.variations[0][0].cells = {TILE::OpenSidewalk, TILE::OpenStreet, TILE::OpenStreet,
+                                     TILE::OpenSidewalk};
+    const auto across = StructureFactory(map).create("banner");
+    const auto tree = decoration("tree", false);
+    EXPECT_TRUE(map.canPlaceObject(*across, {2, 40})) << "over the street, from kerb to kerb";
+    EXPECT_FALSE(map.canPlaceObject(*across, {3, 40}));
+    EXPECT_TRUE(map.canPlaceObject(*tree, {2, 40}));
+    EXPECT_FALSE(map.canPlaceObject(*tree, {1, 40})) << "on the street";
+
+    fun.setFun({5, 40}, 2, 1);
+    map.fadeInGrid();
+    EXPECT_TRUE(map.canPlaceObject(*tree, {5, 40}));
+    EXPECT_FALSE(map.canPlaceObject(*tree, {5, 45})) << "there is no fun";
+    fun.setFun({5, 45}, 2, 1);
+    map.fadeInGrid();
+    EXPECT_TRUE(map.canPlaceObject(*tree, {5, 45})) << "now there is";
+}
+
+TEST_F(StructureMapTest, StandsLineTheStreets) {
+    const auto stand = decoration("stand", true), tree = decoration("tree", false);
+    fun.setFun({5, 40}, 6, 1);
+    map.initGrid();
+    EXPECT_TRUE(map.canPlaceObject(*stand, {2, 40}));
+    EXPECT_FALSE(map.canPlaceObject(*stand, {4, 40})) << "inside the block";
+    EXPECT_TRUE(map.canPlaceObject(*tree, {4, 40}));
+}
+
+TEST_F(StructureMapTest, StreetCellsBelongToBlocksOfFour) {
+    EXPECT_EQ(map.getAnchorPos({1, 40}), (Cell{1, 40}));
+    EXPECT_EQ(map.getAnchorPos({0, 40}), (Cell{1, 39}));
+    EXPECT_EQ(map.getAnchorPos({2, 40}), std::nullopt);
+}
+
+TEST_F(StructureMapTest, FunIsCountedDiscByDisc) {
+    fun.setFun({5, 40}, 2, 1);
+    fun.setFun({8, 40}, 2, 1);
+    const auto bounds = fun.getCameraBounds();
+    EXPECT_TRUE(fun.hasFun({6, 40}) && fun.hasFun({3, 40}) && fun.hasFun({10, 40}));
+    EXPECT_FALSE(fun.hasFun({3, 41})) << "a disc is round";
+    fun.setFun({5, 40}, 2, -1);
+    EXPECT_TRUE(fun.hasFun({6, 40}));
+    EXPECT_FALSE(fun.hasFun({5, 40}));
+    fun.setFun({8, 40}, 2, -1);
+    fun.setFun({8, 40}, 2, -1);
+    fun.setFun({8, 40}, 2, 1);
+    EXPECT_TRUE(fun.hasFun({8, 40})) << "a disc too many was taken away";
+    EXPECT_EQ(fun.getCameraBounds(), bounds);
+
+    fun.setFun({8, 40}, 5.5, 1);
+    fun.setFun({8, 40}, 5.5, -1);
+    fun.setFun({8, 40}, 2, -1);
+    for (int i = 0; i < fun.geometry().cellCount(); ++i) EXPECT_FALSE(fun.hasFun(fun.geometry().cellAt(i)));
+}
+
+TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {
+    fun.setFun({5, 40}, 2, 1);
+    fun.resetCameraBounds();
+    fun.setFun({5, 40}, 2, -1);
+    EXPECT_EQ(fun.getCameraBounds(), std::nullopt);
+}
+
+TEST_F(StructureMapTest, PlacesOnTheStreetAreHandedOutOnce) {
+    MapController& controller = mapController();
+    const std::size_t all = controller.getFreeStreetLocations().size();
+    ASSERT_GT(all, 30u);
+    fun.setFun({1, 30}, 3, 1);
+    controller.updateFunLocations();
+    const std::size_t withFun = controller.getFunLocations().size();
+    ASSERT_GT(withFun, 2u);
+
+    std::vector<Cell> picked = controller.getProtestersSpawnCells(2, MapController::Fun::only);
+    EXPECT_EQ(picked.size(), 2u);
+    EXPECT_TRUE(std::all_of(picked.begin(), picked.end(), [&](Cell cell) { return fun.hasFun(cell); }));
+    for (const Cell cell : controller.getRandomStreetLocations(std::nullopt, static_cast<int>(all) - 2))
+        picked.push_back(cell);
+    for (std::size_t i = 0; i < picked.size(); ++i)
+        EXPECT_EQ(std::count(picked.begin(), picked.end(), picked[i]), 1)
+            << picked[i].x << " " << picked[i].y;
+    EXPECT_TRUE(controller.getFreeStreetLocations().empty());
+    EXPECT_EQ(controller.getRandomStreetLocations(std::nullopt).size(), 1u) << "collected anew";
+}
+
+TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {
+    quarlo::renderService().createWindow({1136, 640});
+    kind("house", "building");
+    const auto near = place("house", {10, 40}), far = place("house", {-15, 25});
+    quarlo::cameraController().forceCameraPosition(map.geometry().centerOf({10, 40}));
+    quarlo::cameraController().getCamera()->setScl(0.5);
+    quarlo::cameraController().getState().setRenderBounds();
+    map.enableObjectCulling();
+    runFrames(2);
+    EXPECT_TRUE(near->isVisible());
+    EXPECT_FALSE(far->isVisible());
+    ASSERT_EQ(map.getVisibleObjects().size(), 1u);
+
+    gameController().removeMapObject(near);
+    runFrames(1);
+    EXPECT_TRUE(map.getVisibleObjects().empty());
+}
+
+}  // namespace
+}  // namespace vandrel

@@ -1,0 +1,225 @@
+#include "vandrel/game/CityTest.h"
+
+#include "quarlo/serialization/Deserializer.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+#include <string>
+
+namespace vandrel {
+namespace {
+
+constexpr double hour = 3600;
+
+/// Houses hold 100 fun wherever they stand.
+class StructuresTest : public CityTest {
+protected:
+    StructuresTest() {
+        tables().misc.funRequirementScale = 0;
+        StructureRecord& house = kind("house", "building");
+        house.funStart = 0;
+        house.funCapacity = 100;
+        StructureRecord& shop = kind("shop", "Venue");
+        shop.funStart = 0;
+        shop.funCapacity = 100;
+        shop.coinsPerMinute = 60;
+        shop.maxCoins = 1000;
+        StructureRecord& tree = kind("tree", "improvement", {1, 1});
+        tree.funRadius = 3;
+        tree.funImprovement = 13;
+        tree.flotillaImprovementBonus = 1.2;
+    }
+    double earned() const { return player().getCoins(); }
+};
+
+TEST_F(StructuresTest, EachPointOfFunPaysACoin) {
+    const auto house = place("house", {10, 40});
+    house->setFunMultiplier(2);
+    house->addFun(20);
+    EXPECT_EQ(house->getFun().current, 40);
+    house->addFun(200);
+    EXPECT_EQ(earned(), 100) << "what doesn't fit pays nothing";
+}
+
+TEST_F(StructuresTest, DecorationsHelpWhateverStoodFirst) {
+    const auto first = place("tree", {12, 40});
+    const auto house = place("house", {10, 40});
+    const auto second = place("tree", {10, 43});
+    const auto far = place<Structure>("tree", {10, 50});
+    EXPECT_EQ(house->getFun().current, 26);
+    EXPECT_EQ(earned(), 26);
+    house->addImprovedFun(10);
+    EXPECT_DOUBLE_EQ(house->getFun().current, 26 + 14.4) << "parades bring more past two decorations";
+
+    gameController().removeMapObject(game.city->structureAt({10, 43}));
+    EXPECT_DOUBLE_EQ(house->getFun().current, 100.0 / 3) << "in its second third it stays";
+}
+
+TEST_F(StructuresTest, AReplacementGetsTheFunAroundItForNothing) {
+    place<Structure>("tree", {12, 40});
+    const auto house =
+        std::static_pointer_cast<Building>(StructureFactory(mapController().getMap()).create("house"));
+    house->setFreshlyBuilt(true);
+    gameController().addMapObject(house, Cell{10, 40});
+    house->setFreshlyBuilt(false);
+    EXPECT_EQ(house->getFun().current, 13);
+    EXPECT_EQ(earned(), 0);
+}
+
+TEST_F(StructuresTest, TwoDaysWithoutFunMakeAHouseSad) {
+    const auto house = place("house", {10, 40});
+    house->addFun(50);
+    house->update(47 * hour);
+    EXPECT_FALSE(house->isDecaying());
+    house->update(2 * hour);
+    EXPECT_TRUE(house->isDecaying());
+    house->addFun(1);
+    EXPECT_FALSE(house->isDecaying());
+
+    house->addFun(100);
+    house->update(1000 * hour);
+    EXPECT_FALSE(house->isDecaying()) << "a full one stays happy";
+}
+
+TEST_F(StructuresTest, VenuesEarnAndAreHarvested) {
+    const auto shop = place<Venue>("shop", {10, 40});
+    shop->update(37.5);
+    shop->onSelected();
+    EXPECT_EQ(earned(), 0) << "not worth a tap yet";
+    shop->harvestCoins();
+    EXPECT_EQ(earned(), 37);
+    EXPECT_DOUBLE_EQ(shop->getCoins(), 0.5);
+
+    shop->update(hour);
+    EXPECT_EQ(shop->getCoins(), 1000);
+    shop->onSelected();
+    EXPECT_EQ(earned(), 1037);
+
+    shop->setReady();
+    shop->update(hour);
+    EXPECT_EQ(shop->getCoins(), 0) << "nobody has opened it";
+}
+
+TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
+    StructureRecord& villa = kind("villa", "building");
+    villa.influenceRadius = 5;
+    villa.influencePower = 10;
+    const auto neighbour = place("villa", {14, 40});
+    neighbour->setFriend("someone");
+    const auto shop = place<Venue>("shop", {10, 40});
+    EXPECT_EQ(shop->getYieldMultiplier(), 10);
+    gameController().removeMapObject(neighbour);
+    EXPECT_EQ(shop->getYieldMultiplier(), 1);
+}
+
+TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
+    Rushed how = Rushed::yes;
+    mapController().structureServices.finishUpgrade =
+        [&](const UpgradeData& upgrade, const std::shared_ptr<Structure>& old, Rushed rushed) {
+            how = rushed;
+            const Cell cell = old->getCellPos();
+            gameController().removeMapObject(old);
+            old->destroy();
+            place<Structure>(upgrade.upgrade, cell);
+        };
+    tables().structures.find("shop")->price = 1000;
+    player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
+    const double score = player().getCityScore();
+
+    Structure* const house = place<Structure>("house", {10, 40}).get();
+    house->startConstructionTimer(10, UpgradeData{.upgrade = "shop"});
+    EXPECT_TRUE(house->isConstructing());
+    gameController().updateAllMapObjects(25);
+    const auto successor = game.city->structureAt({10, 40});
+    ASSERT_TRUE(successor);
+    EXPECT_EQ(successor->getId(), "shop");
+    EXPECT_EQ(how, Rushed::no);
+    EXPECT_EQ(player().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
+}
+
+TEST_F(StructuresTest, FunTurnsGrassIntoAPlot) {
+    kind("open plot", "foundation").ignoreVisualDecay = true;
+    const auto plot = place<Foundation>("open plot", {10, 40});
+    plot->updateFoundationVisual();
+    EXPECT_TRUE(plot->isGrass());
+    plot->addFun(5);
+    EXPECT_FALSE(plot->isGrass());
+    for (int second = 0; second < 45; ++second) plot->update(1);
+    EXPECT_TRUE(plot->isGrass());
+}
+
+TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
+    StructureMap& map = mapController().getMap();
+    const auto guest = std::make_shared<GuestBuilding>(map.getObjectLayer(), map.getColoringLayer());
+    guest->loadConfig(*tables().structures.find("house"));
+    gameController().addMapObject(guest, Cell{10, 40});
+    guest->addImprovedFun(10);
+    guest->addImprovedFun(10);
+    guest->update(10 * hour);
+    EXPECT_EQ(guest->getAddedFun(), 20);
+    EXPECT_EQ(guest->getFun().current, 20);
+    const double score = player().getCityScore();
+    guest->startConstructionTimer(0);
+    EXPECT_EQ(player().getCityScore(), score);
+}
+
+/// Saved and loaded again, next to what stands.
+std::shared_ptr<Structure> reload(const pelk::Json& record) {
+    quarlo::Deserializer deserializer;
+    deserializer.setCreationTable(StructureFactory(mapController().getMap()).creationTable());
+    const auto roots = deserializer.deserialize({{"structure", record}});
+    const auto found = roots.find("structure");
+    return found != roots.end() ? std::dynamic_pointer_cast<Structure>(found->second) : nullptr;
+}
+
+TEST_F(StructuresTest, TheSaveKeepsEverything) {
+    const auto shop = place<Venue>("shop", {10, 40});
+    shop->addFun(40);
+    shop->update(100);
+    shop->setHSV("lightness", 3);
+    shop->setFriend("someone");
+    shop->startConstructionTimer(500, UpgradeData{.upgrade = "house", .colorType = "saturation", .index = 2});
+    pelk::Json record = quarlo::saved(*shop);
+    record["from a newer version"] = {1, 2};
+    gameController().removeMapObject(shop);
+
+    const auto loaded = reload(record);
+    ASSERT_TRUE(loaded);
+    const auto unordered = [](const pelk::Json& json) { return nlohmann::json::parse(json.dump()); };
+    EXPECT_EQ(unordered(quarlo::saved(*loaded)), unordered(record));
+    place<Structure>("tree", {12, 40});
+    gameController().addMapObject(loaded);
+    loaded->update(0);
+    EXPECT_EQ(quarlo::saved(*loaded)["last_fun_seconds_ago"], record["last_fun_seconds_ago"])
+        << "the decorations of its city have not made it forget";
+}
+
+TEST_F(StructuresTest, BadRecordsLoseNothingElse) {
+    EXPECT_EQ(reload({{"__id", "class vandrel.game.map.structures.Building"}, {"id", "gone"}}), nullptr);
+    EXPECT_TRUE(logged("gone"));
+    const auto house = reload({{"__id", "class vandrel.game.map.structures.Building"},
+                               {"id", "house"},
+                               {"fun", "much"},
+                               {"rotation", 17},
+                               {"variation", -3},
+                               {"constructionTimer", nullptr},
+                               {"hsvIndex", 4000},
+                               {"hsvType", "lightness"}});
+    ASSERT_TRUE(house);
+    EXPECT_EQ(house->getRotation(), 1);
+    EXPECT_FALSE(house->isConstructing());
+}
+
+TEST_F(StructuresTest, ClubsOfOthersMaySendAnyStyle) {
+    const BillboardStyle style = readBillboardStyle({{"text", 42}, {"fontIndex", 99}, {"styleIndex", -1}});
+    EXPECT_EQ(style.text, "42");
+    EXPECT_EQ(style.fontIndex, 1);
+    EXPECT_EQ(style.styleIndex, 1);
+}
+
+}  // namespace
+}  // namespace vandrel
