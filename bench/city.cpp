@@ -9,7 +9,12 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
 
+#include <malloc.h>
+#include <unistd.h>
+
 #include <cstdio>
+#include <filesystem>
+#include <string>
 
 namespace {
 
@@ -41,6 +46,41 @@ double meanMilliseconds(int frames, const std::function<void()>& frame) {
                for (int i = 0; i < frames; ++i) frame();
            }) /
            frames;
+}
+
+void waitForCity(pelk::Platform& platform) {
+    while (!vandrel::syncController().isCityLoaded()) platform.step(kFrame);
+}
+
+/// What a save costs the frame, and how the same city comes back, again and again.
+void measureSaving(pelk::Platform& platform) {
+    const auto documents = std::filesystem::temp_directory_path() / ("city_" + std::to_string(getpid()));
+    quarlo::config().game.documentsPath = documents;
+    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    waitForCity(platform);
+    fillCity(kStructures);
+    putInAction();
+
+    vandrel::SyncController& sync = vandrel::syncController();
+    std::vector<double> saves;
+    for (int i = 0; i < 15; ++i) {
+        saves.push_back(milliseconds([&] { sync.save(); }));
+        platform.fileWriter.finish();
+        platform.step(kFrame);
+    }
+    std::printf("city_save_ms %.2f ms\n", medianOf(std::move(saves)));
+
+    const auto reload = [&] {
+        sync.reload();
+        waitForCity(platform);
+    };
+    std::printf("city_load_ms %.0f ms\n", milliseconds(reload));
+    constexpr int reloads = 99;
+    const std::size_t before = mallinfo2().uordblks;
+    for (int i = 0; i < reloads; ++i) reload();
+    const double growth = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+    std::printf("city_reload_growth_kb %.1f kB\n", growth / 1024 / reloads);
+    std::filesystem::remove_all(documents);
 }
 
 }  // namespace
@@ -86,6 +126,11 @@ int main() {
 
     constexpr double month = 30 * 24 * 3600;
     game.gameController.stopUpdates();
-    std::printf("city_month_away_ms %.2f ms\n",
-                milliseconds([&] { game.gameController.updateAllMapObjects(month); }));
+    platform.clock.setWallClock([later = platform.clock.wallTime() + month] { return later; });
+    std::printf("city_month_away_ms %.2f ms\n", milliseconds([&] {
+                    game.gameController.startUpdates();
+                    game.gameController.updateAllMapObjects(1);
+                }));
+    game.gameController.stopUpdates();
+    measureSaving(platform);
 }

@@ -1,4 +1,5 @@
 #include "allocations.h"
+#include "fullCity.h"
 #include "game.h"
 
 #include "pelk/Platform.h"
@@ -7,7 +8,6 @@
 #include "quarlo/map/Pathfinder.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
-#include "vandrel/start/TownShow.h"
 
 #include <cstdio>
 
@@ -32,18 +32,18 @@ void measurePath(const vandrel::StructureMap& map, const std::vector<int>& stree
 }
 
 /// A frame's own work while the camera pans over the full town; the rasteriser's is left out.
-void measurePanning(pelk::Platform& platform, vandrel::TownShow& town) {
+void measurePanning(pelk::Platform& platform, vandrel::StructureMap& map) {
     quarlo::CameraController& camera = quarlo::cameraController();
-    camera.setLayers({town.map().getObjectLayer()});
+    camera.setLayers({map.getObjectLayer()});
     camera.getCamera()->setScl(camera.getZoomMax());
     pelk::Painter painter;
-    pelk::Vec2 place = town.map().geometry().centerOf({1, 178});
+    pelk::Vec2 place = map.geometry().centerOf({1, 178});
     const auto frame = [&] {
         place.x += 5;
         camera.forceCameraPosition(place);
         platform.step(1.0 / 60);
         painter.begin(kScreen);
-        painter.drawLayer(*town.map().getObjectLayer());
+        painter.drawLayer(*map.getObjectLayer());
     };
     for (int i = 0; i < 60; ++i) frame();
     const std::size_t before = allocations;
@@ -60,14 +60,15 @@ int main() {
     pelk::Platform platform;
     const pelk::Window window({.size = kScreen});
     quarlo::Framework framework;
-    const vandrel::GameTables tables = prepare();
+    vandrel::GameTables tables = prepare();
     const auto roads = quarlo::fileHandler().readJsonFile(tables.map.roads, quarlo::PathType::bundle);
-    vandrel::TownShow town(tables, quarlo::readTiledMap(roads.value()).value());
-    pelk::start(town.build(kStructures, quarlo::Slicing::off));
+    vandrel::Game game(std::move(tables), quarlo::readTiledMap(roads.value()).value());
+    vandrel::StructureMap& map = game.mapController.getMap();
+    fillCity(kStructures);
 
-    std::printf("map_structures %zu count\n", town.map().getMapObjects().size());
+    std::printf("map_structures %zu count\n", map.getMapObjects().size());
     std::printf("map_draw_order_ms %.2f ms\n",
-                medianMilliseconds(15, [&] { town.map().recalculateZOrder(quarlo::Slicing::off); }));
-    measurePath(town.map(), tables.map.streets);
-    measurePanning(platform, town);
+                medianMilliseconds(15, [&] { map.recalculateZOrder(quarlo::Slicing::off); }));
+    measurePath(map, vandrel::tables().map.streets);
+    measurePanning(platform, map);
 }

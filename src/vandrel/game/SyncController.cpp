@@ -106,7 +106,7 @@ void SyncController::stop() {
 // --- Saving ---
 
 bool SyncController::canSaveNow() const {
-    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting();
+    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() && !structureBuyer().isBuying();
 }
 
 void SyncController::save() {

@@ -1,0 +1,103 @@
+#include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+namespace vandrel {
+namespace {
+
+constexpr double hour = 3600;
+
+/// Plays a quarter of an hour a day, and does what players do.
+class WeekTest : public ReturningPlayerTest {
+protected:
+    WeekTest() {
+        std::vector<pelk::Json> quarter;
+        for (int i = 0; i < 12; ++i) {
+            const Cell cell{5 + 3 * (i % 4), 30 + 4 * (i / 4)};
+            quarter.push_back(i % 2 == 0 ? savedStructure("Venue", "gray_building_venue_2x2", cell)
+                                         : savedStructure("Building", "gray_building_residence_2x2", cell));
+        }
+        setFirstCity(quarter);
+    }
+
+    void openForToday() {
+        open();
+        for (StructureRecord& record : tables().structures) record.buildTime = 600;
+    }
+    /// What a parade brings to the houses along its way.
+    void parade() {
+        for (const auto& building : all<Building>()) building->addImprovedFun(60);
+    }
+    void harvest() {
+        for (const auto& venue : all<Venue>()) venue->harvestCoins();
+    }
+    void upgradeWhatIsPossible() {
+        for (const auto& building : all<Building>()) {
+            const Successors successors = getSuccessors(building->record());
+            for (const std::string& id : successors.own) {
+                const UpgradeData upgrade{.upgrade = id};
+                if (whyNotUpgrade(*building) || whyNotUpgrade(*building, upgrade)) continue;
+                structureUpgrader().startUpgrade(building, upgrade);
+                break;
+            }
+        }
+    }
+    void openFinished() {
+        for (const auto& building : all<Building>()) {
+            if (!building->isWorking() && !building->isConstructing()) building->startWorking();
+        }
+    }
+
+    template <class T>
+    static std::vector<std::shared_ptr<T>> all() {
+        std::vector<std::shared_ptr<T>> found;
+        for (const auto& structure : gameController().getMapObjects()) {
+            if (auto one = std::dynamic_pointer_cast<T>(structure)) found.push_back(std::move(one));
+        }
+        return found;
+    }
+    static int busyBuilders() { return player().getBuilders().total - player().getBuilders().free; }
+    static int constructions() {
+        return static_cast<int>(
+            std::ranges::count_if(gameController().getMapObjects(), &Structure::isConstructing));
+    }
+};
+
+TEST_F(WeekTest, ACityGrowsFromDayToDay) {
+    int upgraded = 0;
+    double harvestedOvernight = 0;
+    for (int day = 1; day <= 7; ++day) {
+        SCOPED_TRACE(day);
+        openForToday();
+        EXPECT_EQ(player().getLevel(), day);
+        EXPECT_EQ(busyBuilders(), constructions());
+        openFinished();
+        const double coins = player().getCoins();
+        harvest();
+        harvestedOvernight += player().getCoins() - coins;
+
+        for (int minute = 0; minute < 15; ++minute) {
+            parade();
+            upgradeWhatIsPossible();
+            play(60);
+            openFinished();
+            harvest();
+            EXPECT_GE(player().getCoins(), 0);
+            EXPECT_EQ(busyBuilders(), constructions());
+        }
+        player().advanceLevel();
+        player().dequeueLevelupPopup();
+        play(3);
+        gameController().countStats();
+        EXPECT_GE(gameController().getUpgradedBuildingCount(), upgraded);
+        upgraded = gameController().getUpgradedBuildingCount();
+        leave();
+        now += 24 * hour;
+    }
+    EXPECT_EQ(upgraded, 12) << "all houses of the quarter";
+    EXPECT_GT(harvestedOvernight, 0);
+}
+
+}  // namespace
+}  // namespace vandrel
