@@ -38,7 +38,7 @@ GameController::GameController() {
     quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops});
 }
 
-// --- The clock ---
+// The clock
 
 double GameController::getUTCTime() const { return pelk::platform().clock.wallTime(); }
 
@@ -71,7 +71,7 @@ void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
     player().setup();
 }
 
-// --- Who is registered ---
+// Who is registered
 
 void GameController::addMapObject(const std::shared_ptr<Structure>& structure,
                                   std::optional<quarlo::Cell> cell) {
@@ -114,7 +114,7 @@ void GameController::removeParadeObject(const quarlo::GameObject& object) {
     removeFrom(_paradeObjects, object);
 }
 
-// --- The loops ---
+// The loops
 
 void GameController::updateFastUI(double seconds) {
     _deltaTime = seconds;
@@ -183,7 +183,7 @@ void GameController::followClock(double expectedTime) {
     if (std::abs(change) >= noticedClockChange) player().shiftIAPVenueBoost(change);
 }
 
-// --- While a full-screen picture covers the city ---
+// While a full-screen picture covers the city
 
 void GameController::stopMovingObjects() {
     _loops.units.pause();

@@ -73,7 +73,7 @@ void SyncController::updateServerTime(double seconds) {
     if (_serverTime) *_serverTime += seconds;
 }
 
-// --- Start and stop ---
+// Start and stop
 
 void SyncController::start() {
     _isStopped = false;
@@ -103,7 +103,7 @@ void SyncController::stop() {
     showLoadingScreen();
 }
 
-// --- Saving ---
+// Saving
 
 bool SyncController::canSaveNow() const {
     return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() && !structureBuyer().isBuying();
@@ -142,7 +142,7 @@ void SyncController::hearWritten(bool written) {
     }
 }
 
-// --- Loading ---
+// Loading
 
 pelk::Task SyncController::loadCity() {
     // The loading picture must be on the screen before the long steps.

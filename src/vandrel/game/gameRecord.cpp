@@ -33,7 +33,7 @@ void destroyAll(WalkedList<std::shared_ptr<Object>>& objects) {
 
 }  // namespace
 
-// --- Saving and loading ---
+// Saving and loading
 
 int GameController::versionCode() {
     const std::string code = quarlo::system().getAppVersionCode();
@@ -86,7 +86,7 @@ void GameController::clearMap() {
     destroyAll(_paradeObjects);
 }
 
-// --- Time that nobody played ---
+// Time that nobody played
 
 void GameController::advanceLoadTime() {
     if (!_savedTime) return;
@@ -107,7 +107,7 @@ void GameController::advanceLoadTime() {
     if (time < now) updateMapObjects(now - time, Which::all);
 }
 
-// --- What the city consists of ---
+// What the city consists of
 
 void GameController::countStats() {
     _recountRequired = false;

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -47,6 +48,7 @@ protected:
     void open() {
         game.emplace(Town::readTables(), Town::makeRoads());
         screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
+        beforeStart();
         gameController().start(GameController::Ready::yes);
         for (int frames = 0; frames < 1000 && !syncController().isCityLoaded(); ++frames) runFrames(1);
         ASSERT_TRUE(syncController().isCityLoaded());
@@ -70,6 +72,8 @@ protected:
     }
     [[nodiscard]] std::string documents() const { return folder + "documents/"; }
 
+    /// What the layers above the game do.
+    std::function<void()> beforeStart = [] {};
     double now = 1.8e9;
     std::vector<std::string> messages;
     std::optional<Game> game;

@@ -1,6 +1,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 
 #include "pelk/files/files.h"
+#include "vandrel/game/GameEvents.h"
 
 #include <filesystem>
 #include <fstream>
@@ -52,6 +53,43 @@ TEST_F(SaveTest, WhatNewerVersionsWroteIsSavedAgain) {
     open();
     leave();
     EXPECT_EQ(withoutTime(savedGame()), withoutTime(state));
+}
+
+/// As the quests are: a service above the game, with a record of its own.
+struct Diary : quarlo::Saved {
+    std::string_view className() const override { return "test.Diary"; }
+    Json serialize() const override { return {{"pages", pages}}; }
+    void deserialize(const quarlo::SavedRecord& record) override { record.read("pages", pages); }
+
+    int pages = 0;
+};
+
+TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
+    Diary diary;
+    bool isListening = false;
+    beforeStart = [&] {
+        syncController().addService({.name = "diary",
+                                     .record = &diary,
+                                     .stop = [&] { diary.pages = 0, isListening = false; },
+                                     .start = [&] { isListening = true; }});
+    };
+    quarlo::events().listen({GameEvents::DESERIALIZATION_FINISHED}, [&](const auto&, const auto&) {
+        EXPECT_FALSE(isListening) << "what a load does is no play";
+        return quarlo::Events::Then::listenOn;
+    });
+    open();
+    EXPECT_TRUE(isListening);
+    diary.pages = 7;
+    leave();
+    diary.pages = 99;
+    open();
+    EXPECT_EQ(diary.pages, 7);
+    syncController().save();
+    diary.pages = 8;
+    syncController().reload();
+    while (!syncController().isCityLoaded()) runFrames(1);
+    EXPECT_EQ(diary.pages, 7);
+    game.reset();
 }
 
 TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {

@@ -64,7 +64,7 @@ void Player::setup() {
 
 void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
 
-// --- Coins and gems ---
+// Coins and gems
 
 void Player::changeCoins(double difference) {
     _coins += difference;
@@ -114,7 +114,7 @@ double Player::getCoinsRatioByLevel() const { return coinsRatio(_level, tables()
 
 double Player::convertTimeToPremium(double seconds) const { return timeToPremium(seconds, tables().misc); }
 
-// --- Stamina ---
+// Stamina
 
 void Player::useStamina() {
     assert(_stamina > 0);
@@ -134,7 +134,7 @@ double Player::timeTillStaminaRefill(Refill refill) const {
     return _staminaRefillTime - _staminaTimer + pointsAfterNext * _staminaRefillTime;
 }
 
-// --- Builders ---
+// Builders
 
 void Player::reserveBuilder() {
     assert(canUseBuilders());
@@ -157,7 +157,7 @@ void Player::increaseBuilderCap() {
 
 void Player::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
 
-// --- Level ---
+// Level
 
 void Player::addKey(const std::string& kind, int count) { _keys[kind] += count; }
 
@@ -205,7 +205,7 @@ void Player::showLevelUp() {
 
 double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelUp(level, tables().misc); }
 
-// --- Time ---
+// Time
 
 void Player::setIAPVenueBoost(double multiplier, double endTime) {
     _venueBoost = {multiplier, endTime};
@@ -234,7 +234,7 @@ void Player::setTimeAdjustment(double serverTime) {
     _timeAdjustment = serverTime - gameController().getUTCTime();
 }
 
-// --- Triggers ---
+// Triggers
 
 const std::map<std::string, Json>& Player::FINAL_PERMANENT_TRIGGERS() {
     static const std::map<std::string, Json> triggers = [] {
@@ -316,7 +316,7 @@ void Player::setActionState(std::optional<std::string> state, Json info) {
     _actionState = {std::move(state), std::move(info)};
 }
 
-// --- Friends and clubs ---
+// Friends and clubs
 
 Player::GuestParade Player::canLaunchGuestParade(const std::string& friendId) const {
     const std::optional<double> last = findValue(_paradeTimestamps, friendId);
@@ -376,7 +376,7 @@ std::vector<Player::UserScore> Player::getAllScoresForLevel(int level) const {
     return ranking;
 }
 
-// --- Who the player is ---
+// Who the player is
 
 const std::set<std::string>& Player::GENDERS() {
     static const std::set<std::string> genders = {"female", "male", "their"};
@@ -403,7 +403,7 @@ bool Player::isPartUnlocked(const std::string& item) const {
     return _unlockedParts.contains(item) || !tables().designer.prices.contains(item);
 }
 
-// --- What others keep here ---
+// What others keep here
 
 void Player::setDailyReward(int reward, double time) {
     _dailyReward = {reward, dayOf(time), dayOf(time + secondsInDay)};

@@ -13,7 +13,7 @@ using quarlo::SavedRecord;
 
 constinit const quarlo::Logger logger(Player::kClassName);
 
-// --- Plain members, each as it is saved ---
+// Plain members, each as it is saved
 
 template <class Value>
 void write(Json& record, const char* key, const Value& value) {
@@ -28,7 +28,7 @@ void write(Json& record, const char* key, const std::shared_ptr<Value>& object) 
     record[key] = quarlo::saved(*object);
 }
 
-// --- Small tables ---
+// Small tables
 
 Json savedSocialInfo(const std::map<std::string, SocialInfo>& networks) {
     Json record = Json::object();
