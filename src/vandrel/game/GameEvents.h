@@ -16,8 +16,8 @@ struct GameEvents {
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
     static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
-    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";
-    static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
+    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";  ///< whether the list of quests closes
+    static constexpr const char* SCREEN_FREED = "screenFreed";         ///< nothing covers the city any more
     static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
@@ -26,6 +26,35 @@ struct GameEvents {
     static constexpr const char* MOOD_UPDATE = "mood_update";  ///< the player's mood
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
+
+    // The parade's.
+    static constexpr const char* PARADE_START = "paradeStart";     ///< the first thing, nothing moves yet
+    static constexpr const char* LAUNCH_PARADE = "launch_parade";  ///< list of its floats' ids
+    static constexpr const char* PARADE_END = "paradeEnd";
+    static constexpr const char* TRAVELED_DISTANCE = "traveledDistance";  ///< metres, before its end
+    static constexpr const char* CHANGED_DIRECTION = "changedDirection";
+    static constexpr const char* FLOTILLA_MOVED = "flotillaMoved";        ///< cell of its head: [x, y]
+    static constexpr const char* COLLECTED_POWERUP = "CollectedPowerup";  ///< it, and the `ParadeCounts`
+    static constexpr const char* COLLECTED_KEY = "collectedKey";          ///< it
+    static constexpr const char* DISBANDED_PROTESTERS = "disbandProtesters";
+    static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
+    static constexpr const char* ADDED_TO_FLOTILLA = "addedToFlotilla";
+    static constexpr const char* PARADE_CHANGED = "parade_changed";  ///< planned cells
+
+    // What the player does on screens.
+    static constexpr const char* TOUCH = "touch";
+    static constexpr const char* ADD_FRIEND = "add_friend";      ///< somebody has moved in
+    static constexpr const char* ADD_STRANGER = "add_stranger";  ///< was chosen, and perhaps moves in
+    static constexpr const char* CORRECT_QUIZ_ANSWER = "correct_quiz_answer";
+    static constexpr const char* FRIEND_INVITE = "friend_invite";              ///< list of those invited
+    static constexpr const char* SOCIAL_LOGIN = "social_login";                ///< "fb", "gc" or "gp"
+    static constexpr const char* SOCIAL_LOGOUT = "social_logout";              ///< the same
+    static constexpr const char* CONNECTED_TO_SOCIAL = "connected_to_social";  ///< was asked to
+    static constexpr const char* INTERESTS_GATHERED = "interest_gathered";
+    static constexpr const char* APPEARANCE_CHANGED = "appearanceChanged";
+    static constexpr const char* MOOD_UPDATED = "mood_updated";
+    static constexpr const char* CYCLED_THROUGH_TEXT = "cycled_through_text";  ///< the helper has said all
+    static constexpr const char* QUESTS_POPUP_REFRESHED = "quests_popup_refreshed";
 };
 
 /// Named marks of the player that unlock buttons and rules. The tutorial and the book set them; one that was

@@ -12,6 +12,7 @@
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
+#include "vandrel/achievements/gameKinds.h"
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
 #include "vandrel/ui/answerGame.h"
@@ -69,10 +70,12 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     co_await readRoads();
     _game.emplace(std::move(_tables), std::move(_roads));
+    giveQuests();
     co_await pelk::nextFrame();
     _ui.emplace();
     _ui->openHud();
     _ui->getHudController().show();
+    _questNotes.emplace();
     answerGame(screens());
     _cityScreens.emplace(hudController().getLayer());
     showMap();
@@ -118,6 +121,28 @@ pelk::Task Start::readRoads() {
     std::optional<quarlo::TiledMap> roads = reading.get();
     if (!roads) logger.error("The city has no streets:", file);
     _roads = std::move(roads).value_or(quarlo::TiledMap());
+}
+
+void Start::giveQuests() {
+    quarlo::AchievementService& quests = _quests.emplace();
+    addGameKinds(quests);
+    // The server may have changed the table since the last load.
+    const auto begin = [&quests] { quests.initConfig(questTable(tables().quests)); };
+    begin();
+    syncController().addService({.name = "achievements",
+                                 .record = &quests,
+                                 .stop =
+                                     [&quests, begin] {
+                                         quests.stop();
+                                         begin();
+                                     },
+                                 .start =
+                                     [&quests] {
+                                         quests.start();
+                                         const bool isTutorialOver =
+                                             quests.isQuestCompleted(tables().quests.ftueId);
+                                         if (isTutorialOver) player().verifyStepEightPermanentTriggers();
+                                     }});
 }
 
 void Start::showMap() {

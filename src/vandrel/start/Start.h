@@ -2,9 +2,11 @@
 
 #include "pelk/time/Task.h"
 #include "quarlo/startup/DebugWindow.h"
+#include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/notifications/AchievementNotificationController.h"
 
 #include <functional>
 #include <optional>
@@ -28,14 +30,17 @@ private:
     pelk::Task readAtlases();
     pelk::Task readRoads();
     void showMap();
+    void giveQuests();
 
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
     std::optional<Game> _game;
+    std::optional<quarlo::AchievementService> _quests;
     std::optional<UIController> _ui;
     std::optional<quarlo::DebugWindow> _debugWindow;
     std::function<void()> _whenOpen;
     std::optional<CityScreens> _cityScreens;
+    std::optional<AchievementNotificationController> _questNotes;
     pelk::TaskHandle _loading;
 };
 

@@ -2,6 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"
 
 #include <cassert>
@@ -42,7 +43,7 @@ quarlo::LayerList UIController::getLayers() const {
 
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->camera || quarlo::cameraController().getMaxTouchCount() > 1) return false;
-    if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(EVENTS::Touch);
+    if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(GameEvents::TOUCH);
     // Some messages need an answer before the game can go on loading.
     if (quarlo::touchInputService().isDisabledForLoading()) return _popupController.handleTouch(touch);
     return _tutorialController.handleTouch(touch) || _notificationController.handleTouch(touch) ||

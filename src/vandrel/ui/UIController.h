@@ -17,10 +17,6 @@ namespace vandrel {
 class UIController : public quarlo::TouchReceiver {
 public:
     static constexpr const char* kClassName = "vandrel.ui.UIController";
-    struct EVENTS {
-        /// A finger went down; tasks count these.
-        static constexpr const char* Touch = "touch";
-    };
 
     UIController();
     ~UIController() override;

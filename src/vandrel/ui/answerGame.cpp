@@ -2,6 +2,7 @@
 
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
+#include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 
 namespace vandrel {
@@ -11,6 +12,7 @@ void answerGame(Screens& screens) {
     screens.offerBuilder = [](quarlo::Cell construction, Then then) {
         NotEnoughBuildersPopup::open(construction, std::move(then));
     };
+    screens.showLevelUp = LevelupPopup::open;
     screens.showMessage = [](const Message& message) { Popup::open(message); };
 }
 

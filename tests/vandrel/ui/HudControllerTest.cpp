@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/HudController.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/Page.h"
@@ -44,6 +45,7 @@ protected:
     }
 
     Game game{GameTables{}};
+    quarlo::AchievementService quests;
     std::string log;
 };
 

@@ -59,10 +59,6 @@ std::string startCityJson(const nlohmann::json& recipe) {
                                                      {"roadworks", Json::array()},
                                                      {"protesters", Json::array()},
                                                      {"versionCode", 1}})},
-        {"achievements",
-         {{"__id", "class quarlo.events.AchievementService"},
-          {"currentQuests", Json::array()},
-          {"completedQuests", Json::object()}}},
         {"timestamp", 0},
     };
     return file.dump(1) + "\n";

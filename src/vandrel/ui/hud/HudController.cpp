@@ -14,6 +14,8 @@ using quarlo::Window;
 HudController::HudController(std::shared_ptr<pelk::Layer> layer)
     : _layer(std::move(layer)),
       _mainBottomHud(std::make_shared<MainBottomHud>(_layer, neighbours)),
+      _user(_layer, neighbours),
+      _resources(_layer, neighbours),
       _bottomHuds{{_mainBottomHud, {}}} {
     showTop();
     quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
@@ -54,8 +56,17 @@ void HudController::showTop() {
 void HudController::hideBottomHud() { _bottomHuds.back().hud->hide(); }
 void HudController::showBottomHud() { _bottomHuds.back().hud->show(_layer); }
 
-void HudController::show() { _isShowing = true; }
-void HudController::hide() { _isShowing = false; }
+void HudController::show() {
+    _isShowing = true;
+    _user.show();
+    _resources.show();
+}
+
+void HudController::hide() {
+    _isShowing = false;
+    _user.hide();
+    _resources.hide();
+}
 
 void HudController::setScreen(std::optional<std::string> name) {
     _screen = std::move(name);
@@ -66,7 +77,8 @@ std::string HudController::getScreen() const { return _screen && !_screen->empty
 
 bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     const Entry top = _bottomHuds.back();
-    return top.hud->handleTouch(touch);
+    if (top.hud->handleTouch(touch)) return true;
+    return top.meanwhile.canTouchPanels && (_user.handleTouch(touch) || _resources.handleTouch(touch));
 }
 
 void HudController::handleEvent(const std::string&, const quarlo::EventValues&) {

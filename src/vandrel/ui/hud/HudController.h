@@ -5,6 +5,8 @@
 #include "quarlo/ui/Window.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 #include "vandrel/ui/hud/MainBottomHud.h"
+#include "vandrel/ui/hud/ResourcesController.h"
+#include "vandrel/ui/hud/UserController.h"
 
 #include <memory>
 #include <optional>
@@ -47,6 +49,7 @@ public:
     [[nodiscard]] bool isShowing() const { return _isShowing; }
 
     [[nodiscard]] MainBottomHud& getMainBottomHud() { return *_mainBottomHud; }
+    [[nodiscard]] ResourcesController& getResourcesController() { return _resources; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     /// For the statistics, in place of the name of the bottom HUD. It lasts until another one comes.
@@ -65,6 +68,8 @@ private:
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<MainBottomHud> _mainBottomHud;
+    UserController _user;
+    ResourcesController _resources;
     std::vector<Entry> _bottomHuds;  // the top one last
     std::optional<std::string> _screen;
     bool _isShowing = false;

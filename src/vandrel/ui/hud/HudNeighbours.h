@@ -11,6 +11,21 @@
 
 namespace vandrel {
 
+/// What the game server says to a code.
+struct RedeemReply {
+    enum class Status { refused, accepted };
+    Status status = Status::refused;
+    std::string error;
+    std::string payload;  ///< JSON
+};
+
+/// What a chapter of the book has brought.
+struct ChapterResult {
+    int stars = 1;
+    int previousStars = 0;  ///< before the last run
+    double coins = 0, gems = 0;
+};
+
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.
 struct HudNeighbours {
@@ -24,6 +39,7 @@ struct HudNeighbours {
     Open openMoodPopup = [] {};
     /// Somebody moves into a residence.
     std::function<void(const std::shared_ptr<Structure>&)> selectResident = [](const auto&) {};
+    Open openBuilderPopup = [] {};
 
     /// Asked before the buttons: a running parade follows the finger.
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {
@@ -32,10 +48,15 @@ struct HudNeighbours {
     /// The friends' buttons. They show with the main ones.
     std::shared_ptr<quarlo::Window> friends{};
 
-    /// Name of a picture.
-    std::function<std::string()> getAvatarPicture = [] { return FriendManager::DEFAULT_AVATAR; };
+    /// The player as they have dressed: name of a picture. Empty shows the mayor as everybody knows him.
+    std::function<std::string()> getAvatarPicture = [] { return ""; };
     /// The chapter that the book is open at.
     std::function<int()> getChapter = [] { return player().getLevel(); };
+    std::function<ChapterResult(int chapter)> getChapterResult = [](int) { return ChapterResult{}; };
+
+    /// Offline nobody answers.
+    std::function<void(const std::string& code, std::function<void(const RedeemReply&)>)> sendRedeemCode =
+        [](const std::string&, const auto&) {};
 };
 
 }  // namespace vandrel

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/MainButtonController.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameEvents.h"
@@ -86,7 +87,8 @@ void MainButtonController::bindButtons() {
     _ownRow->onTap("build", [this] { _neighbours.openMarket(); });
     _ownRow->onTap("parades",
                    [this] { openWith(PermanentTriggers::SHOW_PARADE_BTN, _neighbours.openFloatDesigner); });
-    _ownRow->onTap("achievements", [] {});
+    _ownRow->onTap("achievements",
+                   [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, [this] { openQuestsPopup(); }); });
     _magazine->onTap("magazine", [this] { _neighbours.openBook(); });
     _friendRow->onTap("parade", [this] { _neighbours.openFloatDesigner(); });
 }
@@ -108,7 +110,8 @@ bool MainButtonController::handleTouch(const std::shared_ptr<Touch>& touch) {
 const char* MainButtonController::ownRowAnimation() const {
     if (!has(PermanentTriggers::SHOW_PARADE_BTN)) return IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION;
     if (!has(PermanentTriggers::SHOW_QUESTS_BTN)) return IDLE_HIDDEN_QUESTS_ANIMATION;
-    return IDLE_QUEST_ANIMATION;
+    return quarlo::achievementService().hasClaimableQuest() ? IDLE_QUEST_COMPLETED_ANIMATION
+                                                            : IDLE_QUEST_ANIMATION;
 }
 
 void MainButtonController::refreshAchievementButton() {
@@ -122,7 +125,8 @@ void MainButtonController::refreshMagazineIcon() {
     if (!_magazine->isVisible()) return _magazine->hide();
     _magazine->show();
     _magazine->setString("LEVEL_NUMBER", _neighbours.getChapter());
-    _magazine->setAttachment("avatar", "ui/general/avatar", _neighbours.getAvatarPicture());
+    const std::string avatar = _neighbours.getAvatarPicture();
+    if (!avatar.empty()) _magazine->setAttachment("avatar", "ui/general/avatar", avatar);
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {

@@ -1,0 +1,60 @@
+#include "vandrel/achievements/gameKinds.h"
+
+#include "vandrel/achievements/GenericAchievementReward.h"
+#include "vandrel/achievements/tasks/taskKinds.h"
+#include "vandrel/config/QuestTables.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/player/Player.h"
+
+#include <utility>
+
+namespace vandrel {
+
+using quarlo::Json;
+
+namespace {
+
+class LevelAchievementRequirement : public quarlo::AchievementRequirement {
+public:
+    explicit LevelAchievementRequirement(const Json& settings)
+        : _level(quarlo::requiredNumber(settings, "level")) {}
+    [[nodiscard]] bool meetsRequirements() const override { return _level <= player().getLevel(); }
+
+private:
+    double _level;
+};
+
+quarlo::QuestRecord recordOf(const QuestRow& row) {
+    const Json requirements = {{{"id", "completed_quests"}, {"quests", row.after}},
+                               {{"id", "level"}, {"level", row.level}}};
+    quarlo::QuestRecord record{.id = row.id,
+                               .title = localized(row.title),
+                               .icon = row.icon,
+                               .priority = row.priority,
+                               .externalIds = row.externalIds,
+                               .requirement = {{"id", "group"}, {"requirements", requirements}},
+                               .levels = {{.description = localized(row.description), .task = row.task}}};
+    if (row.coins > 0 || row.gems > 0) {
+        record.levels.front().reward = {{"id", "generic"}, {"coins", row.coins}, {"gems", row.gems}};
+    }
+    return record;
+}
+
+}  // namespace
+
+void addGameKinds(quarlo::AchievementService& service) {
+    addCityTasks(service.tasks);
+    addParadeTasks(service.tasks);
+    addPlayerTasks(service.tasks);
+    service.requirements.add<LevelAchievementRequirement>("level");
+    service.rewards.add<GenericAchievementReward>("generic");
+}
+
+quarlo::QuestTable questTable(const QuestTables& tables) {
+    quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0)),
+                             .completed = tables.completedAtStart};
+    for (const QuestRow& row : tables.quests) table.quests.push_back(recordOf(row));
+    return table;
+}
+
+}  // namespace vandrel

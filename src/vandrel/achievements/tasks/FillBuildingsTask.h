@@ -1,0 +1,28 @@
+#pragma once
+
+#include "vandrel/achievements/tasks/CountingTask.h"
+
+#include <map>
+#include <memory>
+
+namespace vandrel {
+
+/// Buildings that one parade has brought from little fun to much.
+class FillBuildingsTask : public CountingTask {
+public:
+    explicit FillBuildingsTask(const quarlo::Json& settings);
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    double worthOf(const quarlo::EventValues& values) override;
+
+    enum class State { tooFullBefore, watched, counted };
+
+    double _atMostBefore, _atLeastAfter;  // shares of the building's room for fun
+    bool _fromParade;
+    /// Those that this parade has reached.
+    std::map<std::weak_ptr<quarlo::Object>, State, std::owner_less<>> _buildings;
+};
+
+}  // namespace vandrel

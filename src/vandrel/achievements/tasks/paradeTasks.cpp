@@ -1,0 +1,174 @@
+#include "quarlo/map/GameObject.h"
+#include "vandrel/achievements/tasks/CountingTask.h"
+#include "vandrel/achievements/tasks/LaunchParadeTask.h"
+#include "vandrel/achievements/tasks/taskKinds.h"
+#include "vandrel/config/tableValues.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/ParadeFloat.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using quarlo::EventValues, quarlo::Json, quarlo::QuestProgress;
+using quarlo::requiredNumber, quarlo::requiredText;
+
+/// Metres, told in kilometres.
+class RunParadeDistanceTask : public CountingTask {
+public:
+    explicit RunParadeDistanceTask(const Json& settings)
+        : CountingTask({.event = GameEvents::TRAVELED_DISTANCE,
+                        .required = requiredNumber(settings, "distance"),
+                        .savedAs = "reached_position",
+                        .worth = [](const EventValues& values) { return values[0].number().value_or(0); }}) {}
+
+    [[nodiscard]] QuestProgress getProgress() const override {
+        const QuestProgress metres = CountingTask::getProgress();
+        return {metres.done / 1000, metres.total / 1000};
+    }
+};
+
+/// Exactly so many pickups in one parade, often none.
+class CountPowerupTask : public CountingTask {
+public:
+    explicit CountPowerupTask(const Json& settings)
+        : CountingTask({.event = GameEvents::COLLECTED_POWERUP, .savedAs = "collected_powerups"}),
+          _amount(requiredNumber(settings, "amount")) {}
+
+    [[nodiscard]] QuestProgress getProgress() const override {
+        return {getCount() == _amount ? 1.0 : 0.0, 1};
+    }
+    [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
+    void handleEvent(const std::string& event, const EventValues& values) override {
+        if (event == GameEvents::PARADE_START) setCount(0);
+        if (event == GameEvents::PARADE_START || event == GameEvents::PARADE_END) {
+            _isOver = event == GameEvents::PARADE_END;
+        }
+        CountingTask::handleEvent(event, values);
+    }
+
+private:
+    double _amount;
+    bool _isOver = false;
+};
+
+quarlo::TaskPointer grabPowerup(const Json& settings) {
+    std::vector<std::string> resetBy;
+    if (pelk::readBool(settings, "reset_on_parade_finish").value_or(false))
+        resetBy = {GameEvents::PARADE_END};
+    return std::make_shared<CountingTask>(
+        Counting{.event = GameEvents::COLLECTED_POWERUP,
+                 .required = requiredNumber(settings, "amount"),
+                 .savedAs = "collected_powerups",
+                 .worth = [kind = requiredText(settings, "powerup")](const EventValues& values) -> double {
+                     const auto powerup = values[0].object<quarlo::GameObject>();
+                     return powerup && powerup->getId() == kind;
+                 },
+                 .resetBy = std::move(resetBy)});
+}
+
+/// The most pickups that were ever at work together.
+class HoldPowerupTask : public CountingTask {
+public:
+    explicit HoldPowerupTask(const Json& settings)
+        : CountingTask({.event = GameEvents::COLLECTED_POWERUP,
+                        .required = requiredNumber(settings, "amount"),
+                        .savedAs = "held_powerups"}) {}
+
+private:
+    double worthOf(const EventValues& values) override {
+        const auto flotilla = values[1].object<ParadeCounts>();
+        return flotilla ? std::max(flotilla->getModifierCount() - getCount(), 0.0) : 0;
+    }
+};
+
+quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
+    quarlo::Cell target;
+    const Json* cell = pelk::findMember(settings, "target_position");
+    if (!cell || !readValue(*cell, target)) throw quarlo::BadQuest("target_position must be a cell");
+    return std::make_shared<CountingTask>(Counting{.event = GameEvents::FLOTILLA_MOVED,
+                                                   .savedAs = "reached_position",
+                                                   .worth = [target](const EventValues& values) -> double {
+                                                       quarlo::Cell head;
+                                                       return values[0].json() &&
+                                                              readValue(*values[0].json(), head) &&
+                                                              head == target;
+                                                   }});
+}
+
+/// The longest way that was ever planned.
+class PlanParadeTask : public CountingTask {
+public:
+    explicit PlanParadeTask(const Json& settings)
+        : CountingTask({.event = GameEvents::PARADE_CHANGED,
+                        .required = pelk::readNumber(settings, "path_length").value_or(1),
+                        .savedAs = "paradeLength"}) {}
+
+private:
+    double worthOf(const EventValues& values) override { return values[0].number().value_or(0) - getCount(); }
+};
+
+/// Floats as a present. They come at once, so the task is done when it begins.
+class GiftFlotillasTask : public quarlo::AchievementTask {
+public:
+    explicit GiftFlotillasTask(const Json& settings) {
+        const Json* floats = pelk::findMember(settings, "flotillas");
+        if (!floats || !readValue(*floats, _floats))
+            throw quarlo::BadQuest("flotillas must be a list of floats");
+    }
+
+    void onStart() override {
+        for (const std::string& id : _floats) {
+            player().getSectionInventory().addItem(id, SectionInventory::Origin::gift);
+            quarlo::events().fire(GameEvents::BUY_FLOTILLA);
+        }
+        _isFinished = true;
+    }
+    [[nodiscard]] bool isDone() const override { return _isFinished; }
+    [[nodiscard]] Json serialize() const override { return {{"finished", _isFinished}}; }
+    void deserialize(const Json& record) override {
+        _isFinished = pelk::readBool(record, "finished").value_or(false);
+    }
+
+private:
+    std::vector<std::string> _floats;
+    bool _isFinished = false;
+};
+
+}  // namespace
+
+void addParadeTasks(TaskKinds& kinds) {
+    kinds.add<LaunchParadeTask>("launch_parade");
+    kinds.add("change_parade_direction", [](const Json&) {
+        return std::make_shared<CountingTask>(
+            Counting{.event = GameEvents::CHANGED_DIRECTION, .savedAs = "changed_direction"});
+    });
+    kinds.add("reach_flotilla_position", reachFlotillaPosition);
+    kinds.add<RunParadeDistanceTask>("run_parade_distance");
+    kinds.add<PlanParadeTask>("plan_parade");
+    kinds.add<CountPowerupTask>("count_powerup");
+    kinds.add("grab_powerup", grabPowerup);
+    kinds.add<HoldPowerupTask>("hold_powerup");
+    kinds.add("buy_flotilla", [](const Json& settings) {
+        return std::make_shared<CountingTask>(
+            Counting{.event = GameEvents::BUY_FLOTILLA,
+                     .required = pelk::readNumber(settings, "count").value_or(1),
+                     .savedAs = "boughtFlotillas"});
+    });
+    kinds.add("add_to_flotilla", [](const Json& settings) {
+        return std::make_shared<CountingTask>(Counting{.event = GameEvents::ADDED_TO_FLOTILLA,
+                                                       .required = requiredNumber(settings, "amount"),
+                                                       .savedAs = "added_sections"});
+    });
+    kinds.add<GiftFlotillasTask>("gift_flotillas");
+    kinds.add("float_unlock", [](const Json& settings) {
+        return std::make_shared<CountingTask>(Counting{.event = TechTree::EVENTS::UnlockFloat,
+                                                       .required = requiredNumber(settings, "amount"),
+                                                       .savedAs = "unlocked_floats"});
+    });
+}
+
+}  // namespace vandrel

@@ -1,0 +1,172 @@
+#include "vandrel/achievements/tasks/CountingTask.h"
+#include "vandrel/achievements/tasks/taskKinds.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using quarlo::EventValues, quarlo::Json, quarlo::requiredNumber;
+
+/// One that counts an event as often as a member of its settings says.
+TaskKinds::Make counts(const char* event, const char* savedAs, const char* amount) {
+    return [=](const Json& settings) {
+        return std::make_shared<CountingTask>(
+            Counting{.event = event, .required = requiredNumber(settings, amount), .savedAs = savedAs});
+    };
+}
+/// One that waits for an event.
+TaskKinds::Make waitsFor(const char* event, const char* savedAs) {
+    return [=](const Json&) {
+        return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs});
+    };
+}
+
+quarlo::TaskPointer addResident(const Json& settings) {
+    const bool stranger = pelk::readBool(settings, "add_stranger").value_or(false);
+    return std::make_shared<CountingTask>(
+        Counting{.event = stranger ? GameEvents::ADD_STRANGER : GameEvents::ADD_FRIEND,
+                 .required = requiredNumber(settings, "residents_to_add"),
+                 .savedAs = "friends_added"});
+}
+
+/// Houses in which somebody lives.
+class HaveResidentsTask : public CountingTask {
+public:
+    explicit HaveResidentsTask(const Json& settings)
+        : CountingTask(
+              {.required = requiredNumber(settings, "resident_count"), .savedAs = "total_residents"}) {}
+
+    void handleEvent(const std::string& event, const EventValues&) override {
+        if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
+        const auto isInhabited = [](const std::shared_ptr<quarlo::MapObject>& object) {
+            const auto structure = std::dynamic_pointer_cast<Structure>(object);
+            return structure && structure->getFriend();
+        };
+        setCount(static_cast<double>(std::ranges::count_if(gameController().getMapObjects(), isInhabited)));
+    }
+};
+
+/// Other clothes, perhaps on several days within a time.
+class ChangeAppearanceTask : public CountingTask {
+public:
+    explicit ChangeAppearanceTask(const Json& settings)
+        : CountingTask({.required = pelk::readNumber(settings, "required_changes").value_or(1),
+                        .savedAs = "progress"}),
+          _delay(pelk::readNumber(settings, "change_delay").value_or(0)),
+          _timeline(pelk::readNumber(settings, "timeline")) {}
+
+    void handleEvent(const std::string& event, const EventValues&) override {
+        if (event != GameEvents::APPEARANCE_CHANGED) return;
+        const double now = gameController().getTime();
+        if (getCount() == 0 || (_timeline && now > _firstChange + *_timeline)) {
+            _firstChange = now;
+            setCount(0);
+        } else if (now < _lastChange + _delay) {
+            return;
+        }
+        _lastChange = now;
+        setCount(getCount() + 1);
+    }
+    [[nodiscard]] Json serialize() const override {
+        Json record = CountingTask::serialize();
+        record.update({{"initial_change", _firstChange}, {"last_change", _lastChange}});
+        return record;
+    }
+    void deserialize(const Json& record) override {
+        CountingTask::deserialize(record);
+        _firstChange = pelk::readNumber(record, "initial_change").value_or(0);
+        _lastChange = pelk::readNumber(record, "last_change").value_or(0);
+    }
+
+private:
+    double _delay;
+    std::optional<double> _timeline;
+    double _firstChange = 0, _lastChange = 0;  // game times
+};
+
+/// Asks the player to fill something in. However that ends, it was asked.
+class FillInTask : public CountingTask {
+public:
+    FillInTask(Form form, const char* answered, const char* savedAs)
+        : CountingTask({.event = answered, .savedAs = savedAs}), _form(form), _answered(answered) {}
+
+    void onStart() override {
+        screens().fillIn(_form, [answered = _answered] { quarlo::events().fire(answered); });
+    }
+
+private:
+    Form _form;
+    const char* _answered;
+};
+
+/// Lets the list of quests show what has changed, and is done.
+class RefreshQuestsTask : public CountingTask {
+public:
+    explicit RefreshQuestsTask(const Json&)
+        : CountingTask({.event = GameEvents::QUESTS_POPUP_REFRESHED, .savedAs = "refreshed"}) {}
+    void onStart() override { quarlo::events().fire(GameEvents::QUESTS_POPUP_REFRESHED); }
+};
+
+/// The texts of the tutorial's helper, where its steps have any.
+class CycleThroughTutorialTask : public CountingTask {
+public:
+    explicit CycleThroughTutorialTask(const Json& settings)
+        : CountingTask({.event = GameEvents::CYCLED_THROUGH_TEXT, .savedAs = "cycled_through"}) {
+        const Json* steps = pelk::findMember(settings, "tutorial");
+        if (!steps || !steps->is_array()) throw quarlo::BadQuest("cycle_through_ftue needs a tutorial");
+        _hasTexts = std::ranges::any_of(*steps, [](const Json& step) {
+            const Json* reminder = pelk::findMember(step, "reminder");
+            return pelk::findMember(step, "rig") || (reminder && pelk::findMember(*reminder, "popup"));
+        });
+    }
+    void onStart() override {
+        if (!_hasTexts) setCount(1);
+    }
+    /// A step that is newer than the save is passed over.
+    void deserialize(const Json& record) override {
+        record.is_null() ? setCount(1) : CountingTask::deserialize(record);
+    }
+
+private:
+    bool _hasTexts = false;
+};
+
+}  // namespace
+
+void addPlayerTasks(TaskKinds& kinds) {
+    kinds.add("add_friend_to_residence", [](const Json& settings) {
+        return std::make_shared<CountingTask>(Counting{
+            .event = GameEvents::ADD_FRIEND, .required = pelk::readNumber(settings, "count").value_or(1)});
+    });
+    kinds.add("add_resident", addResident);
+    kinds.add("answer_quiz", counts(GameEvents::CORRECT_QUIZ_ANSWER, "correct_answers", "answer_count"));
+    kinds.add<HaveResidentsTask>("have_residents");
+    kinds.add("invite_friends", [](const Json& settings) {
+        return std::make_shared<CountingTask>(
+            Counting{.event = GameEvents::FRIEND_INVITE,
+                     .required = requiredNumber(settings, "count"),
+                     .savedAs = "invited_people",
+                     .worth = [](const EventValues& values) {
+                         return values[0].json() ? static_cast<double>(values[0].json()->size()) : 0;
+                     }});
+    });
+    kinds.add("login_to_facebook", waitsFor(GameEvents::SOCIAL_LOGIN, "logged_in"));
+    kinds.add("ask_to_connect_social", [](const Json&) {
+        return std::make_shared<FillInTask>(Form::socialLogin, GameEvents::CONNECTED_TO_SOCIAL,
+                                            "cycledThrough");
+    });
+    kinds.add<ChangeAppearanceTask>("change_appearance");
+    kinds.add("change_mood", waitsFor(GameEvents::MOOD_UPDATED, "finished"));
+    kinds.add("gather_interests", [](const Json&) {
+        return std::make_shared<FillInTask>(Form::nameAndGender, GameEvents::INTERESTS_GATHERED,
+                                            "gathered_data");
+    });
+    kinds.add<CycleThroughTutorialTask>("cycle_through_ftue");
+    kinds.add<RefreshQuestsTask>("refresh_quests_popup");
+    kinds.add("touch", counts(GameEvents::TOUCH, "touches", "touches"));
+}
+
+}  // namespace vandrel

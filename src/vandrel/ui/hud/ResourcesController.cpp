@@ -1,0 +1,240 @@
+#include "vandrel/ui/hud/ResourcesController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/tools/durations.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/hud/hiring.h"
+#include "vandrel/ui/hud/maskedPicture.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+const char* const kBar = "ui/main_screen/resources.json";
+/// Seconds of animation in which one point of stamina fills.
+constexpr double kFillingTime = 2.0333;
+
+/// A button of which only its plus grows.
+RigHighlight growing(const std::string& slot, const std::string& plus) {
+    return {.tappable = {slot}, .zoom = {plus}};
+}
+
+UIDescription coinIcon() {
+    return {
+        .id = "coinicon",
+        .position = {left, top},
+        .depth = 100,
+        .method = "ui_width",
+        .rig = rig({.file = "ui/main_screen/resources_coin_icon.json", .animations = {{"idle", "idle"}}})};
+}
+
+UIDescription ownCityLayout() {
+    return {
+        .position = {left, top},
+        .children = {
+            {.id = "buttons",
+             .globalId = "resources_controller",
+             .position = {left, top},
+             .depth = 45,
+             .method = "ui_width",
+             .rig = rig(
+                 {.file = kBar,
+                  .animations = {{"idle", "gems_and_workers_hidden"}},
+                  .strings = {{"RESOURCE_COINS", ""},
+                              {"RESOURCE_ENERGY_TIMER", ""},
+                              {"RESOURCE_PREMIUM_CURRENCY", ""},
+                              {"RESOURCE_BUILDERS_CURRENT_NUMBER", ""},
+                              {"RESOURCE_BUILDERS_TOP_NUMBER", ""}},
+                  .attachmentOverride = {{"energy_mask", ""}, {"energy blue bar", MaskedBy{"energy_mask"}}},
+                  .highlighting = {pressable("pause", {"pause_icon"}), growing("coins_bg", "coins_plus"),
+                                   growing("energy_plus", "energy_plus_additive"),
+                                   growing("builders_plus", "builders_plus_additive")}})},
+            {.id = "boost_display",
+             .position = {left, top},
+             .depth = 50,
+             .method = "ui_width",
+             .rig = rig({.file = "ui/main_screen/resources_coin_booster.json",
+                         .animations = {{"idle", "idle"}},
+                         .strings = {{"COUNTDOWN_TIMER", ""}, {"REVENUE_X2", ""}}})},
+            coinIcon(),
+        }};
+}
+
+UIDescription friendCityLayout() {
+    const LocalizedString visiting = tr("FRIEND_VISIT_VISITING", "Visiting:");
+    return {.size = renderService().getWindowSize(),
+            .children = {
+                {.id = "buttons",
+                 .position = {left, top},
+                 .method = "ui_width",
+                 .rig = rig({.file = kBar,
+                             .animations = {{"idle", "gems_and_workers_hidden"}},
+                             .strings = {{"RESOURCE_COINS", ""}},
+                             .highlighting = {pressable("pause", {"pause_icon"}),
+                                              growing("coins_bg", "coins_plus")}})},
+                {.id = "visiting_friend",
+                 .position = {center, top},
+                 .method = "ui_width",
+                 .rig = rig({.file = "ui/main_screen/visiting_friend.json",
+                             .animations = {{"idle", "up_idle"}},
+                             .strings = {{"FRIENDS_NAME", ""}, {"VISITING", visiting}}})},
+                coinIcon(),
+            }};
+}
+
+bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
+bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
+
+LocalizedString coinsText() { return roundToMillion(player().getCoins(), {.thousands = 100}); }
+
+/// Larger numbers leave less room for each digit.
+double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60; }
+
+}  // namespace
+
+ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& layer,
+                                         const HudNeighbours& neighbours)
+    : _neighbours(neighbours),
+      _ownCity(UIFactory(layer).createUI(ownCityLayout())),
+      _friendCity(UIFactory(layer).createUI(friendCityLayout())),
+      _bar(_ownCity->getElementById<Rig>("buttons")),
+      _boost(_ownCity->getElementById<Rig>("boost_display")),
+      _friendBar(_friendCity->getElementById<Rig>("buttons")),
+      _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
+    bindButtons();
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, GameEvents::UPDATED_PERMANENT_TRIGGER,
+                                     GameEvents::DESERIALIZATION_FINISHED});
+}
+
+void ResourcesController::bindButtons() {
+    for (const char* slot : {"coins_bg", "energy_plus", "premium_currency_plus"}) {
+        _bar->onTap(slot, [this] {
+            if (!canBuy()) return;
+            audioService().playSound("click");
+            _neighbours.openTreasure();
+        });
+    }
+    _bar->onTap("builders_plus", [this] {
+        if (!canBuy()) return;
+        audioService().playSound("click");
+        const auto refusal = whyNotHireBuilder();
+        refusal ? screens().showMessage(*refusal) : _neighbours.openBuilderPopup();
+    });
+    for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [this] { _settings.show(); });
+    _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });
+}
+
+void ResourcesController::show() {
+    showCity();
+    update(0);
+    gameController().addUIObject(*this);
+}
+
+void ResourcesController::hide() {
+    _ownCity->hide();
+    _friendBar->hide();
+    _friendCity->getElementById("coinicon")->hide();
+    gameController().removeUIObject(*this);
+}
+
+bool ResourcesController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    return _ownCity->handleTouch(touch) || _friendCity->handleTouch(touch);
+}
+
+void ResourcesController::anchorFriendVisitingPanel(Edge edge) {
+    const bool isUp = edge == Edge::top;
+    _friendPanel->setPosition({center, isUp ? top : bottom});
+    _friendPanel->switchAnimation(isUp ? "up_idle" : "down_idle", Playing::inLoop);
+}
+
+void ResourcesController::showCity() {
+    const bool isGuest = player().isGuesting();
+    const auto& [shown, hidden] = isGuest ? std::tie(_friendCity, _ownCity) : std::tie(_ownCity, _friendCity);
+    hidden->hide();
+    shown->show();
+}
+
+void ResourcesController::update(double) {
+    if ((player().isGuesting() ? _friendCity : _ownCity)->isShowing() == false) showCity();
+    showWallet();
+    if (player().isGuesting()) return;
+    showStamina();
+    showBoost();
+}
+
+void ResourcesController::showWallet() {
+    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
+    _bar->setString("RESOURCE_COINS", coinsText());
+    const double gems = player().getPremium();
+    _bar->setString("RESOURCE_PREMIUM_CURRENCY", roundToMillion(gems));
+    _bar->setStringSize("RESOURCE_PREMIUM_CURRENCY", gemsTextSize(gems));
+    const Player::Builders builders = player().getBuilders();
+    _bar->setString("RESOURCE_BUILDERS_CURRENT_NUMBER", builders.free);
+    _bar->setString("RESOURCE_BUILDERS_TOP_NUMBER", builders.total);
+}
+
+void ResourcesController::showStamina() {
+    const double remaining = player().timeTillStaminaRefill();
+    _bar->setString("RESOURCE_ENERGY_TIMER", remaining > 0 ? shortTime(std::floor(remaining)) : "");
+
+    std::string animation = "gems_and_workers_hidden";
+    std::optional<double> filled;
+    if (canBuy() && !has(PermanentTriggers::SHOW_ENERGY)) {
+        animation = "energy_hidden";
+    } else if (canBuy()) {
+        animation =
+            "energy_" + std::to_string(player().getStamina()) + (remaining > 0 ? "_progress" : "_idle");
+        if (remaining > 0) {
+            filled = kFillingTime * (1 - std::min(remaining / player().getStaminaRefillTime(), 1.0));
+        }
+    }
+    if (animation != _barAnimation)
+        _bar->switchAnimation(animation, filled ? Playing::once : Playing::inLoop);
+    if (filled) _bar->setForceTime(filled);
+    _barAnimation = animation;
+}
+
+void ResourcesController::showBoost() {
+    const Player::VenueBoost boost = player().getIAPVenueBoost();
+    const bool isBoosted = boost.multiplier > 1;
+    _boost->setVisible(isBoosted);
+    if (!isBoosted) return _boost->hide();
+    _boost->show();
+    _boost->setString("COUNTDOWN_TIMER",
+                      simpleTime(boost.endTime - gameController().getTime(), LargestUnit::hours));
+    _boost->setString("REVENUE_X2",
+                      format(tr("REVENUE_X2", "Revenue X${amount}"), {{"amount", boost.multiplier}}));
+}
+
+void ResourcesController::showVisitedFriend() {
+    const Json* record = player().getFriendManager().getFriend(player().getGuestId().value_or(""));
+    if (!record) return;
+    const Profile profile = profileOf(*record);
+    _friendPanel->setString("FRIENDS_NAME", profile.name);
+    _friendPanel->setAttachment(
+        "avatar_icon", "ui/icons/moods/mood_default",
+        maskedPicture(profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture));
+    _friendPanel->setAttachment("mood_icon", "ui/icons/moods/mood_default",
+                                maskedPicture(moodPicture(profile.mood.empty() ? "mood_1" : profile.mood)));
+}
+
+void ResourcesController::handleEvent(const std::string&, const EventValues&) {
+    if (player().isGuesting()) {
+        showVisitedFriend();
+    } else if (_ownCity->isShowing()) {
+        update(0);
+    }
+}
+
+}  // namespace vandrel

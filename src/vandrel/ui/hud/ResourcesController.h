@@ -1,0 +1,50 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/touches/Touch.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/Updated.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// What the player owns: coins, gems, builders and stamina; in a friend's city coins and whose city it is.
+class ResourcesController : public quarlo::EventHandler, public Updated {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.ResourcesController";
+
+    ResourcesController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
+
+    void show();
+    /// The friend's name stays: a parade runs below it.
+    void hide();
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+
+    /// During a parade the friend's name makes room at the top.
+    enum class Edge { top, bottom };
+    void anchorFriendVisitingPanel(Edge edge);
+
+    void update(double seconds) override;
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void bindButtons();
+    void showCity();
+    void showStamina();
+    void showWallet();
+    void showBoost();
+    void showVisitedFriend();
+
+    const HudNeighbours& _neighbours;
+    PauseController _settings;
+    std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
+    std::shared_ptr<quarlo::Rig> _bar, _boost, _friendBar, _friendPanel;
+    std::string _barAnimation;
+};
+
+}  // namespace vandrel

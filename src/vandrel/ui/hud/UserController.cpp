@@ -1,0 +1,77 @@
+#include "vandrel/ui/hud/UserController.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/hud/maskedPicture.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+/// The network's own picture of the player.
+constexpr const char* kSocialAvatarUpdate = "social_avatar_update";
+
+UIDescription layout() {
+    return {.id = "usercontroller_buttons",
+            .globalId = "usercontroller_buttons",
+            .position = {right, top},
+            .method = "ui_width",
+            .rig = rig({.file = "ui/main_screen/user.json",
+                        .animations = {{"idle", "idle"}, {"user_hidden", "user_hidden"}},
+                        .strings = {{"EDIT", tr("HUD_USER_EDIT", "Edit")}}})};
+}
+
+bool isUnlocked() { return player().getPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }
+
+}  // namespace
+
+UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours)
+    : _neighbours(neighbours), _badge(UIFactory(layer).createUI<Rig>(layout())) {
+    for (const char* slot : {"avatar", "mood"}) {
+        _badge->onTap(slot, [this] {
+            if (isUnlocked()) _neighbours.openMoodPopup();
+        });
+    }
+    events().addEventHandler(*this, {kSocialAvatarUpdate, GameEvents::DESERIALIZATION_FINISHED,
+                                     GameEvents::UPDATED_PERMANENT_TRIGGER});
+}
+
+void UserController::show() {
+    _badge->show();
+    refreshLook();
+    update(0);
+    gameController().addUIObject(*this);
+}
+
+void UserController::hide() {
+    _badge->hide();
+    gameController().removeUIObject(*this);
+}
+
+void UserController::update(double) {
+    const std::string& mood = player().getMood();
+    if (mood.empty() || mood == _mood) return;
+    _mood = mood;
+    _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon", maskedPicture(moodPicture(mood)));
+    events().fire(EVENTS::MoodUpdate, mood);
+}
+
+void UserController::refreshLook() {
+    _badge->switchAnimation(isUnlocked() ? "idle" : "user_hidden", Playing::inLoop);
+}
+
+void UserController::handleEvent(const std::string& event, const EventValues& values) {
+    const auto picture = values[0].text();
+    if (event != kSocialAvatarUpdate) return refreshLook();
+    if (picture) {
+        _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedPicture(*picture));
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "pelk/scene/Layer.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/touches/Touch.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/Updated.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// The player's badge: picture and mood. A tap opens the moods.
+class UserController : public quarlo::EventHandler, public Updated {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.UserController";
+    struct EVENTS {
+        /// The player's mood, whenever it has changed; the mayor on the map shows it, too.
+        static constexpr const char* MoodUpdate = "mood_update";
+    };
+
+    UserController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
+
+    void show();
+    void hide();
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) { return _badge->handleTouch(touch); }
+
+    void update(double seconds) override;
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void refreshLook();
+
+    const HudNeighbours& _neighbours;
+    std::shared_ptr<quarlo::Rig> _badge;
+    std::string _mood;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,201 @@
+#include "vandrel/ui/hud/pause/PauseController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/RedeemController.h"
+#include "vandrel/ui/hud/pause/informationPages.h"
+#include "vandrel/ui/hud/pause/underline.h"
+#include "vandrel/ui/networks.h"
+#include "vandrel/ui/pressable.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+using pelk::SocialNetwork;
+
+const char* const kMethod = "popups";
+
+UIDescription switchLayout(const char* id, const char* tag, const LocalizedString& label, double x) {
+    const std::string slot = std::string("settings_") + id;
+    return {.id = id,
+            .position = {center, center},
+            .depth = 300,
+            .offset = {x, 226},
+            .method = kMethod,
+            .rig = rig({.file = "ui/popups/popup_" + slot + ".json",
+                        .animations = {{"idle", "idle"}},
+                        .strings = {{tag, label}},
+                        .highlighting = {{.tappable = {slot},
+                                          .highlight = {slot + "_additive"},
+                                          .zoom = {slot + "_additive"},
+                                          .sound = {"click"}}}})};
+}
+
+bool isUnlocked() { return achievementService().isQuestCompleted(tables().quests.storeUnlockFtueId); }
+bool canRedeem() { return tables().services.redeemCodesEnabled; }
+bool hasGoogle() { return pelk::platform().outside.social->available(SocialNetwork::googlePlay); }
+
+/// A button whose finger area is larger than what grows.
+RigHighlight growing(const char* slot, std::vector<std::string> parts) {
+    return {.tappable = {slot}, .highlight = {parts.back()}, .zoom = std::move(parts), .sound = {"click"}};
+}
+
+RigSettings panel() {
+    RigSettings settings{
+        .file = "ui/popups/popup_settings.json",
+        .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
+        .strings = {{"POPUP_SETTINGS_TITLE", tr("SETTINGS_TITLE", "Settings")},
+                    {"USER_ID", ""},
+                    {"LOG_IN_TO_FACEBOOK_LOG_OUT_OF_FACEBOOK",
+                     isLoggedIn(SocialNetwork::facebook) ? tr("LOGOUT_FROM_FACEBOOK", "Logout from Facebook")
+                                                         : tr("LOGIN_WITH_FACEBOOK", "Login with Facebook")},
+                    {"BTN_REDEEM_CODE", tr("REDEEM_CODE", "Redeem")},
+                    {"BTN_GOOGLE", tr("GOOGLE_PLAY", "Google Play")},
+                    {"BTN_CREDITS", tr("CREDITS", "Credits")},
+                    {"BTN_leaderboards", tr("SETTINGS_LEADERBOARDS", "Leaderboards")},
+                    {"TERMS_OF_SERVICE", tr("TERMS_OF_SERVICE", "Terms of Service")},
+                    {"PRIVACY_POLICY", tr("PRIVATE_POLICY", "Privacy Policy")},
+                    {"COPYRIGHT", tr("COPYRIGHT_TEXT", "© 2026 The Town Council. All rights reserved.")},
+                    {"CONNECT_TO_FACEBOOK", ""},
+                    {"POPUP_TXT", ""}},
+        .fonts = {{"LOG_IN_TO_FACEBOOK_LOG_OUT_OF_FACEBOOK", "helvetica"}},
+        .offsets = {{"COPYRIGHT", {0, 21}}},
+        .textboxscale = {{"USER_ID", {4, 1}},
+                         {"COPYRIGHT", {2.3, 3}},
+                         {"TERMS_OF_SERVICE", {3, 1}},
+                         {"PRIVACY_POLICY", {3, 1}}},
+        .highlighting = {pressable("settings_cancel", {"settings_cancel_icon"}), pressable("redeem_code"),
+                         growing("facebook", {"facebook_official", "facebook_button", "facebook_additive"}),
+                         growing("google_clickable", {"google_graphic", "google_icon", "google_additive"}),
+                         growing("leaderboards_clickable_area",
+                                 {"button_graphic", "icon_leaderboards", "leaderboards_additive"}),
+                         pressable("credits"),
+                         growing("privacy_policy_clickable", {"privacy_policy_additive"}),
+                         growing("terms_of_service_clickable", {"terms_of_service_additive"})}};
+
+    const auto leaveOut = [&settings](const char* label, const char* button,
+                                      std::initializer_list<const char*> slots) {
+        settings.strings[label] = "";
+        std::erase_if(settings.highlighting,
+                      [&](const auto& group) { return group.tappable.front() == button; });
+        for (const char* slot : slots) settings.attachmentOverride[slot] = "";
+    };
+    if (!canRedeem())
+        leaveOut("BTN_REDEEM_CODE", "redeem_code", {"button_green", "redeem_code", "redeem_code_additive"});
+    if (!hasGoogle())
+        leaveOut("BTN_GOOGLE", "google_clickable", {"google_graphic", "google_icon", "google_additive"});
+    if (!isUnlocked()) {
+        leaveOut("BTN_CREDITS", "credits", {"credits", "button_green2", "credits_additive"});
+        leaveOut("BTN_leaderboards", "leaderboards_clickable_area",
+                 {"button_graphic", "icon_leaderboards", "leaderboards_additive"});
+    }
+    return settings;
+}
+
+UIDescription layout() {
+    const pelk::Color blue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
+    return {.id = "settings_menu",
+            .size = renderService().getWindowSize(),
+            .children = {{.id = "bg_popup",
+                          .position = {center, center},
+                          .depth = 200,
+                          .blur = true,
+                          .method = kMethod,
+                          .rig = rig({.file = "ui/popups/popup_background_mask.json",
+                                      .skin = "small",
+                                      .animations = {{"idle", "animation"}}})},
+                         {.id = "settings",
+                          .position = {center, center},
+                          .depth = 200,
+                          .method = kMethod,
+                          .rig = rig(panel())},
+                         underline("left_underline", blue),
+                         underline("right_underline", blue),
+                         switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
+                         switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}};
+}
+
+void setSwitch(Rig& element, bool isOn) { element.setSkin(isOn ? "checkbox_on" : "checkbox_off"); }
+
+}  // namespace
+
+void PauseController::show() {
+    audioService().playSound("popup_open");
+    events().fire(EVENTS::OpenedMenu);
+    _view = UIFactory().createUI(layout());
+    _view->analyticsScreen = "Pause Popup";
+    const auto panel = _view->getElementById<Rig>("settings");
+    panel->initDefaultShow();
+    panel->initDefaultHide();
+    bindButtons(*panel);
+    bindSwitches();
+    uiController().getWindowController().push(_view);
+    placeUnderline(*_view->getElementById("left_underline"), *panel, "TERMS_OF_SERVICE", {-130, -300});
+    placeUnderline(*_view->getElementById("right_underline"), *panel, "PRIVACY_POLICY", {10, -300},
+                   Underline::fromBase);
+    events().addEventHandler(*this, {GameEvents::SOCIAL_LOGIN, GameEvents::SOCIAL_LOGOUT});
+}
+
+void PauseController::hide() {
+    events().removeEventHandler(*this);
+    events().fire(EVENTS::ClosedMenu);
+    audioService().playSound("popup_close");
+    uiController().getWindowController().remove(*_view);
+    syncController().save();
+}
+
+void PauseController::bindButtons(Rig& panel) {
+    panel.onTap("settings_cancel", [this] { hide(); });
+    panel.onTap("redeem_code", [] {
+        if (canRedeem()) RedeemController::open();
+    });
+    panel.onTap("facebook", [] {
+        isLoggedIn(SocialNetwork::facebook) ? logOut(SocialNetwork::facebook)
+                                            : logIn(SocialNetwork::facebook);
+    });
+    panel.onTap("google_clickable", [] {
+        if (!isLoggedIn(SocialNetwork::googlePlay)) return logIn(SocialNetwork::googlePlay);
+        pelk::platform().outside.social->showAchievements(SocialNetwork::googlePlay);
+    });
+    panel.onTap("leaderboards_clickable_area", [] {
+        if (isUnlocked()) showLeaderboard();
+    });
+    panel.onTap("credits", [] {
+        if (isUnlocked()) openCredits();
+    });
+    panel.onTap("privacy_policy_clickable", openPrivacySummary);
+    panel.onTap("terms_of_service_clickable", openTermsOfService);
+}
+
+void PauseController::bindSwitches() {
+    const auto music = _view->getElementById<Rig>("music"), sound = _view->getElementById<Rig>("sound");
+    setSwitch(*music, player().getSettings().isMusicEnabled());
+    setSwitch(*sound, player().getSettings().isSoundEnabled());
+    music->onTap("settings_music", [&element = *music] {
+        Settings& settings = player().getSettings();
+        settings.enableMusic(!settings.isMusicEnabled());
+        setSwitch(element, settings.isMusicEnabled());
+    });
+    sound->onTap("settings_sound", [&element = *sound] {
+        Settings& settings = player().getSettings();
+        settings.enableSound(!settings.isSoundEnabled());
+        setSwitch(element, settings.isSoundEnabled());
+    });
+}
+
+void PauseController::handleEvent(const std::string&, const EventValues&) {
+    hide();
+    show();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace vandrel {
+
+// Pages that lie over the settings.
+
+/// Who made the game. A tap anywhere closes it.
+void openCredits();
+/// What the game knows of its player, in short.
+void openPrivacySummary();
+/// In the device's browser; without one, or without an address, nothing happens.
+void openTermsOfService();
+
+}  // namespace vandrel

@@ -1,0 +1,203 @@
+#include "vandrel/ui/hud/quests/QuestController.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/achievements/GenericAchievementReward.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+const char* const kMethod = "popups";
+
+UIDescription layout() {
+    return {.size = renderService().getWindowSize(),
+            .children = {
+                {.id = "bg_popup",
+                 .position = {center, center},
+                 .depth = 200,
+                 .blur = true,
+                 .method = kMethod,
+                 .rig = rig({.file = "ui/popups/popup_background_mask.json",
+                             .skin = "big",
+                             .animations = {{"idle", "animation"}}})},
+                {.id = "quests",
+                 .position = {center, center},
+                 .depth = 200,
+                 .method = kMethod,
+                 .rig = rig({.file = "ui/popups/popup_quest_list.json",
+                             .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
+                             .strings = {{"POPUP_QUEST_LIST_TITLE", tr("QUESTS_TITLE", "Quests")},
+                                         {"MORE_QUESTS_COMING", ""}},
+                             .highlighting = {pressable("cancel", {"cancel_icon"})}})},
+                {.id = "quest_list",
+                 .position = {center, center},
+                 .size = unpacker().unpack(kMethod, pelk::Size{1130, 534}),
+                 .depth = 2000,
+                 .list = ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}},
+            }};
+}
+
+/// Long numbers leave less room for each digit.
+double progressTextSize(const std::string& text) {
+    constexpr double base = 18, factor = 2.4, smallest = 12;
+    return std::max((base - static_cast<double>(text.size())) * factor, smallest);
+}
+
+std::string progressText(QuestProgress progress) {
+    return numberText(rounded(progress.done, 2)) + "/" + numberText(progress.total);
+}
+
+UIDescription itemLayout(const Achievement& quest) {
+    const AchievementLevel& level = quest.getLevel();
+    const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(level.getReward());
+    const std::string progress = progressText(level.getTask().getProgress());
+    RigSettings settings{
+        .file = "ui/popups/popup_quest_list_item.json",
+        .skin = quest.isClaimable() ? "claim" : "progress",
+        .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}, {"claim", "claim"}},
+        .strings = {{"QUEST_NAME", quest.getTitle()},
+                    {"QUEST_AIM", level.getDescription()},
+                    {"QUEST_PROGRESS_COUNT", progress},
+                    {"QUEST_PROGRESS_TXT", tr("QUEST_ITEM_PROGRESS", "progress")},
+                    {"QUEST_CLAIM_TXT", tr("QUEST_ITEM_CLAIM", "Claim")},
+                    {"YOUR_REWARD", tr("QUESTS_ITEM_AWARDS", "Awards")},
+                    {"COIN_REWARD_AMOUNT", commaValue(reward ? reward->getCoins() : 0)},
+                    {"GEMS_REWARD_AMOUNT", commaValue(reward ? reward->getGems() : 0)}},
+        .textSize = {{"QUEST_PROGRESS_COUNT", progressTextSize(progress)}},
+        .offsets = {{"QUEST_NAME", {0, 2}}, {"QUEST_AIM", {0, -5}}},
+        .textboxscale = {{"QUEST_NAME", {1.5, 1}}, {"QUEST_AIM", {2.5, 2}}},
+        .attachmentOverride = {{"mood_icon", quest.getIcon()}}};
+    if (quest.isClaimable()) {
+        settings.highlighting = {{.tappable = {"bg"},
+                                  .highlight = {"claim_additive"},
+                                  .zoom = {"bg", "icon_ok", "claim_additive"},
+                                  .sound = {"claimed_reward"}}};
+    }
+    return {.id = "quest_item",
+            .globalId = "quest_item",
+            .position = {center, top},
+            .size = unpacker().unpack(kMethod, pelk::Size{1130, 170}),
+            .offset = {565, 50},
+            .method = kMethod,
+            .rig = rig(std::move(settings))};
+}
+
+bool isMoving(const Rig& item) { return item.getCurrentAnimation() != "idle"; }
+
+}  // namespace
+
+QuestController::QuestController()
+    : _view(UIFactory().createUI(layout())),
+      _list(_view->getElementById("quest_list")),
+      _panel(_view->getElementById<Rig>("quests")) {
+    _view->analyticsScreen = "Quests Popup";
+    _panel->initDefaultShow();
+    _panel->initDefaultHide();
+    _panel->onTap("cancel", [this] {
+        if (!isBusy()) hide();
+    });
+}
+
+void QuestController::show() {
+    audioService().playSound("popup_open");
+    uiController().getWindowController().push(_view);
+    populateList();
+    events().addEventHandler(*this,
+                             {AchievementService::EVENTS::CompletedAchievement, GameEvents::START_FTUE_QUEST,
+                              GameEvents::QUESTS_POPUP_REFRESHED, GameEvents::LEAVING_CITY});
+    events().fire(EVENTS::OpenedQuestMenu);
+}
+
+void QuestController::hide() {
+    events().removeEventHandler(*this);
+    audioService().playSound("popup_close");
+    _items.clear();
+    _list->removeAll();
+    uiController().getWindowController().remove(*_view);
+}
+
+void QuestController::populateList() {
+    _items.clear();
+    _list->removeAll();
+    const std::vector<std::string> quests = achievementService().getCurrentQuestIds();
+    for (const std::string& id : quests) addItem(id, _items.size());
+    refreshLowerText();
+}
+
+QuestController::Item QuestController::addItem(const std::string& questId, std::size_t place) {
+    const auto item = UIFactory().createUI<Rig>(itemLayout(*achievementService().getQuest(questId)));
+    item->initDefaultShow();
+    item->initDefaultHide();
+    item->onTap("bg", [this, questId] { press(questId); });
+    _list->insertElement(item, place);
+    _items[questId] = item;
+    return item;
+}
+
+void QuestController::press(const std::string& questId) {
+    const auto quest = achievementService().getQuest(questId);
+    const auto item = _items.find(questId);
+    if (!quest || !quest->isClaimable() || item == _items.end() || isMoving(*item->second)) return;
+    item->second->switchAnimation("claim", Playing::once, [this, questId] { claim(questId); });
+}
+
+/// The next quest takes the place of the claimed one.
+void QuestController::claim(const std::string& questId) {
+    const auto item = _items.find(questId);
+    const auto quest = achievementService().getQuest(questId);
+    if (item == _items.end() || !quest) return;
+    const Item claimed = item->second;
+    quest->claim();
+    syncController().save();
+    // What the claim has set off may have closed the list.
+    if (!_items.erase(questId)) return;
+
+    const auto& items = _list->getElements();
+    const auto place = static_cast<std::size_t>(std::ranges::find(items, claimed) - items.begin());
+    _list->removeElement(claimed);
+    const std::vector<std::string> quests = achievementService().getCurrentQuestIds();
+    for (const std::string& id : quests) {
+        if (!_items.contains(id)) addItem(id, place);
+    }
+    refreshLowerText();
+    hudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
+}
+
+void QuestController::refreshLowerText() {
+    _panel->setString("MORE_QUESTS_COMING",
+                      achievementService().getCurrentQuestIds().empty()
+                          ? tr("QUESTS_NOQUESTS", "Looks like that's it, check back later!")
+                          : tr("QUESTS_MOREQUESTS", "More quests coming after completion of these quests"));
+}
+
+bool QuestController::isBusy() const {
+    return std::ranges::any_of(_items, [](const auto& item) { return isMoving(*item.second); });
+}
+
+void QuestController::handleEvent(const std::string& event, const EventValues& values) {
+    if (event == GameEvents::LEAVING_CITY) return hide();
+    if (event == GameEvents::QUESTS_POPUP_REFRESHED) return populateList();
+    if (event == GameEvents::START_FTUE_QUEST) {
+        if (values[0].flag().value_or(true)) hide();
+        return;
+    }
+    const auto quest = values[0].object<Achievement>();
+    if (quest && quest->isAutomaticClaim()) populateList();
+}
+
+}  // namespace vandrel

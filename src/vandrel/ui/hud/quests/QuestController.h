@@ -1,0 +1,42 @@
+#pragma once
+
+#include "quarlo/achievements/Achievement.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/elements/Rig.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// The list of the current quests. A finished one is claimed here.
+class QuestController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.quests.QuestController";
+    struct EVENTS {
+        static constexpr const char* OpenedQuestMenu = "opened_quest_menu";
+    };
+
+    QuestController();
+
+    void show();
+    void hide();
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    using Item = std::shared_ptr<quarlo::Rig>;
+
+    void populateList();
+    Item addItem(const std::string& questId, std::size_t place);
+    void press(const std::string& questId);
+    void claim(const std::string& questId);
+    void refreshLowerText();
+    [[nodiscard]] bool isBusy() const;
+
+    std::shared_ptr<quarlo::UIElement> _view, _list;
+    std::shared_ptr<quarlo::Rig> _panel;
+    std::map<std::string, Item> _items;  // by quest, while the list is open
+};
+
+}  // namespace vandrel

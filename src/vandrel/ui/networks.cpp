@@ -1,0 +1,60 @@
+#include "vandrel/ui/networks.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/GameEvents.h"
+
+namespace vandrel {
+namespace {
+
+using pelk::SocialNetwork;
+
+pelk::Social& social() { return *pelk::platform().outside.social; }
+
+}  // namespace
+
+const char* networkId(SocialNetwork network) {
+    switch (network) {
+        case SocialNetwork::facebook:
+            return "fb";
+        case SocialNetwork::gameCenter:
+            return "gc";
+        case SocialNetwork::googlePlay:
+            return "gp";
+    }
+    return "";
+}
+
+bool isLoggedIn(SocialNetwork network) { return social().available(network) && social().isLoggedIn(network); }
+
+void logIn(SocialNetwork network) {
+    social().login(network, true, [network](bool ok) {
+        if (ok) quarlo::events().fire(GameEvents::SOCIAL_LOGIN, networkId(network));
+    });
+}
+
+void logOut(SocialNetwork network) {
+    social().logout(network);
+    quarlo::events().fire(GameEvents::SOCIAL_LOGOUT, networkId(network));
+}
+
+void shareWithFriends(const pelk::SocialStory& story) {
+    const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
+    if (isLoggedIn(SocialNetwork::facebook)) return post();
+    quarlo::events().listen({GameEvents::SOCIAL_LOGIN},
+                            [post](const auto&, const quarlo::EventValues& values) {
+                                if (values[0] != quarlo::EventValue(networkId(SocialNetwork::facebook)))
+                                    return quarlo::Events::Then::listenOn;
+                                post();
+                                return quarlo::Events::Then::stop;
+                            });
+    logIn(SocialNetwork::facebook);
+}
+
+void showLeaderboard() {
+    for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (social().available(network)) return social().showLeaderboard(network);
+    }
+}
+
+}  // namespace vandrel

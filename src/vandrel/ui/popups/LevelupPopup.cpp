@@ -1,0 +1,177 @@
+#include "vandrel/ui/popups/LevelupPopup.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+const char* const kMethod = "popups";
+/// From the beginning of a star's animation to the moment in which it lands.
+constexpr double kSoundTime = 0.15;
+constexpr std::size_t kColumns = 2, kRows = 2;
+constexpr pelk::Size kCell{180, 180};
+
+/// The chapter that was won: a new page belongs to the level after it.
+int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
+
+UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
+    const bool isOld = levelUp.paradeFinished;
+    const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
+                                        : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
+    const LocalizedString text =
+        isOld ? tr("POPUP_SAME_PAGE_DESC", "Congrats! You've successfully finished the mission!")
+              : tr("POPUP_NEW_PAGE_DESC", "Congrats! You've unlocked a new page!");
+    return {
+        .size = renderService().getWindowSize(),
+        .children = {
+            {.id = "bg_popup",
+             .position = {center, center},
+             .depth = 200,
+             .blur = true,
+             .method = kMethod,
+             .rig = rig({.file = "ui/popups/popup_background_mask.json",
+                         .skin = "small",
+                         .animations = {{"idle", "animation"}}})},
+            {.id = "levelup_popup",
+             .position = {center, center},
+             .depth = 200,
+             .method = kMethod,
+             .rig = rig({.file = "ui/popups/popup_new_page.json",
+                         .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
+                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
+                                     {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
+                                     {"POPUP_TXT", text},
+                                     {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
+                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
+                                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
+                                     {"COIN_REWARD", commaValue(result.coins)},
+                                     {"GEMS_REWARD", commaValue(result.gems)}},
+                         .highlighting = {pressable("claim"), pressable("cancel", {"cancel_icon"}),
+                                          pressable("checkbox", {"checkbox_icon"})}})},
+        }};
+}
+
+/// What can be built from this level on, with its picture.
+std::vector<UIDescription> newThings(int level) {
+    std::vector<UIDescription> icons;
+    for (const StructureRecord& structure : tables().structures) {
+        if (structure.minLevel != level) continue;
+        const bool isSmall = structure.type == "improvement";
+        icons.push_back(
+            IconLoader::getStructureIcon(structure.id, {.method = kMethod,
+                                                        .scale = isSmall                      ? 0.5
+                                                                 : structure.type == "banner" ? 0.25
+                                                                                              : 0.2}));
+    }
+    for (const FloatRecord& record : tables().floats) {
+        if (record.minLevel == level) {
+            icons.push_back(IconLoader::getFlotillaIcon(record.id, {.method = kMethod, .scale = 0.2}));
+        }
+    }
+    return icons;
+}
+
+}  // namespace
+
+void LevelupPopup::open(const LevelUp& levelUp, Then then) {
+    uiController().getPopupController().push(std::make_shared<LevelupPopup>(levelUp, std::move(then)));
+}
+
+LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
+    : _levelUp(levelUp),
+      _then(std::move(then)),
+      _result(hudController().neighbours.getChapterResult(chapterOf(levelUp))),
+      _view(UIFactory().createUI(layoutOf(levelUp, _result))),
+      _panel(_view->getElementById<Rig>("levelup_popup")) {
+    analyticsScreen = "Level Up Popup";
+    if (!levelUp.paradeFinished) addNewThings();
+    _panel->addStateCallback(
+        Rig::State::show, [this](SkeletonObject&) { _levelUp.paradeFinished ? playStar(1) : playNumber(); });
+    _panel->initDefaultHide();
+    for (const char* button : {"claim", "cancel"}) _panel->onTap(button, [this] { close(); });
+    _panel->onTap("checkbox", [this] {
+        player().setLevelUpSharing(!player().getLevelUpSharing());
+        refreshSharing();
+    });
+    events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+}
+
+LevelupPopup::~LevelupPopup() { _sound.stop(); }
+
+void LevelupPopup::addNewThings() {
+    const std::vector<UIDescription> icons = newThings(_levelUp.level);
+    for (std::size_t i = 0; i < std::min(icons.size(), kColumns * kRows); ++i) {
+        // Around the shelf of the panel.
+        const pelk::Vec2 place{390 + kCell.width * static_cast<double>(i % kColumns),
+                               60 - kCell.height * static_cast<double>(i / kColumns)};
+        const auto icon = UIFactory().createUI(icons[i]);
+        _view->addElement(icon);
+        icon->getTransformation().setLoc(place * unpacker().unpack(kMethod, 1.0));
+    }
+}
+
+void LevelupPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    audioService().playSound("level_up");
+    refreshSharing();
+    _view->show(std::move(layer));
+    const std::string avatar = hudController().neighbours.getAvatarPicture();
+    if (!avatar.empty()) _panel->setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
+}
+
+void LevelupPopup::hide() {
+    audioService().playSound("popup_close");
+    _sound.stop();
+    _view->hide();
+}
+
+/// First the chapter that was won, then the new level.
+void LevelupPopup::playNumber() {
+    _panel->setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
+    _panel->switchAnimation("appear_old_number", Playing::once, [this] {
+        _panel->setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
+        _panel->switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
+    });
+}
+
+void LevelupPopup::playStar(int star) {
+    const std::string number = std::to_string(star);
+    // A star that was won before pays nothing any more.
+    const bool pays = star > 1 && star > _result.previousStars;
+    _sound = pelk::after(kSoundTime, [number] { audioService().playSound("star_" + number); });
+    _panel->switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
+        if (star < _result.stars && star < 3) return playStar(star + 1);
+        _panel->switchAnimation("idle_stars_" + number, Playing::inLoop);
+    });
+}
+
+void LevelupPopup::refreshSharing() {
+    _panel->setSkin(player().getLevelUpSharing() ? "checkbox_on" : "checkbox_off");
+}
+
+void LevelupPopup::close() {
+    const auto keptAlive = shared_from_this();
+    if (const Then then = std::exchange(_then, nullptr)) then();
+    uiController().getPopupController().remove(*this);
+}
+
+void LevelupPopup::handleEvent(const std::string&, const EventValues&) { close(); }
+
+}  // namespace vandrel

@@ -1,0 +1,208 @@
+#include "quarlo/achievements/AchievementService.h"
+
+#include "quarlo/FrameworkTest.h"
+#include "quarlo/serialization/Deserializer.h"
+#include "quarlo/serialization/Serializer.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace quarlo {
+namespace {
+
+/// Pays by telling everybody, as coins do.
+class Pay : public AchievementReward {
+public:
+    explicit Pay(const Json& settings) : _event(requiredText(settings, "event")) {}
+    void claim() override { events().fire(_event); }
+
+private:
+    std::string _event;
+};
+
+/// Writes down when it begins and ends.
+class Step : public AchievementTask {
+public:
+    static inline std::string log;
+
+    explicit Step(const Json& settings) : _event(requiredText(settings, "event")) {}
+    void onStart() override { log += "+" + _event; }
+    void onFinish() override { log += "-" + _event; }
+    void abort() override { log += "x" + _event; }
+    QuestProgress getProgress() const override { return {_isDone ? 1.0 : 0.0, 1}; }
+    void handleEvent(const std::string& event, const EventValues&) override {
+        _isDone = _isDone || event == _event;
+    }
+    Json serialize() const override { return {{"done", _isDone}}; }
+    void deserialize(const Json& record) override {
+        _isDone = pelk::readBool(record, "done").value_or(false);
+    }
+
+private:
+    std::string _event;
+    bool _isDone = false;
+};
+
+Json waitFor(const std::string& event) { return {{"id", "wait_for_event"}, {"event", event}}; }
+Json pay(const std::string& event = "paid") { return {{"id", "pay"}, {"event", event}}; }
+QuestRecord quest(const std::string& id, double priority = 0) {
+    return {.id = id, .priority = priority, .levels = {{.task = waitFor(id), .reward = pay()}}};
+}
+
+class Quests : public FrameworkTest {
+protected:
+    Quests() {
+        Step::log.clear();
+        fill(*service);
+        events().listen({"paid"}, [this](const auto&, const auto&) {
+            ++payments;
+            return Events::Then::listenOn;
+        });
+    }
+    static void fill(AchievementService& service) {
+        service.rewards.add<Pay>("pay");
+        service.tasks.add<Step>("step");
+    }
+    void begin(const QuestTable& table) {
+        service->initConfig(table);
+        service->start();
+    }
+    /// What is on the disk, read by a game that has just been started.
+    void restart(const QuestTable& table) {
+        Serializer serializer;
+        serializer.setSerializationTable({{"achievements", service.get()}});
+        const Json saved = serializer.serialize();
+        service.reset();
+        service = std::make_unique<AchievementService>();
+        fill(*service);
+        service->initConfig(table);
+        Deserializer deserializer;
+        deserializer.setFillTable({service.get()});
+        (void)deserializer.deserialize(saved);
+        service->start();
+    }
+    void claim(const std::string& id) { service->getQuest(id)->claim(); }
+    std::string current() const {
+        std::string ids;
+        for (const std::string& id : service->getCurrentQuestIds()) ids += id;
+        return ids;
+    }
+
+    std::unique_ptr<AchievementService> service = std::make_unique<AchievementService>();
+    int payments = 0;
+};
+
+TEST_F(Quests, TheNextTakesThePlaceOfAClaimedOne) {
+    QuestTable table{.quests = {quest("a", 9), quest("b", 8), quest("c", 7), quest("d", 5), quest("e", 1)}};
+    begin(table);
+    EXPECT_EQ(current(), "abc");
+    events().fire("b");
+    events().fire("d");
+    claim("b");
+    EXPECT_EQ(current(), "adc");
+    EXPECT_FALSE(service->getQuest("d")->isClaimable()) << "it heard nothing before its turn";
+    claim("b");
+    claim("a");
+    EXPECT_EQ(payments, 1) << "one is paid, the other not done";
+
+    restart(table);
+    EXPECT_EQ(current(), "adc");
+    EXPECT_TRUE(service->isQuestCompleted("b"));
+}
+
+TEST_F(Quests, AnEmptyPlaceIsFilledWhenAQuestIsAllowed) {
+    QuestTable table{.quests = {quest("a", 9), quest("b", 8), quest("late")}};
+    table.quests[2].requirement = {{"id", "Completed_Quests"}, {"quests", {"a"}}};
+    begin(table);
+    EXPECT_EQ(current(), "ab");
+    events().fire("a");
+    claim("a");
+    EXPECT_EQ(current(), "lateb");
+}
+
+TEST_F(Quests, AClaimPaysOnce) {
+    // Its own payment would complete and claim it again.
+    QuestTable table{.quests = {{.id = "greedy",
+                                 .automaticClaim = true,
+                                 .levels = {{.task = waitFor("go"), .reward = pay()},
+                                            {.task = waitFor("paid"), .reward = pay()}}}}};
+    begin(table);
+    Json savedMeanwhile;
+    events().listen({"paid"}, [&](const auto&, const auto&) {
+        if (savedMeanwhile.is_null()) savedMeanwhile = service->serialize();
+        return Events::Then::listenOn;
+    });
+    events().fire("go");
+    events().fire("go");
+    EXPECT_EQ(payments, 2) << "once for each level";
+    EXPECT_TRUE(service->isQuestCompleted("greedy"));
+    EXPECT_EQ(savedMeanwhile["quests"]["greedy"]["levels"][0]["claimed"], true)
+        << "a game that dies now must not pay again";
+}
+
+TEST_F(Quests, ASequenceGoesOnWhereItWasSaved) {
+    const auto step = [](const char* event) { return Json{{"id", "step"}, {"event", event}}; };
+    QuestTable table{
+        .quests = {{.id = "tour",
+                    .levels = {{.task = {{"id", "sequence"}, {"tasks", {step("1"), step("2"), step("3")}}},
+                                .reward = pay()}}}}};
+    begin(table);
+    events().fire("2");
+    events().fire("1");
+    EXPECT_EQ(std::exchange(Step::log, ""), "+1-1+2") << "only the current one hears";
+
+    restart(table);
+    EXPECT_EQ(std::exchange(Step::log, ""), "+2");
+    events().fire("2");
+    events().fire("3");
+    EXPECT_EQ(std::exchange(Step::log, ""), "-2+3-3");
+    EXPECT_TRUE(service->getQuest("tour")->isClaimable());
+
+    restart(table);
+    EXPECT_EQ(std::exchange(Step::log, ""), "+1-1") << "nothing may stay locked while the reward waits";
+    claim("tour");
+    EXPECT_EQ(payments, 1);
+}
+
+TEST_F(Quests, ABrokenOneCostsItselfAlone) {
+    QuestTable table{.quests = {quest("good"),
+                                {.id = "unknown", .levels = {{.task = {{"id", "fly"}}}}},
+                                {.id = "incomplete", .levels = {{.task = {{"id", "wait_for_event"}}}}},
+                                {.id = "empty"}}};
+    begin(table);
+    EXPECT_EQ(current(), "good");
+    EXPECT_TRUE(logged("fly"));
+
+    Json saved = service->serialize();
+    saved["__id"] = typeId(AchievementService::kClassName);
+    saved["quests"]["good"]["levels"] = "nonsense";
+    saved["currentQuests"] = {"gone", 7, "good", "good"};
+    Deserializer deserializer;
+    deserializer.setFillTable({service.get()});
+    service->stop();
+    service->initConfig(table);
+    (void)deserializer.deserialize({{"achievements", saved}});
+    service->start();
+    EXPECT_EQ(current(), "good");
+}
+
+TEST_F(Quests, AVisitLeavesThemAlone) {
+    QuestTable table{
+        .quests = {{.id = "q", .levels = {{.task = {{"id", "step"}, {"event", "done"}}, .reward = pay()}}}}};
+    begin(table);
+    service->ignoreDeserialization(true);
+    for (int load = 0; load < 2; ++load) {
+        service->stop();
+        events().fire("done");
+        service->initConfig({});
+        service->start();
+    }
+    service->ignoreDeserialization(false);
+    EXPECT_EQ(Step::log, "+donexdone+done") << "what a task holds back is free meanwhile";
+    EXPECT_FALSE(service->getQuest("q")->isClaimable()) << "loads are no play";
+    events().fire("done");
+    EXPECT_TRUE(service->getQuest("q")->isClaimable());
+}
+
+}  // namespace
+}  // namespace quarlo
