@@ -172,7 +172,7 @@ pelk::Task SyncController::loadCity() {
     if (!_isStopped) quarlo::renderService().hideLoadingScreen();
 
     quarlo::events().fire(GameEvents::STARTUP);
-    quarlo::events().fire(GameEvents::SCREEN_FREED);
+    player().dequeueLevelupPopup();
     gameController().tryToUpdate();
     if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
     save();

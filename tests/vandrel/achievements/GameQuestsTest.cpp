@@ -14,13 +14,13 @@ namespace {
 using quarlo::events, quarlo::Json;
 
 struct Parade : ParadeCounts {
-    Parade(int floats, int modifiers) : floats(floats), modifiers(modifiers) {}
+    explicit Parade(int floats, int modifiers = 0) : floats(floats), modifiers(modifiers) {}
     int getSectionCount() const override { return floats; }
     int getModifierCount() const override { return modifiers; }
     int floats, modifiers;
 };
 struct Float : ParadeFloat {
-    explicit Float(int floats) : parade(floats, 0) {}
+    explicit Float(int floats) : parade(floats) {}
     const ParadeCounts& getFlotilla() const override { return parade; }
     Parade parade;
 };
@@ -29,21 +29,154 @@ class GameQuests : public CityTest {
 protected:
     GameQuests() { addGameKinds(service); }
 
-    /// The task of a quest as the tables have it.
-    quarlo::TaskPointer taskOf(const std::string& quest) {
-        return service.tasks.create(tables().quests.quests.find(quest)->task);
+    // What happens in the city, for a task that hears it.
+
+    void fire(const std::string& event, const quarlo::EventValues& values = {}) {
+        if (!task->isDone()) task->handleEvent(event, values);
+    }
+    void parade(std::initializer_list<const char*> floats) {
+        Json ids = Json::array();
+        for (const char* id : floats) ids.push_back(id);
+        fire("paradeStart");
+        fire("launch_parade", {ids, Json::array()});
+    }
+    void spreadFun(double amount, std::shared_ptr<quarlo::Object> source = nullptr) {
+        fire("receivedFun", {house, amount, source, 0, amount});
+    }
+    void fill(double before, double after) {
+        for (const double fun : {before, after}) {
+            Fun meter = house->getFun();
+            meter.current = fun * meter.maximum;
+            house->setFun(meter);
+            fire("receivedFun", {house, 1, std::make_shared<Float>(3), meter.current, 1});
+        }
+    }
+    void upgrade(const char* from, const char* to, bool different = false) {
+        StructureFactory factory(mapController().getMap());
+        const auto old = factory.create(from), upgraded = factory.create(to);
+        fire("upgrade", {old, upgraded, different});
+        old->destroy();
+        upgraded->destroy();
+    }
+    void build(const char* id) {
+        const auto built = StructureFactory(mapController().getMap()).create(id);
+        fire("built", {built});
+        built->destroy();
     }
 
     quarlo::AchievementService service;
+    quarlo::TaskPointer task;
+    std::shared_ptr<Building> house = place("small_living_house_a_1", {-10, 30});
 };
 
-TEST_F(GameQuests, AllOfTheTablesCanBeGiven) {
+TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     const quarlo::QuestTable table = questTable(tables().quests);
     EXPECT_EQ(table.quests.size(), 59);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
+}
+
+TEST_F(GameQuests, CountWhatReallyHappened) {
+    const auto someFloat = std::make_shared<Float>(3);
+    struct Case {
+        const char* quest;
+        const char* name;
+        std::function<void()> play;
+        double done;
+    };
+    const Case cases[] = {
+        {"accumulate_fun", "fading fun isn't taken off", [&] { spreadFun(300.5), spreadFun(-50); }, 301},
+        {"accumulate_fun_via_parades", "a neighbour's fun is no parade",
+         [&] { spreadFun(5), spreadFun(7, someFloat); }, 7},
+        {"mini_flotilla", "a long parade doesn't count",
+         [&] { spreadFun(5, someFloat), spreadFun(7, std::make_shared<Float>(2)); }, 7},
+        {"accumulate_fun_via_single_parade", "a new parade begins anew",
+         [&] { spreadFun(900, someFloat), parade({"mayor"}), spreadFun(700, someFloat); }, 700},
+        {"accumulate_fun_buildings", "from little fun to all of it", [&] { fill(0.1, 1); }, 1},
+        {"accumulate_fun_buildings", "it was half full before", [&] { fill(0.5, 1); }, 0},
+        {"accumulate_coins_via_single_parade", "harvests don't count",
+         [&] {
+             fire("receivedCoins", {100, {}, {}}), fire("receivedCoins", {50.5, {}, someFloat});
+         },
+         51},
+        {"buildGreenhouse", "trees are, stands aren't from the greenhouse",
+         [&] { build("trees_1_decor"), build("candies_stand_decor"); }, 1},
+        {"buildThreeBanners", "one kind only", [&] { build("banner_1_decor"), build("banner_2_decor"); }, 1},
+        {"buildlibrary", "the first level", [&] { upgrade("gray_building_venue_2x2", "library_1"); }, 1},
+        {"upgrade_venue_to_level_3", "a home is no venue",
+         [&] { upgrade("gym_venue_2", "gym_venue_3"), upgrade("library_2", "library_3"); }, 1},
+        {"upgradeFiveBuldingsToVenues", "only grey houses, only into venues",
+         [&] {
+             upgrade("gray_building_venue_2x2", "gym_venue_1");
+             upgrade("gym_venue_1", "gym_venue_2");
+             upgrade("gray_building_residence_2x2", "small_living_house_a_1");
+         },
+         1},
+        {"upgrade_to_different", "the grey house's first choice isn't another one",
+         [&] {
+             upgrade("gray_building_venue_2x2", "gym_venue_1", true),
+                 upgrade("gym_venue_1", "library_1", true);
+         },
+         1},
+        {"influence_venues_3", "homes are no venues",
+         [&] {
+             fire("venueInfluenced", {house, place<Venue>("gym_venue_1", {10, 30})}),
+                 fire("venueInfluenced", {house, house});
+         },
+         1},
+        {"launchparade_80s", "later levels of the float count",
+         [&] {
+             parade({"mayor", "_80s_1"}), parade({"mayor", "_80s_1", "_80s_3"});
+         },
+         1},
+        {"launchparade_key_flotillas_only", "the mayor needs no key",
+         [&] {
+             parade({"mayor", "eiffel_tower_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"});
+         },
+         1},
+        {"launchparade_key_flotillas_only", "a float without keys spoils it",
+         [&] {
+             parade({"mayor", "_80s_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"});
+         },
+         0},
+        {"launchparade_guesting_150m", "not at home", [&] { parade({"mayor"}); }, 0},
+        {"run5000meters", "in kilometres",
+         [&] { fire("traveledDistance", {2000}), fire("traveledDistance", {350}); }, 2.35},
+        {"disbandProtesters_2", "one in each parade",
+         [&] { parade({"mayor"}), fire("disbandProtesters"), parade({"mayor"}), fire("disbandProtesters"); },
+         1},
+        {"no_powerups", "taken one", [&] { parade({"mayor"}), fire("CollectedPowerup"), fire("paradeEnd"); },
+         0},
+        {"hold_2_powerups", "one after the other",
+         [&] {
+             fire("CollectedPowerup", {{}, std::make_shared<Parade>(3, 1)});
+             fire("CollectedPowerup", {{}, std::make_shared<Parade>(3, 1)});
+         },
+         1},
+        {"have_5_residents", "counted anew",
+         [&] { house->setFriend("somebody"), fire("add_friend"), fire("add_friend"), house->setFriend({}); },
+         1},
+        {"change_appearance_3_times_4_days", "twice on one day",
+         [&] { fire("appearanceChanged"), runFrames(10, 1), fire("appearanceChanged"); }, 1},
+    };
+    for (const Case& c : cases) {
+        task = service.tasks.create(tables().quests.quests.find(c.quest)->task);
+        c.play();
+        EXPECT_DOUBLE_EQ(task->getProgress().done, c.done) << c.quest << ": " << c.name;
+
+        const auto restored = service.tasks.create(tables().quests.quests.find(c.quest)->task);
+        restored->deserialize(task->serialize());
+        EXPECT_EQ(restored->getProgress(), task->getProgress()) << c.quest << " after a restart";
+    }
+}
+
+TEST_F(GameQuests, PayCoinsAndGems) {
+    const double coins = player().getCoins(), gems = player().getPremium();
+    service.rewards.create({{"id", "generic"}, {"coins", 600}, {"gems", 2}})->claim();
+    EXPECT_EQ(player().getCoins(), coins + 600);
+    EXPECT_EQ(player().getPremium(), gems + 2);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/economy.h"
 
 #include <filesystem>
 #include <fstream>
@@ -38,6 +39,18 @@ TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     EXPECT_EQ(player().getCoins(), coins);
     EXPECT_EQ(gameController().getMapObjects().size(), 2u);
     EXPECT_TRUE(messages.empty());
+}
+
+TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
+    open();
+    const double coins = player().getCoins();
+    player().advanceLevel();
+    for (int start = 0; start < 2; ++start) {
+        leave();
+        open();
+        runFrames(3, 1);
+        EXPECT_EQ(player().getCoins(), coins + coinsForLevelUp(2, tables().misc)) << "start " << start;
+    }
 }
 
 TEST_F(SaveTest, WhatNewerVersionsWroteIsSavedAgain) {

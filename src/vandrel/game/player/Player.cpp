@@ -197,10 +197,16 @@ void Player::showLevelUp() {
     const LevelUp levelUp{_levelUp.level.value_or(_level), _levelUp.score, _levelUp.paradeFinished};
     _levelUp = {.isQueued = _levelUp.isQueued};
     screens().showLevelUp(levelUp, [levelUp] {
-        if (!levelUp.paradeFinished) player().addCoins(player().getCoinsRewardForLevelUp(levelUp.level));
+        if (!levelUp.paradeFinished) player().payLevelReward(levelUp.level);
         quarlo::events().fire(EVENTS::ClosedLevelupPopup);
         quarlo::events().fire(GameEvents::SCREEN_FREED);
     });
+}
+
+void Player::payLevelReward(int level) {
+    if (_rewardedLevel >= level) return;
+    _rewardedLevel = level;
+    addCoins(getCoinsRewardForLevelUp(level));
 }
 
 double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelUp(level, tables().misc); }

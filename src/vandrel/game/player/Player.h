@@ -282,11 +282,13 @@ private:
     void changePremium(double difference);
     void repair();
     void showLevelUp();
+    void payLevelReward(int level);
 
     double _coins, _premium;
     Builders _builders;
     double _experience = 0;
     int _level = 1;
+    int _rewardedLevel = 1;  ///< the last one whose coins were paid
     double _cityScore = 0;
     int _stamina = 3, _maxStamina = 3;
     double _staminaTimer = 0;

@@ -116,6 +116,7 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("maxBuilders", player._builders.total);
     visit("experience", player._experience);
     visit("level", player._level);
+    visit("rewardedLevel", player._rewardedLevel);
     visit("stamina", player._stamina);
     visit("maxStamina", player._maxStamina);
     visit("staminaTimer", player._staminaTimer);
@@ -182,6 +183,9 @@ void Player::deserialize(const SavedRecord& record) {
 
     logger.x("player level is", _level);
     repair();
+    // The game may have ended before the player has seen the last level's reward.
+    if (!record.has("rewardedLevel")) _rewardedLevel = _level;
+    _levelUp.isQueued = _rewardedLevel < _level;
     if (_firstTimeKeysGiven != true) {
         for (const KeyRecord& key : tables().keys) {
             addKey(key.id, static_cast<int>(tables().misc.startingKeyAmount));

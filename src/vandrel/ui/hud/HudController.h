@@ -3,6 +3,7 @@
 #include "pelk/scene/Layer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/Window.h"
+#include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 #include "vandrel/ui/hud/MainBottomHud.h"
 #include "vandrel/ui/hud/ResourcesController.h"
@@ -32,6 +33,7 @@ public:
     ~HudController() override;
 
     HudNeighbours neighbours;
+    HelperLayouts helperLayouts;
 
     /// Puts one on top. When what lies above is gone again, it shows anew.
     void pushBottomHud(std::shared_ptr<quarlo::Window> hud, Meanwhile meanwhile = {});

@@ -1,0 +1,158 @@
+#include "vandrel/ui/hud/HelperLady.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/pressable.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr double kLettersPerSecond = 45;
+const char* const kText = "FTUE_TEXT";
+const char* const kButtonText = "BTN_GREEN";
+
+UIDescription bubble(UIPosition corner, const std::string& name) {
+    return {.id = "ftue",
+            .globalId = "ftue_main_window",
+            .position = corner,
+            .depth = 1000,
+            .method = "ui",
+            .rig = rig({.file = "ui/ftue/ftue_popup_" + name + ".json",
+                        .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
+                        .strings = {{kText, ""}},
+                        .propagateTouch = false})};
+}
+
+UIDescription button(UIPosition corner, const std::string& name) {
+    return {.id = "ftue_button",
+            .globalId = "ftue_button",
+            .position = corner,
+            .depth = 1100,
+            .method = "ui",
+            .rig = rig({.file = "ui/ftue/ftue_button_" + name + ".json",
+                        .skin = "green",
+                        .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
+                        .strings = {{kButtonText, ""}},
+                        .highlighting = {pressable("button")}})};
+}
+
+UIDescription fireworks() {
+    return {.id = "fireworks",
+            .position = {center, center},
+            .depth = 200,
+            .offset = {0, -150},
+            .method = "popups",
+            .rig = rig({.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})};
+}
+
+}  // namespace
+
+HelperLayouts::HelperLayouts() {
+    const pelk::Size screen = renderService().getWindowSize();
+    const std::pair<const char*, UIPosition> corners[] = {
+        {"ne", {right, top}}, {"se", {right, bottom}}, {"sw", {left, bottom}}, {"nw", {left, top}}};
+    for (const auto& [name, corner] : corners) {
+        _layouts["basic_ftue_popup_" + std::string(name)] = {.size = screen,
+                                                             .children = {bubble(corner, name)}};
+    }
+    const auto withButton = [&](UIPosition corner, const char* name) {
+        return UIDescription{
+            .id = "ftue_parent", .size = screen, .children = {bubble(corner, name), button(corner, name)}};
+    };
+    _layouts["ftue_button_popup"] = withButton({left, top}, "nw");
+    _layouts["ftue_button_popup_se"] = withButton({right, bottom}, "se");
+}
+
+const UIDescription* HelperLayouts::find(const std::string& name) const {
+    const auto found = _layouts.find(name);
+    return found == _layouts.end() ? nullptr : &found->second;
+}
+
+void HelperLady::show(const std::string& layout, const Speech& speech) {
+    hide();
+    const UIDescription* found = hudController().helperLayouts.find(layout);
+    if (!found) return;
+    _speech = speech;
+    _text = 0;
+
+    // The skeletons' settings are shared, so the layout remembers the texts.
+    UIDescription description = *found;
+    for (UIDescription& element : description.children) element.offset = speech.offset;
+    if (speech.fireworks) description.children.push_back(fireworks());
+    _view = UIFactory().createUI(description);
+    const auto bubble = _view->getElementById<Rig>("ftue"),
+               button = _view->getElementById<Rig>("ftue_button");
+    for (const auto& [tag, text] : speech.strings) bubble->setString(tag, text);
+    for (const auto& element : {bubble, button}) {
+        if (!element) continue;
+        element->initDefaultShow();
+        element->initDefaultHide();
+    }
+    if (button && !speech.consequentText.empty()) {
+        button->onTap("button", [this] { turnPage(); });
+        button->setString(kButtonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
+    }
+    uiController().getTutorialController().push(_view);
+    events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
+
+    const auto text = speech.strings.find(kText);
+    if (!speech.consequentText.empty()) {
+        say(speech.consequentText.front());
+    } else if (text != speech.strings.end()) {
+        say(text->second);
+    }
+}
+
+void HelperLady::say(const LocalizedString& text) {
+    const auto bubble = _view->getElementById<Rig>("ftue");
+    bubble->setString(kText, text);
+    bubble->spool(kText, kLettersPerSecond);
+    const auto button = _view->getElementById<Rig>("ftue_button");
+    if (button && _speech.closePopupOnTextOver && isLastText()) {
+        button->setString(kButtonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
+    }
+}
+
+void HelperLady::turnPage() {
+    const auto keptAlive = shared_from_this();
+    if (_speech.closePopupOnTextOver && isLastText()) {
+        hide();
+        // Several may speak in turn: who waits for the end of its own text looks who it was.
+        events().fire(GameEvents::CYCLED_THROUGH_TEXT, true, keptAlive);
+        if (_onClose) _onClose();
+        return;
+    }
+    if (!isLastText()) ++_text;
+    say(_speech.consequentText[_text]);
+}
+
+void HelperLady::hide() {
+    events().removeEventHandler(*this);
+    _isQuiet = false;
+    if (const auto view = std::exchange(_view, nullptr)) uiController().getTutorialController().remove(*view);
+}
+
+void HelperLady::hideForNow() {
+    if (_view) uiController().getTutorialController().remove(*_view);
+}
+
+void HelperLady::unHide() {
+    if (_view && !_view->isShowing()) uiController().getTutorialController().push(_view);
+}
+
+void HelperLady::handleEvent(const std::string& event, const EventValues&) {
+    if (!_speech.hideOnParade) return;
+    _isQuiet = event == GameEvents::PARADE_START;
+    _isQuiet ? hideForNow() : unHide();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/elements/Rig.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// The bubbles of the tutorial's helper, one for each corner and some with a button. They remember what they
+/// said last: a step without a text of its own shows that of the step before.
+class HelperLayouts {
+public:
+    HelperLayouts();
+    /// nullptr when there is none of that name.
+    [[nodiscard]] const quarlo::UIDescription* find(const std::string& name) const;
+
+private:
+    std::map<std::string, quarlo::UIDescription> _layouts;
+};
+
+/// Somebody who speaks to the player: the tutorial, a mission, the chat. A later speaker covers an earlier
+/// one.
+class HelperLady : public quarlo::Object,
+                   public quarlo::EventHandler,
+                   public std::enable_shared_from_this<HelperLady> {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.HelperLady";
+
+    struct Speech {
+        std::map<std::string, quarlo::LocalizedString> strings{};
+        /// One after the other; the button leads on.
+        std::vector<quarlo::LocalizedString> consequentText{};
+        /// Otherwise the last one stays until the bubble is hidden.
+        bool closePopupOnTextOver = false;
+        pelk::Vec2 offset{};
+        bool fireworks = false;
+        bool hideOnParade = false;
+    };
+
+    /// Hides what it said before. Without a layout of that name nothing shows.
+    void show(const std::string& layout, const Speech& speech);
+    void hide();
+    /// Off the screen and back, while the settings are open.
+    void hideForNow();
+    void unHide();
+    /// false while it keeps quiet during a parade.
+    [[nodiscard]] bool canShow() const { return !_isQuiet; }
+    /// Also while it is hidden for now.
+    [[nodiscard]] bool isSpeaking() const { return _view != nullptr; }
+    /// When the player has closed the last text.
+    void setOnCloseCallback(std::function<void()> callback) { _onClose = std::move(callback); }
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void turnPage();
+    void say(const quarlo::LocalizedString& text);
+    [[nodiscard]] bool isLastText() const { return _text + 1 >= _speech.consequentText.size(); }
+
+    std::shared_ptr<quarlo::UIElement> _view;
+    Speech _speech;
+    std::size_t _text = 0;
+    bool _isQuiet = false;
+    std::function<void()> _onClose;
+};
+
+}  // namespace vandrel
