@@ -46,7 +46,8 @@ double roundnessOf(Ground ground) {
         case Ground::pavement:
             return 0.45;
         case Ground::plaza:
-        case Ground::pier:
+        case Ground::pierAlongX:
+        case Ground::pierAlongY:
             return 0;
         default:
             return 0.3;
@@ -175,13 +176,12 @@ void drawStreet(Pen& pen, const GroundTile& tile) {
             return alongY ? neighbour(tile, 0, step) : neighbour(tile, step, 0);
         };
         if (tile.around[4] == Ground::crossing) {
-            // Where two crossings meet, one row of stripes is enough.
-            if (next(-1) == Ground::crossing) continue;
             for (int i = 0; i < 3; ++i) bar(0.09 + i * 0.33, 0.12, 0.17, 0.76, fade(snow, 0.95));
             continue;
         }
         for (const int step : {-1, 1}) {  // the last line before the planks
-            if (next(step) == Ground::pier) bar(0.04, step < 0 ? 0.08 : 0.8, 0.92, 0.12, fade(snow, 0.95));
+            if (next(step) == (alongY ? Ground::pierAlongY : Ground::pierAlongX))
+                bar(0.04, step < 0 ? 0.08 : 0.8, 0.92, 0.12, fade(snow, 0.95));
         }
         if (next(-1) == Ground::street && next(1) == Ground::street)
             bar(middle == 0 ? -kOverlap : 0.97, 0.2, 0.03 + kOverlap, 0.6, fade(snow, 0.8));
@@ -208,10 +208,9 @@ void drawWater(Pen& pen, int variety, Colour colour) {
 }
 
 /// Planks lie across the way that a pier leads.
-void drawPier(Pen& pen, const GroundTile& tile) {
+void drawPier(Pen& pen, bool leadsAlongY) {
     constexpr Colour plank = mix(wood, sand, 0.5);
     fillWhole(pen, plank);
-    const bool leadsAlongY = neighbour(tile, -1, 0) != neighbour(tile, 1, 0);
     for (int i = 0; i < 4; ++i) {
         const double at = i * 0.25;
         const Colour tone = i % 2 ? mix(plank, lit(plank), 0.5) : plank;
@@ -232,10 +231,12 @@ void drawSurface(Pen& pen, Ground ground, const GroundTile& tile) {
             return drawWater(pen, tile.variety + 3, sky);
         case Ground::beach:
             return fillWhole(pen, mix(sand, cream, 0.55));
-        case Ground::pier:
-            return drawPier(pen, tile);
+        case Ground::pierAlongX:
+        case Ground::pierAlongY:
+            return drawPier(pen, ground == Ground::pierAlongY);
         case Ground::street:
         case Ground::crossing:
+        case Ground::unmarkedCrossing:
         case Ground::streetEnd:
             return drawStreet(pen, tile);
         case Ground::pavement:
@@ -260,7 +261,8 @@ void drawEdges(Pen& pen, const TileOutline& outline, Ground ground) {
             return;
         case Ground::beach:
             return outline.strokeEdges(pen, fade(snow, 0.9), 0.16);
-        case Ground::pier:
+        case Ground::pierAlongX:
+        case Ground::pierAlongY:
             outline.strokeEdges(pen, outlineOf(wood), 0.26);
             return outline.strokeEdges(pen, mix(wood, sand, 0.2), 0.17);
         case Ground::pond:

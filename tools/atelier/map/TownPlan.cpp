@@ -29,10 +29,12 @@ int codeOf(Ground ground) {
         case Ground::street:
             return 3;
         case Ground::crossing:
+        case Ground::unmarkedCrossing:
             return 6;
         case Ground::water:
         case Ground::beach:
-        case Ground::pier:
+        case Ground::pierAlongX:
+        case Ground::pierAlongY:
         case Ground::flowers:
         case Ground::pond:
             return 7;
@@ -43,7 +45,8 @@ int codeOf(Ground ground) {
 }
 
 bool isStreet(Ground ground) {
-    return ground == Ground::street || ground == Ground::crossing || ground == Ground::streetEnd;
+    return ground == Ground::street || ground == Ground::crossing || ground == Ground::unmarkedCrossing ||
+           ground == Ground::streetEnd;
 }
 
 TownPlan::TownPlan(const nlohmann::json& recipe)
@@ -116,6 +119,12 @@ void TownPlan::layStreets(const std::vector<Street>& streets) {
             }
         }
     }
+    for (int y = first().y; y < first().y + _size; ++y) {
+        for (int x = first().x; x < first().x + _size; ++x) {
+            if (at({x, y}) == Ground::crossing && followsCrossing({x, y}))
+                lay(Ground::unmarkedCrossing, {{x, y}, {x, y}});
+        }
+    }
     // Where a street runs out to the shore, cars drive off and fade.
     for (const Street& street : streets) {
         for (int y = street.span.from.y; y <= street.span.to.y; ++y) {
@@ -127,6 +136,16 @@ void TownPlan::layStreets(const std::vector<Street>& streets) {
             }
         }
     }
+}
+
+// Stripes lie side by side across a street, so the street runs where the next cell has none.
+bool TownPlan::followsCrossing(Cell cell) const {
+    const auto isCrossing = [&](int dx, int dy) {
+        const Ground ground = at({cell.x + dx, cell.y + dy});
+        return ground == Ground::crossing || ground == Ground::unmarkedCrossing;
+    };
+    const bool runsAlongX = isStreet(at({cell.x - 1, cell.y})) && isStreet(at({cell.x + 1, cell.y}));
+    return runsAlongX ? isCrossing(-1, 0) || isCrossing(-2, 0) : isCrossing(0, -1) || isCrossing(0, -2);
 }
 
 void TownPlan::layPier(const Street& street) {
@@ -142,8 +161,9 @@ void TownPlan::layPier(const Street& street) {
             };
             if (at(beyond(1)) != Ground::beach) continue;
             const Cell near = beyond(1), far = beyond(length);
-            lay(Ground::pier, {{std::min(near.x, far.x), std::min(near.y, far.y)},
-                               {std::max(near.x, far.x) + lane.x, std::max(near.y, far.y) + lane.y}});
+            lay(street.alongX ? Ground::pierAlongX : Ground::pierAlongY,
+                {{std::min(near.x, far.x), std::min(near.y, far.y)},
+                 {std::max(near.x, far.x) + lane.x, std::max(near.y, far.y) + lane.y}});
         }
     }
 }

@@ -19,9 +19,11 @@ enum class Ground {
     nothing,
     water,
     beach,
-    pier,
+    pierAlongX,
+    pierAlongY,
     street,
     crossing,
+    unmarkedCrossing,  // so close to another one that a second row of stripes would be too much
     streetEnd,
     pavement,
     grass,
@@ -61,6 +63,7 @@ private:
 
     void lay(Ground ground, Span span);
     void layStreets(const std::vector<Street>& streets);
+    [[nodiscard]] bool followsCrossing(Cell cell) const;
     /// A street that reaches the shore goes on as a landing stage.
     void layPier(const Street& street);
     void layPavement();

@@ -162,10 +162,11 @@ void buildCrescent(Masonry& site) {
         *std::find_if(parts.begin(), parts.end(), [](const Part& part) { return part.isMiddle; });
     site.roundDoor(0.5, middle.x, middle.y, middle.radius);
     flat(site.pen, circle(x - 0.1, y + 0.12, bow * 0.42), plotHeight).fill(mix(recipe.second, snow, 0.3));
-    site.parasol(x - 0.42, y + 0.05, plotHeight, recipe.accent);
-    if (site.isCheerful()) site.parasol(x + 0.22, y + 0.5, plotHeight, sun);
+    // Guests sit on both sides of the way to the door.
+    if (site.isCheerful()) site.parasol(x + 0.1, y + 0.62, plotHeight, sun);
+    site.parasol(x - 0.62, y - 0.1, plotHeight, recipe.accent);
     if (site.isSplendid()) {
-        site.parasol(x + 0.25, y - 0.3, plotHeight, recipe.accent);
+        site.parasol(x - 0.12, y - 0.58, plotHeight, sun);
         for (const Part* end : {&parts[parts.size() - 1], &parts[parts.size() - 2]})
             site.flag(end->x, end->y, plotHeight + end->height + end->radius, 50);
     }

@@ -127,7 +127,7 @@ void buildHall(Masonry& site) {
     const bool isFlat = recipe.roof == RoofShape::flat || recipe.roof == RoofShape::mansard;
     // On a barrel it stands a little towards the street and sinks in, or it would float.
     site.landmark(plan.centre().x, plan.centre().y - (isFlat ? 0 : 0.3), isFlat ? peak : peak - 0.2,
-                  0.14 + 0.11 * n + 0.04 * site.level);
+                  0.11 + 0.11 * n + 0.04 * site.level);
 }
 
 void buildTiers(Masonry& site) {
