@@ -14,6 +14,8 @@ Colour trimOf(const BuildingRecipe& recipe, int level) {
     return level == 2 ? snow : mix(sun, snow, 0.25);
 }
 
+constexpr double modest = 0.75;  // of a landmark's size is what a new house can afford
+
 // A narrow ledge around a wall, with its shade below.
 void drawBand(Pen& pen, Plan plan, double bottom, double top, Colour colour) {
     loft(pen, grown(plan, 0.03), {{bottom, 0}, {top, 0}}, colour, 6, Top::open);
@@ -196,14 +198,15 @@ void Masonry::tables() {
 }
 
 void Masonry::landmark(double x, double y, double z, double size) {
-    if (!isCheerful() || recipe.landmark.empty()) return;
-    castShadow(pen, circle(x, y, size * 0.8), size * 0.3, 0.22, z);
+    if (recipe.landmark.empty()) return;
+    const double shade = (isCheerful() ? 1 : modest) * size;
+    castShadow(pen, circle(x, y, shade * 0.8), shade * 0.3, 0.22, z);
     sign(x, y, z, size);
 }
 
 void Masonry::sign(double x, double y, double z, double size) {
-    if (!isCheerful() || recipe.landmark.empty()) return;
-    _moving.push_back({MovingPart::Kind::landmark, project(x, y, z), size});
+    if (recipe.landmark.empty()) return;
+    _moving.push_back({MovingPart::Kind::landmark, project(x, y, z), isCheerful() ? size : modest * size});
 }
 
 void Masonry::shrubs(double fromX, double toX, double y, double z, double size) {
