@@ -330,7 +330,7 @@ void buildTownhall(Masonry& site) {
     for (const double side : {-1.0, 1.0}) site.flag(middle + side * 0.75, 0.3, plotHeight, 100);
     site.shrubs(0.35, middle - 0.95, 0.55, plotHeight, 0.5);
     site.shrubs(middle + 1.0, n - 0.3, 0.55, plotHeight, 0.5);
-    site.landmark(tower.centre().x, tower.centre().y, roofTop, 0.62);
+    site.landmark(tower.centre().x, tower.centre().y, roofTop, 0.54);
 }
 
 }  // namespace atelier
