@@ -35,6 +35,8 @@ struct SkeletonLayer {
 struct FrameAnimationLayer {
     std::string file;
     pelk::Size size;
+    /// For animations that ask for it.
+    std::optional<pelk::Vec2> extraOffset;
     bool strongShaderCache = false;
 };
 

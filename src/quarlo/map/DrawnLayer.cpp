@@ -77,7 +77,12 @@ public:
     DrawnFigure(pelk::Layer& layer, const LayerDescription& description, const FrameAnimationLayer& kind,
                 const std::vector<AnimationPart>& parts)
         : DrawnLayer(description),
-          _figure(layer, {.file = kind.file, .size = kind.size, .offset = description.offset}, parts) {}
+          _figure(layer,
+                  {.file = kind.file,
+                   .size = kind.size,
+                   .offset = description.offset,
+                   .extraOffset = kind.extraOffset},
+                  parts) {}
 
     [[nodiscard]] pelk::Node& node() override { return _figure.getTransformProp(); }
     void setVisible(bool visible) override { _figure.setVisible(visible); }

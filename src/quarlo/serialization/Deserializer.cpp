@@ -28,7 +28,7 @@ struct Deserializer::Restoring {
     RestoredObjects objects;
 
     void restore(const pelk::Json& value, Saved* parent) {
-        if (!value.is_structured() || objects.contains(&value)) return;
+        if (!value.is_structured()) return;
         const std::optional<std::string> tag = pelk::readText(value, kTag);
         if (!tag) {
             restoreElements(value, parent);
@@ -58,18 +58,15 @@ struct Deserializer::Restoring {
     }
 };
 
-std::vector<std::string> Deserializer::rootNames(const pelk::Json& document) const {
+std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pelk::Json& document) const {
     std::vector<std::string> names = _initOrder;
     if (names.empty() && document.is_object()) {
         for (const auto& [name, value] : document.items()) names.push_back(name);
     }
-    return names;
-}
 
-std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pelk::Json& document) const {
     Restoring restoring{*this, {}};
     std::map<std::string, std::shared_ptr<Saved>> roots;
-    for (const std::string& name : rootNames(document)) {
+    for (const std::string& name : names) {
         const pelk::Json* record = pelk::findMember(document, name);
         if (!record) continue;
         pelk::guarded([&] { restoring.restore(*record, nullptr); });
@@ -77,24 +74,6 @@ std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pe
         if (object != restoring.objects.end()) roots[name] = object->second;
     }
     return roots;
-}
-
-pelk::Task Deserializer::deserialize(pelk::Json document, Slicing slicing) const {
-    yieldHelper().start(slicing);
-    Restoring restoring{*this, {}};
-    for (const std::string& name : rootNames(document)) {
-        const pelk::Json* record = pelk::findMember(document, name);
-        const auto root = _live.find(record ? pelk::readText(*record, kTag).value_or("") : "");
-        if (root == _live.end()) continue;
-        for (const pelk::Json& member : *record) {
-            if (!member.is_array()) continue;
-            for (const pelk::Json& element : member) {
-                restoring.restore(element, root->second.get());
-                co_await yieldHelper().yield(slicing);
-            }
-        }
-        restoring.restore(*record, nullptr);
-    }
 }
 
 void Deserializer::stripDeserialization(pelk::Json& value) {

@@ -38,16 +38,12 @@ public:
 
     /// Gives the restored roots by their names. Records that nobody knows are left out with an error line.
     std::map<std::string, std::shared_ptr<Saved>> deserialize(const pelk::Json& document) const;
-    /// Pours the document into the live objects, spread over frames: those that their lists hold are made one
-    /// after the other. This has to live until the task ends.
-    [[nodiscard]] pelk::Task deserialize(pelk::Json document, Slicing slicing) const;
 
     /// Removes the tags at every depth.
     static void stripDeserialization(pelk::Json& value);
 
 private:
     struct Restoring;
-    [[nodiscard]] std::vector<std::string> rootNames(const pelk::Json& document) const;
 
     std::map<std::string, std::shared_ptr<Saved>, std::less<>> _live;
     std::map<std::string, Factory, std::less<>> _factories;

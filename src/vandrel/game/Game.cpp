@@ -43,6 +43,13 @@ StreetObjectSelector& streetObjectSelector() { return game().streetObjectSelecto
 StructureSelector& structureSelector() { return game().structureSelector; }
 StructureBuyer& structureBuyer() { return game().structureBuyer; }
 StructureUpgrader& structureUpgrader() { return game().structureUpgrader; }
+KeyController& keyController() { return game().keyController; }
+ProtestersController& protestersController() { return game().protestersController; }
+RoadworksController& roadworksController() { return game().roadworksController; }
+PeepController& peepController() { return game().peepController; }
+CarController& carController() { return game().carController; }
+Parade& parade() { return game().parade; }
+ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }
 GameController& gameController() { return game().gameController; }
 Player& player() { return *game().player; }
 SyncController& syncController() { return game().syncController; }

@@ -5,11 +5,18 @@
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
+#include "vandrel/game/map/CarController.h"
+#include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/PeepController.h"
+#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/RoadworksController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/ParadeMissionController.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 
@@ -45,6 +52,12 @@ public:
     StructureSelector structureSelector;
     StructureBuyer structureBuyer;
     StructureUpgrader structureUpgrader;
+    KeyController keyController;
+    ProtestersController protestersController;
+    RoadworksController roadworksController;
+    PeepController peepController;
+    CarController carController;
+    Parade parade;
 
     // The player's own. Never null.
     std::shared_ptr<Player> player;
@@ -52,6 +65,7 @@ public:
 
     std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
 
+    ParadeMissionController paradeMissionController;
     SyncController syncController;  ///< last: it loads and saves what stands above
 };
 

@@ -134,9 +134,17 @@ void GameController::startUpdates() {
         .fastUI = GameLoop([this](double seconds) { updateFastUI(seconds); }),
         .mapObjects = GameLoop(1, [this](double seconds) { updateMapObjects(seconds, Which::inView); }),
         .bubbles = GameLoop([this](double seconds) { updateAll(_mapBubbles, seconds); }),
-        .roadworks = GameLoop([this](double seconds) { updateAll(_mapRoadworks, seconds); }),
+        .roadworks = GameLoop([this](double seconds) {
+            updateAll(_mapRoadworks, seconds);
+            roadworksController().removeFinished();
+        }),
         .units = GameLoop([this](double seconds) { updateAll(_units, seconds); }),
-        .parade = GameLoop([this](double seconds) { updateAll(_paradeObjects, seconds); }),
+        .parade = GameLoop([this](double seconds) {
+            updateAll(_paradeObjects, seconds);
+            parade().update(seconds);
+        }),
+        .peeps = GameLoop(0.2, [](double) { peepController().update(); }),
+        .cars = GameLoop(0.5, [](double seconds) { carController().update(seconds); }),
         .player = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
         .ui = GameLoop(
             1, [this](double seconds) { _uiObjects.update(seconds); }, GameLoop::Catch::whole),
@@ -187,11 +195,15 @@ void GameController::followClock(double expectedTime) {
 
 void GameController::stopMovingObjects() {
     _loops.units.pause();
+    _loops.peeps.pause();
+    _loops.cars.pause();
     _units.forEach([](const auto& unit) { unit->stopMovement(); });
 }
 
 void GameController::resumeMovingObjects() {
     _loops.units.resume();
+    _loops.peeps.resume();
+    _loops.cars.resume();
     _units.forEach([](const auto& unit) { unit->resumeMovement(); });
 }
 

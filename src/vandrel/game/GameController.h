@@ -160,7 +160,7 @@ private:
     bool _recountRequired = false;
 
     struct Loops {
-        quarlo::GameLoop fastUI, mapObjects, bubbles, roadworks, units, parade, player, ui;
+        quarlo::GameLoop fastUI, mapObjects, bubbles, roadworks, units, parade, peeps, cars, player, ui;
     } _loops;
     bool _running = false;
     bool _gameIsReady = false;

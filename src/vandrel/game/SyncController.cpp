@@ -11,6 +11,8 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
@@ -51,6 +53,11 @@ std::vector<Deserializer::Creation> savedClasses() {
         Deserializer::makes<TechTree>(),    Deserializer::makes<FriendManager>(),
         Deserializer::makes<DefaultClub>(),
     };
+    const std::shared_ptr<pelk::Layer>& streets = mapController().getMap().getObjectLayer();
+    classes.push_back(
+        {Protesters::kClassName, [streets](const Json&) { return std::make_shared<Protesters>(streets); }});
+    classes.push_back(
+        {Roadworks::kClassName, [streets](const Json&) { return std::make_shared<Roadworks>(streets); }});
     for (auto& structure : StructureFactory(mapController().getMap()).creationTable()) {
         classes.push_back(std::move(structure));
     }
@@ -106,7 +113,8 @@ void SyncController::stop() {
 // Saving
 
 bool SyncController::canSaveNow() const {
-    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() && !structureBuyer().isBuying();
+    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() && !structureBuyer().isBuying() &&
+           !parade().isRunning();
 }
 
 void SyncController::save() {
@@ -154,13 +162,18 @@ pelk::Task SyncController::loadCity() {
     logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();
-    co_await restore(std::move(content.state));
+    restore(std::move(content.state));
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await pelk::nextFrame();
 
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();
     _ambience.play();
+    keyController().attemptSpawnRandomKeys();
+    peepController().updateVisitableBuildingsList();
+    carController().setDirty();
+    paradeMissionController().clearCurrentMission();
+    paradeMissionController().loadMissionFromUserID();
     gameController().advanceLoadTime();
     if (!_isStopped) gameController().startUpdates();
     gameController().updateUI();
@@ -178,7 +191,7 @@ pelk::Task SyncController::loadCity() {
     save();
 }
 
-pelk::Task SyncController::restore(Json state) {
+void SyncController::restore(Json state) {
     std::vector<quarlo::Saved*> live = {&gameController()};
     std::vector<std::string> roots = {gameRoot};
     for (const SavedService& service : _services) {
@@ -194,7 +207,7 @@ pelk::Task SyncController::restore(Json state) {
     deserializer.setFillTable(live);
     deserializer.setCreationTable(savedClasses());
     deserializer.setInitOrder(std::move(roots));
-    co_await deserializer.deserialize(std::move(state), quarlo::Slicing::on);
+    deserializer.deserialize(state);
 }
 
 void SyncController::tellDamaged() {

@@ -57,7 +57,7 @@ private:
     [[nodiscard]] bool canSaveNow() const;
     void hearWritten(bool written);
     pelk::Task loadCity();
-    pelk::Task restore(pelk::Json state);
+    void restore(pelk::Json state);
     void tellDamaged();
 
     std::vector<SavedService> _services;

@@ -3,6 +3,8 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -43,6 +45,8 @@ int GameController::versionCode() {
 Json GameController::serialize() const {
     return {{"player", quarlo::saved(player())},
             {"mapobjects", quarlo::saved(getMapObjects())},
+            {"roadworks", quarlo::saved(roadworksController().getRoadworks())},
+            {"protesters", quarlo::saved(protestersController().getProtesters())},
             {"defaultClub", quarlo::saved(*game().defaultClub)},
             {"versionCode", versionCode()},
             {"time", getTime()}};
@@ -63,6 +67,19 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     player().setBusyBuilders(
         static_cast<int>(std::ranges::count_if(getMapObjects(), &Structure::isConstructing)));
 
+    std::vector<std::shared_ptr<Roadworks>> roadworks;
+    record.read("roadworks", roadworks);
+    for (const auto& works : roadworks) {
+        const bool stands =
+            !works->isDone() && roadworksController().addRoadworks(works, works->getCellPos());
+        if (!stands) works->destroy();
+    }
+    std::vector<std::shared_ptr<Protesters>> protesters;
+    record.read("protesters", protesters);
+    for (const auto& group : protesters) {
+        if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
+    }
+
     StructureMap& map = mapController().getMap();
     map.initGrid();
     map.recalculateZOrder();
@@ -77,6 +94,12 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 
 void GameController::clearMap() {
     assert(!_running && "the map can't be cleared while its loops run");
+    parade().abandon();
+    carController().removeAllCars();
+    peepController().clear();
+    keyController().clear();
+    protestersController().clear();
+    roadworksController().clear();
     while (!getMapObjects().empty()) {
         const auto structure = getMapObjects().back();
         removeMapObject(structure);

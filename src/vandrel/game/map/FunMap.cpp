@@ -44,6 +44,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             if (discs > 0) grow(geometry().centerOf(cell));
         }
     }
+    carController().setDirty();
     quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));
 }
 

@@ -1,9 +1,13 @@
 #include "vandrel/game/map/MapUnit.h"
 
+#include "vandrel/game/map/StructureMap.h"
+
 #include <cmath>
 #include <numbers>
 
 namespace vandrel {
+
+MapUnit::MapUnit(StructureMap& map) : GameObject(map.getObjectLayer()), _map(map) {}
 
 void MapUnit::updateZOrder() {
     const pelk::Vec2 place = prop().getLoc();

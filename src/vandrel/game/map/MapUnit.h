@@ -1,12 +1,13 @@
 #pragma once
 
 #include "quarlo/map/GameObject.h"
-#include "quarlo/map/Map.h"
 
 #include <optional>
 #include <string>
 
 namespace vandrel {
+
+class StructureMap;
 
 /// Whatever moves over the map from cell to cell: people, cars, floats. It covers no cells and takes its draw
 /// priority from the cell it is on.
@@ -14,9 +15,9 @@ class MapUnit : public quarlo::GameObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.MapUnit";
 
-    explicit MapUnit(quarlo::Map& map) : GameObject(map.getObjectLayer()), _map(map) {}
+    explicit MapUnit(StructureMap& map);
 
-    [[nodiscard]] quarlo::Map& getMap() const { return _map; }
+    [[nodiscard]] StructureMap& getMap() const { return _map; }
 
     /// While a full-screen picture covers the city.
     virtual void stopMovement() {}
@@ -36,7 +37,7 @@ protected:
     std::optional<double> _cellPriority;
 
 private:
-    quarlo::Map& _map;
+    StructureMap& _map;
 };
 
 }  // namespace vandrel

@@ -257,6 +257,8 @@ void Structure::reachedByParade() {
     });
 }
 
+void Structure::setParadeMissionBubbleVisible(bool /*visible*/) {}
+
 void Structure::unmarkForMission() {
     _markedForMission = false;
     _paradeMissionTask = nullptr;

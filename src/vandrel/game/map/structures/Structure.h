@@ -119,6 +119,8 @@ public:
     void markForMission(std::shared_ptr<ParadeMission> task);
     void reachedByParade();
     void unmarkForMission();
+    /// While the book's missions number their own buildings.
+    void setParadeMissionBubbleVisible(bool visible);
     [[nodiscard]] bool isMarkedForParadeMission() const { return _markedForMission; }
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
         return _paradeMissionTask;

@@ -2,6 +2,8 @@
 
 #include "quarlo/map/Cell.h"
 
+#include <array>
+
 namespace vandrel {
 
 // Ways along the streets: 1 leads to the upper right of the screen, 2 to the lower right, 3 to the lower
@@ -13,6 +15,12 @@ namespace vandrel {
 [[nodiscard]] constexpr quarlo::Cell dirVector(int direction) {
     constexpr quarlo::Cell steps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     return steps[wrapDir(direction) - 1];
+}
+
+/// The cells that something on a street position covers: streets are two cells wide.
+[[nodiscard]] constexpr std::array<quarlo::Cell, 4> blockOf(quarlo::Cell position) {
+    return {position, position + quarlo::Cell{0, 1}, position + quarlo::Cell{-1, 0},
+            position + quarlo::Cell{-1, 1}};
 }
 
 }  // namespace vandrel

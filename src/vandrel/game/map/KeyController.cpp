@@ -1,0 +1,106 @@
+#include "vandrel/game/map/KeyController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/Player.h"
+
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constexpr quarlo::Footprint keySize{1, 1};
+
+bool areKeysAllowed() { return player().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS); }
+
+}  // namespace
+
+int KeyController::getTotalKeysForPlayerLevel() const {
+    const MiscSettings& misc = tables().misc;
+    const double level = player().getLevel();
+    return static_cast<int>(
+        std::floor(misc.keysBase + level * misc.keysMultiplier - std::pow(level, misc.keysExponent)));
+}
+
+void KeyController::attemptSpawnRandomKeys() {
+    const int amount = getTotalKeysForPlayerLevel();
+    if (_desiredKeys) quarlo::events().removeEventHandler(*this);
+    _desiredKeys.reset();
+    if (areKeysAllowed()) return spawnRandomKey(amount);
+    _desiredKeys = amount;
+    quarlo::events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER});
+}
+
+void KeyController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    if (!_desiredKeys || !areKeysAllowed()) return;
+    quarlo::events().removeEventHandler(*this);
+    spawnRandomKey(*std::exchange(_desiredKeys, std::nullopt));
+}
+
+void KeyController::refillKeys() {
+    if (areKeysAllowed()) spawnRandomKey(getTotalKeysForPlayerLevel() - static_cast<int>(_keys.size()));
+}
+
+void KeyController::spawnRandomKey(int amount) {
+    if (amount <= 0 || tables().keys.size() == 0) return;
+    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(keySize, amount)) {
+        if (!mapController().getMap().areCellsFree(cell, keySize)) continue;
+        if (_bag.empty()) {
+            for (const KeyRecord& record : tables().keys) _bag.push_back(&record);
+        }
+        const auto drawn = _bag.begin() + quarlo::randomSource().whole(0, static_cast<int>(_bag.size()) - 1);
+        const KeyRecord& record = **drawn;
+        _bag.erase(drawn);
+        const auto key = createKey(record);
+        if (!addKey(key, cell)) key->destroy();
+    }
+}
+
+std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
+    StructureMap& map = mapController().getMap();
+    return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
+}
+
+bool KeyController::addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) {
+    StructureMap& map = mapController().getMap();
+    if (!map.canPlaceObject(*key, cell)) return false;
+    if (const auto priority = map.getCellPriority(cell)) key->setPriority(*priority + 100);
+    map.addMapObject(key, cell);
+    _keys.push_back(key);
+    return true;
+}
+
+void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla) {
+    for (const auto& object : mapController().getMap().getCloseObjects(cell, keySize)) {
+        if (const auto key = std::dynamic_pointer_cast<Key>(object)) collect(key, flotilla);
+    }
+}
+
+void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla) {
+    const std::string kind = key->getId();
+    player().addKey(kind);
+    quarlo::events().fire(Key::EVENTS::CollectedKey, std::static_pointer_cast<StreetObject>(key));
+    removeKey(key);
+    flotilla.collectedKey(kind);
+    quarlo::audioService().playSound("parade_collect_item");
+}
+
+void KeyController::removeKey(const std::shared_ptr<Key>& key) {
+    const auto gone = key;  // the caller may hand over our own list's element
+    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
+    std::erase(_keys, gone);
+    mapController().getMap().removeMapObject(gone);
+    gone->destroy();
+}
+
+void KeyController::clear() {
+    while (!_keys.empty()) removeKey(_keys.back());
+}
+
+}  // namespace vandrel

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/map/parade/Key.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace vandrel {
+
+class Flotilla;
+
+/// Lays keys on the streets, and gives them to the parades that come by.
+class KeyController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.KeyController";
+
+    /// After a load: lays what the player's level brings, or waits until the tutorial allows keys.
+    void attemptSpawnRandomKeys();
+    /// After a parade.
+    void refillKeys();
+    [[nodiscard]] int getTotalKeysForPlayerLevel() const;
+
+    [[nodiscard]] std::shared_ptr<Key> createKey(const KeyRecord& record) const;
+    /// false where no key can lie.
+    bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell);
+    /// The parade takes what lies around the cell.
+    void checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla);
+    void removeKey(const std::shared_ptr<Key>& key);
+    void clear();
+    [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys; }
+
+private:
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void spawnRandomKey(int amount);
+    void collect(const std::shared_ptr<Key>& key, Flotilla& flotilla);
+
+    std::vector<std::shared_ptr<Key>> _keys;
+    std::optional<int> _desiredKeys;  // to be laid once keys are allowed
+    /// Every kind comes once before any comes again.
+    std::vector<const KeyRecord*> _bag;
+};
+
+[[nodiscard]] KeyController& keyController();
+
+}  // namespace vandrel

@@ -1,0 +1,88 @@
+#include "vandrel/game/map/PeepController.h"
+
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace vandrel {
+
+void PeepController::clear() {
+    _peeps.clear();
+    _visitable.clear();
+    _doors.clear();
+}
+
+void PeepController::updateVisitableBuildingsList() {
+    StructureMap& map = mapController().getMap();
+    _visitable.clear();
+    _doors.clear();
+    for (const auto& structure : gameController().getMapObjects()) {
+        // Whoever can be visited needs a door.
+        if (!structure->isVisitable() || structure->getEntrances().empty()) continue;
+        _visitable.push_back(structure);
+        const VisitedBuilding building(*structure);
+        for (const Entrance& entrance : building.entrances) {
+            const quarlo::Cell outside = building.outsideOf(entrance);
+            if (mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(map, outside)) {
+                _doors.push_back(map.geometry().centerOf(outside));
+            }
+        }
+    }
+}
+
+void PeepController::update() {
+    spawnPeeps();
+    if (_doors.empty()) return;
+    for (const auto& waiting : _peeps) {
+        const auto peep = waiting.lock();
+        if (peep && peep->isIdle() && peep->isWandering()) sendOnItsWay(*peep);
+    }
+}
+
+void PeepController::spawnPeeps() {
+    if (_doors.empty()) return;
+    const MiscSettings& misc = tables().misc;
+    const int homes = gameController().getStat("residence") + gameController().getStat("friend");
+    const auto wanted = static_cast<std::size_t>(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
+    while (_peeps.size() < wanted) {
+        spawnPeep(quarlo::randomSource().pick(_doors), Peep::Kind::resident, randomPeepLook());
+    }
+}
+
+std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look) {
+    auto peep = std::make_shared<Peep>(mapController().getMap(), kind, std::move(look));
+    peep->appearAt(place);
+    gameController().addUnit(peep);
+    _peeps.push_back(peep);
+    return peep;
+}
+
+void PeepController::sendOnItsWay(Peep& peep) {
+    if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
+    // A building near one of the doors, by chance.
+    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const pelk::Vec2 start = quarlo::randomSource().pick(_doors);
+    const quarlo::Cell center = geometry.cellAt(peep.isInside() ? peep.prop().getLoc() : start);
+    const quarlo::Footprint area = tables().misc.peepPathfindingArea;
+    std::shared_ptr<Structure> goal;
+    int seen = 0;
+    for (const auto& waiting : _visitable) {
+        const auto building = waiting.lock();
+        if (!building || !building->getMap()) continue;
+        const quarlo::Cell cell = building->getCellPos();
+        if (std::abs(cell.x - center.x) >= area.width || std::abs(cell.y - center.y) >= area.height) continue;
+        if (quarlo::randomSource().whole(0, seen++) == 0) goal = building;
+    }
+    if (!goal) return;
+    if (!peep.isInside()) peep.appearAt(start);
+    const VisitedBuilding building(*goal);
+    peep.walkInto(building, quarlo::randomSource().pick(building.entrances));
+}
+
+}  // namespace vandrel

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "vandrel/game/map/peeps/Peep.h"
+
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+/// Fills the streets with residents, the more homes the more, and sends them from door to door.
+class PeepController {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.PeepController";
+
+    /// Several times a second, while the city moves.
+    void update();
+    std::shared_ptr<Peep> spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look);
+    /// Buildings have come, gone or opened.
+    void updateVisitableBuildingsList();
+    /// The city's units are gone.
+    void clear();
+
+private:
+    void spawnPeeps();
+    void sendOnItsWay(Peep& peep);
+
+    std::vector<std::weak_ptr<Peep>> _peeps;
+    std::vector<std::weak_ptr<Structure>> _visitable;
+    std::vector<pelk::Vec2> _doors;  // places outside of them that have fun
+};
+
+[[nodiscard]] PeepController& peepController();
+
+}  // namespace vandrel

@@ -1,0 +1,99 @@
+#include "vandrel/game/map/ProtestersController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+
+ProtestersController::ProtestersController() {
+    const ProtesterSettings& settings = tables().protesters;
+    const int delay = quarlo::randomSource().whole(settings.spawnDelayMin, settings.spawnDelayMax);
+    _spawning = pelk::every(delay, [this] {
+        if (getMaxProtesters() > static_cast<int>(_protesters.size())) spawnRandomProtesters(1);
+    });
+}
+
+quarlo::Footprint ProtestersController::getSize() const {
+    const auto& variations = tables().protesters.variations;
+    return variations.empty() || variations.front().empty() ? quarlo::Footprint{}
+                                                            : variations.front().front().size;
+}
+
+int ProtestersController::getMaxProtesters() const {
+    const ProtesterSettings& settings = tables().protesters;
+    const int levels = player().getLevel() - settings.levelGate;
+    return levels < 0 ? -1
+                      : settings.baseProtesterAmount +
+                            static_cast<int>(std::floor(levels * settings.protestersPerLevel));
+}
+
+void ProtestersController::spawnRandomProtesters(int amount) {
+    if (parade().flotilla()) return;
+    mapController().updateFunLocations();
+    // The first group that a player meets stands where it is seen.
+    const bool isFirst = _protesters.empty() && !player().hasCompletedFTUETask(Protesters::EVENTS::Appeared);
+    for (const quarlo::Cell cell : mapController().getProtestersSpawnCells(
+             amount, isFirst ? MapController::Fun::only : MapController::Fun::preferNone)) {
+        if (static_cast<int>(_protesters.size()) >= getMaxProtesters()) return;
+        createProtesters(cell);
+    }
+}
+
+bool ProtestersController::canSpawn(quarlo::Cell cell) const {
+    const std::vector<int>& streets = tables().map.streets;
+    bool isStreet = true;
+    quarlo::forEachCell(cell, getSize(), [&](quarlo::Cell part) {
+        const int code = mapController().getMap().getObjectGridValue(part).value_or(StructureMap::TILE::None);
+        isStreet = isStreet && std::find(streets.begin(), streets.end(), code) != streets.end();
+    });
+    return isStreet;
+}
+
+std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell cell) {
+    StructureMap& map = mapController().getMap();
+    if (player().getLevel() < tables().protesters.levelGate || !map.areCellsFree(cell, getSize()))
+        return nullptr;
+    const auto group = std::make_shared<Protesters>(map.getObjectLayer());
+    if (addProtesters(group, cell)) return group;
+    group->destroy();
+    return nullptr;
+}
+
+bool ProtestersController::addProtesters(const std::shared_ptr<Protesters>& group, quarlo::Cell cell) {
+    StructureMap& map = mapController().getMap();
+    if (!map.canPlaceObject(*group, cell)) return false;
+    if (const auto priority = map.getCellPriority(cell)) group->setPriority(*priority + 100);
+    map.addMapObject(group, cell);
+    mapController().addRoadblock(group);
+    _protesters.push_back(group);
+    quarlo::events().fire(Protesters::EVENTS::Appeared);
+    return true;
+}
+
+std::shared_ptr<Protesters> ProtestersController::removeProtesters(const Protesters& group) {
+    const auto found = std::find_if(_protesters.begin(), _protesters.end(),
+                                    [&](const auto& other) { return other.get() == &group; });
+    if (found == _protesters.end()) return nullptr;
+    const auto gone = *found;
+    _protesters.erase(found);
+    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
+    mapController().removeRoadblock(gone);
+    mapController().getMap().removeMapObject(gone);
+    gone->destroy();
+    return gone;
+}
+
+void ProtestersController::clear() {
+    while (!_protesters.empty()) removeProtesters(*_protesters.back());
+}
+
+}  // namespace vandrel

@@ -1,0 +1,485 @@
+#include "vandrel/game/map/parade/Flotilla.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Powerup.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(Flotilla::kClassName);
+
+constexpr double loudestCrowd = 0.8;
+
+/// Where keys and boosts are picked up: beside the head, by the direction.
+quarlo::Cell collectionOffset(int direction) {
+    constexpr quarlo::Cell offsets[] = {{0, -1}, {-1, 0}, {0, 2}, {2, 0}};
+    return offsets[direction - 1];
+}
+
+}  // namespace
+
+const char* Flotilla::textOf(DeathCause cause) {
+    switch (cause) {
+        case DeathCause::cancelled:
+            return "cancelled";
+        case DeathCause::dead_end:
+            return "dead_end";
+        case DeathCause::eaten:
+            return "eaten";
+        case DeathCause::hit_self:
+            return "hit_self";
+        case DeathCause::mission_complete:
+            return "mission_complete";
+        case DeathCause::roadworks:
+            return "roadworks";
+        case DeathCause::time:
+            return "time";
+    }
+    return "";
+}
+
+bool Flotilla::isExplosive(DeathCause cause) {
+    return cause == DeathCause::dead_end || cause == DeathCause::roadworks || cause == DeathCause::hit_self;
+}
+
+const char* Flotilla::textOf(Modifier modifier) {
+    switch (modifier) {
+        case Modifier::speed:
+            return "speed";
+        case Modifier::fun:
+            return "fun";
+        case Modifier::anti_slow:
+            return "anti_slow";
+    }
+    return "";
+}
+
+Flotilla::Flotilla(StructureMap& map, Parade& parade) : _map(map), _parade(parade) {}
+
+Flotilla::~Flotilla() { leaveMap(); }
+
+void Flotilla::leaveMap() {
+    stopCrowd();
+    _camera.stop();
+    _turnIndicator.reset();
+    for (const auto& section : std::exchange(_sections, {})) section->destroy();
+}
+
+void Flotilla::addSection(std::shared_ptr<Section> section) { _sections.push_back(std::move(section)); }
+
+void Flotilla::setStart(quarlo::Cell cell, int direction) {
+    _position = cell;
+    _direction = _nextDirection = direction;
+}
+
+int Flotilla::getLength() const {
+    int length = -1;
+    for (const auto& section : _sections) length += section->getLength() + 1;
+    return std::max(length, 0);
+}
+
+void Flotilla::start() {
+    quarlo::events().fire(EVENTS::ParadeStart);
+    const MiscSettings& misc = tables().misc;
+    _started = _moving = true;
+    updateFunMultiplier();
+    _coinsAtStart = player().getCoins();
+    _levelAtStart = player().getLevel();
+
+    _tutorialSpeed = !player().getPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+    _baseSpeed = (_tutorialSpeed ? misc.flotillaFtueSpeed : misc.flotillaBaseSpeed) *
+                 _parade.getBookMissionController().getSpeedMultiplier();
+    updateSpeed();
+    _stepInterval = getStepDuration();
+    _time = _parade.getBookMissionController().getMissionTime().value_or(
+        misc.flotillaBaseDuration + misc.flotillaLevelDuration * player().getLevel());
+
+    quarlo::Json ids = quarlo::Json::array();
+    for (std::size_t i = 0; i < _sections.size(); ++i) {
+        _sections[i]->setIsFirstSection(i == 0);
+        if (i > 0) _sections[i]->setPreviousSection(_sections[i - 1]);
+        _sections[i]->setPos(_position);
+        ids.push_back(_sections[i]->getId());
+    }
+    _turnIndicator->update();
+    quarlo::events().fire(EVENTS::LaunchParade, std::move(ids), quarlo::Json::array());
+    quarlo::audioService().switchMusic("parade_music");
+    if (_parade.getBookMissionController().isDoingMission()) {
+        quarlo::events().fire(EVENTS::StartBookParade, shared_from_this());
+    }
+}
+
+void Flotilla::setNextDirection(int direction, Notify notify) {
+    const int before = std::exchange(_nextDirection, direction);
+    if (before != direction) quarlo::audioService().playSound("parade_direction_change");
+    _turnIndicator->update();
+    if (notify == Notify::yes && (before != direction || _forcedDirection == direction)) {
+        quarlo::events().fire(EVENTS::ChangedDirection, shared_from_this(), before, direction);
+    }
+}
+
+void Flotilla::pause() {
+    if (std::exchange(_paused, true)) return;
+    for (const auto& section : _sections) section->pause();
+    _camera.pause();
+    _parade.getBookMissionController().pause();
+}
+
+void Flotilla::resume() {
+    if (!std::exchange(_paused, false)) return;
+    for (const auto& section : _sections) section->resume();
+    if (_camera.isBusy()) _camera.start();
+    _parade.getBookMissionController().resume();
+}
+
+void Flotilla::cancel() {
+    resume();
+    finish(DeathCause::cancelled);
+}
+
+void Flotilla::abandon() {
+    _moving = false;
+    _finished = true;
+    // The music was switched when the run began.
+    if (_started && !std::exchange(_endReported, true)) quarlo::audioService().releaseMusic();
+    stopCrowd();
+}
+
+void Flotilla::update(double seconds) {
+    if (_paused) return;
+    // Whoever ends the run from here may let go of it.
+    const auto self = shared_from_this();
+    for (const auto& section : std::vector(_sections)) section->update(seconds);
+    if (_finished) return;
+    meetMovers();
+    runDownModifiers(seconds);
+    if (_moving) {
+        _time -= seconds;
+        _timeRan += seconds;
+        if (_time <= 0) end(DeathCause::time);
+    }
+    _sinceStep += seconds;
+    if (_sinceStep < _stepInterval || _finished) return;
+    _sinceStep = 0;  // what is beyond the step is lost, or a slow frame would make the next one jump
+    step();
+}
+
+void Flotilla::step() {
+    if (_moving) moveHead();
+    for (const auto& section : std::vector(_sections)) section->move();
+    if (_moving) _path.push_back(_position);
+    leaveProtesters();
+    adjustCrowdVolume();
+
+    if (std::all_of(_sections.begin(), _sections.end(), [](const auto& s) { return s->isFinished(); })) {
+        _finished = true;
+        reportEnd();
+    }
+    _stepInterval = getStepDuration();
+}
+
+void Flotilla::moveHead() {
+    BookMissionController& missions = _parade.getBookMissionController();
+    if (std::exchange(_firstMove, false)) {
+        missions.checkForPickups(_position, *this);
+        pickUpAt(_position);
+    }
+    takeWishedTurn();
+    if (_moving) goOn();
+    if (std::exchange(_turnsChanged, false)) _turnIndicator->update();
+
+    if (_tutorialSpeed) quarlo::events().fire(EVENTS::Moved, _position.x, _position.y);
+    if (!_sections.empty()) {
+        ParadeVisibilityHandler& visibility = _parade.getVisibilityHandler();
+        visibility.revealObjectAt(_position, _sections.front());
+        if (const auto tail = _sections.back()->getLastPos())
+            visibility.concealObjectAt(*tail, _sections.front());
+    }
+    if (_moving && hitsItself()) end(DeathCause::hit_self);
+    meetProtesters();
+    pickUpAt(_position + collectionOffset(_direction));
+    missions.checkForPickups(_position, *this);
+    if (!_moving) pickUpAt(_position);
+    // Whatever else happened in this step: a mission that is done is won.
+    if (missions.isDoingMission() && missions.checkMissionComplete()) end(DeathCause::mission_complete);
+
+    _turnIndicator->reached(_position);
+    if (!_sections.empty()) _sections.front()->setLeadPos(_position);
+    followWithCamera();
+}
+
+void Flotilla::takeWishedTurn() {
+    if (_nextDirection == _direction || hitsRoadworks(_nextDirection)) return;
+    if (!isPosValid(_position + dirVector(_nextDirection))) return;
+    _direction = _nextDirection;
+    _turnsChanged = true;
+    quarlo::events().fire(EVENTS::Turned);
+}
+
+void Flotilla::goOn() {
+    if (isPosValid(_position + dirVector(_direction))) {
+        _position = _position + dirVector(_direction);
+        return;
+    }
+    if (!hitsRoadworks(_direction)) {
+        const int ways[] = {wrapDir(_direction - 1), wrapDir(_direction + 1)};
+        const auto way = std::find_if(std::begin(ways), std::end(ways), [this](int direction) {
+            return isPosValid(_position + dirVector(direction));
+        });
+        if (way != std::end(ways)) {
+            _direction = *way;
+            _position = _position + dirVector(_direction);
+        } else {
+            end(DeathCause::dead_end);
+        }
+    }
+    _nextDirection = _direction;
+    _turnsChanged = true;
+    quarlo::events().fire(EVENTS::FailedToMoveForward);
+}
+
+void Flotilla::pickUpAt(quarlo::Cell cell) {
+    keyController().checkVisitedKeyLocation(cell, *this);
+    _parade.getPowerupController().checkForPowerup(cell, *this);
+}
+
+bool Flotilla::isPosValid(quarlo::Cell position) const {
+    const auto cells = blockOf(position);
+    return std::all_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
+        if (_parade.getBookMissionController().checkForParadeBlocks(cell)) return false;
+        const auto code = _map.getObjectGridValue(cell);
+        if (!code) return false;  // beyond the edge
+        switch (*code) {
+            case StructureMap::TILE::Street:
+            case StructureMap::TILE::ZebraStrip:
+            case StructureMap::TILE::OpenStreet:
+                return true;
+            case StructureMap::TILE::None:
+                return std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(cell)) != nullptr;
+            default:
+                return false;
+        }
+    });
+}
+
+bool Flotilla::hitsRoadworks(int direction) {
+    const quarlo::Cell next = _position + dirVector(direction);
+    if (isPosValid(next)) return false;
+    const auto cells = blockOf(next);
+    if (std::none_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
+            return std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell)) != nullptr;
+        })) {
+        return false;
+    }
+    end(DeathCause::roadworks);
+    return true;
+}
+
+bool Flotilla::hitsItself() const {
+    const auto tail = static_cast<std::ptrdiff_t>(_path.size()) - getLength() - 1;
+    return std::find(_path.begin() + std::max<std::ptrdiff_t>(tail, 0), _path.end(), _position) !=
+           _path.end();
+}
+
+void Flotilla::end(DeathCause cause) {
+    _moving = false;
+    _deathCause = cause;
+    logger.info("The parade ends:", textOf(cause));
+}
+
+void Flotilla::finish(DeathCause cause) {
+    if (_finished) return;
+    end(cause);
+    _finished = true;
+    reportEnd();
+}
+
+void Flotilla::reportEnd() {
+    if (std::exchange(_endReported, true)) return;
+    if (_onDone) _onDone();
+    quarlo::events().fire(EVENTS::ParadeEnd);
+    quarlo::audioService().releaseMusic();
+    for (const ActiveModifier& modifier : std::exchange(_modifiers, {})) {
+        quarlo::events().fire(Powerup::EVENTS::PowerupEnded, textOf(modifier.type));
+    }
+    stopCrowd();
+}
+
+void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
+    const bool leads = !_sections.empty() && section == _sections.front();
+    const auto gone = section;  // the caller may hand over our own list's element
+    if (leads) finish(DeathCause::eaten);
+    std::erase(_sections, gone);
+    gone->destroy();
+}
+
+// Protesters slow the run while it drives through them.
+
+void Flotilla::meetProtesters() {
+    const auto group = _map.getObjectOnCell(_position);
+    if (std::dynamic_pointer_cast<Protesters>(group) &&
+        std::find(_metProtesters.begin(), _metProtesters.end(), group) == _metProtesters.end()) {
+        _metProtesters.push_back(group);
+        updateSpeed();
+    }
+    if (!_metProtesters.empty()) playCrowd();
+}
+
+void Flotilla::leaveProtesters() {
+    const auto length = static_cast<std::size_t>(getLength());
+    if (_path.size() < length + 1) return;
+    const auto group = _map.getObjectOnCell(_path[_path.size() - 1 - length]);
+    if (std::dynamic_pointer_cast<Protesters>(group)) removeProtesters(*group);
+}
+
+void Flotilla::removeProtesters(const quarlo::MapObject& group) {
+    if (std::erase_if(_metProtesters, [&](const auto& met) { return met.get() == &group; }) > 0)
+        updateSpeed();
+    if (_metProtesters.empty()) stopCrowd();
+}
+
+void Flotilla::playCrowd() {
+    if (_crowd) return;
+    _crowd = quarlo::audioService().playSound(isActive(Modifier::anti_slow) ? "happy_crowd" : "protesters");
+    if (_crowd) _crowd->setLooping(true);
+}
+
+void Flotilla::stopCrowd() {
+    if (_crowd) _crowd->stop();
+    _crowd.reset();
+}
+
+void Flotilla::adjustCrowdVolume() {
+    if (!_crowd) return;
+    int distance = 1;
+    const int seen = std::min(getLength(), static_cast<int>(_path.size()) - 1);
+    for (int i = 1; i <= seen; ++i) {
+        if (std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(_path[_path.size() - 1 - i]))) {
+            distance = i;
+            break;
+        }
+    }
+    _crowd->setVolume(loudestCrowd / distance);
+}
+
+void Flotilla::meetMovers() {
+    if (isActive(Modifier::anti_slow)) return;
+    BookMissionController& missions = _parade.getBookMissionController();
+    std::vector<quarlo::Cell> places;
+    for (const auto& section : _sections) {
+        if (const auto place = section->getPos()) places.push_back(*place);
+    }
+    for (const auto& mover : std::vector(missions.getMovers())) {
+        if (_finished || _sections.empty()) return;
+        if (std::find(places.begin(), places.end(), mover->getCellPos()) == places.end()) continue;
+        missions.collidedWithMover(mover);
+        removeSection(_sections.back());
+    }
+}
+
+// Boosts.
+
+bool Flotilla::isActive(Modifier type) const {
+    return std::any_of(_modifiers.begin(), _modifiers.end(),
+                       [type](const auto& m) { return m.type == type; });
+}
+
+void Flotilla::addModifier(Modifier type, double amount, double seconds) {
+    const bool wasActive = isActive(type);
+    _modifiers.push_back({type, amount, seconds});
+    updateSpeed();
+    updateFunMultiplier();
+    if (type != Modifier::anti_slow || wasActive) return;
+    _parade.getBookMissionController().setCollidable(false);
+    if (_crowd) {
+        stopCrowd();
+        playCrowd();
+    }
+}
+
+void Flotilla::runDownModifiers(double seconds) {
+    std::vector<Modifier> ended;
+    for (ActiveModifier& modifier : _modifiers) {
+        modifier.seconds -= seconds;
+        if (modifier.seconds <= 0) ended.push_back(modifier.type);
+    }
+    if (ended.empty()) return;
+    std::erase_if(_modifiers, [](const ActiveModifier& modifier) { return modifier.seconds <= 0; });
+    updateSpeed();
+    updateFunMultiplier();
+    std::sort(ended.begin(), ended.end());
+    ended.erase(std::unique(ended.begin(), ended.end()), ended.end());
+    for (const Modifier type : ended) {
+        if (isActive(type)) continue;
+        quarlo::events().fire(Powerup::EVENTS::PowerupEnded, textOf(type));
+        if (type != Modifier::anti_slow) continue;
+        _parade.getBookMissionController().setCollidable(true);
+        if (_crowd) {
+            stopCrowd();
+            playCrowd();
+        }
+    }
+}
+
+void Flotilla::updateSpeed() {
+    _speed = _baseSpeed;
+    if (!isActive(Modifier::anti_slow)) {
+        _speed *= std::pow(tables().misc.flotillaSlowdownFromProtesters,
+                           static_cast<double>(_metProtesters.size()));
+    }
+    for (const ActiveModifier& modifier : _modifiers) {
+        if (modifier.type == Modifier::speed) _speed *= modifier.amount;
+    }
+}
+
+void Flotilla::updateFunMultiplier() {
+    double sum = 1;
+    for (const ActiveModifier& modifier : _modifiers) {
+        if (modifier.type != Modifier::fun) continue;
+        if (modifier.amount <= 0) {
+            sum = 0;
+            break;
+        }
+        sum += modifier.amount;
+    }
+    _funMultiplier = sum * tables().misc.flotillaFunMultiplier;
+}
+
+void Flotilla::followWithCamera() {
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
+                        _parade.getBookMissionController().getZoomMultiplier();
+    _camera.stop();
+    _camera =
+        camera.seekZoom(zoom, getStepDuration(), _map.geometry().centerOf(_position), pelk::ease::linear);
+}
+
+// What it has brought.
+
+int Flotilla::getDistanceTraveled() const {
+    return static_cast<int>(std::floor(static_cast<double>(_path.size()) * tables().parade.roadLength));
+}
+
+double Flotilla::getAverageSpeed() const {
+    return _timeRan > 0 ? static_cast<double>(_path.size()) * tables().parade.roadLength / _timeRan : 0;
+}
+
+double Flotilla::getCoinsEarned() const { return player().getCoins() - _coinsAtStart; }
+int Flotilla::getLevelsEarned() const { return player().getLevel() - _levelAtStart; }
+
+}  // namespace vandrel

@@ -1,0 +1,193 @@
+#pragma once
+
+#include "pelk/sound/Sound.h"
+#include "pelk/time/Move.h"
+#include "quarlo/map/MapObject.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
+#include "vandrel/game/map/parade/Section.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+class Parade;
+class Protesters;
+
+/// One run of the parade: a chain of floats whose head takes a cell a step along the streets, steered by the
+/// wish for the next turn, against the clock.
+///
+/// Its head stands for four cells: its own, the one to the upper left, and the two to the upper right of
+/// these.
+class Flotilla : public quarlo::Object, public std::enable_shared_from_this<Flotilla> {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Flotilla";
+
+    struct EVENTS {
+        static constexpr const char* ParadeStart = "paradeStart";
+        static constexpr const char* StartBookParade = "startBookParade";
+        static constexpr const char* ChangedDirection = "changedDirection";
+        static constexpr const char* Turned = "flotillaTurned";
+        static constexpr const char* FailedToMoveForward = "flotillaFailedToMoveForward";
+        static constexpr const char* Moved = "flotillaMoved";
+        static constexpr const char* ParadeEnd = "paradeEnd";
+        static constexpr const char* TraveledDistance = "traveledDistance";
+        /// The floats are on their way. Their ids; an empty list.
+        static constexpr const char* LaunchParade = "launch_parade";
+    };
+
+    enum class DeathCause { cancelled, dead_end, eaten, hit_self, mission_complete, roadworks, time };
+    /// As reports and texts call it.
+    [[nodiscard]] static const char* textOf(DeathCause cause);
+    /// Whether the floats run into something.
+    [[nodiscard]] static bool isExplosive(DeathCause cause);
+
+    /// What the run's boosts change.
+    enum class Modifier { speed, fun, anti_slow };
+    [[nodiscard]] static const char* textOf(Modifier modifier);
+
+    /// The parade must live as long.
+    Flotilla(StructureMap& map, Parade& parade);
+    ~Flotilla() override;
+
+    /// In their order; the first leads.
+    void addSection(std::shared_ptr<Section> section);
+    void setStart(quarlo::Cell cell, int direction);
+    /// Called once when the run has ended, before "paradeEnd".
+    void setOnDoneCallback(std::function<void()> callback) { _onDone = std::move(callback); }
+    void start();
+    /// Every frame.
+    void update(double seconds);
+
+    // Steering.
+
+    enum class Notify { yes, no };
+    /// The way to take as soon as a street leads there.
+    void setNextDirection(int direction, Notify notify = Notify::yes);
+    /// The tutorial hears of this wish even when it is the present one.
+    void setNextForcedDirection(int direction) { _forcedDirection = direction; }
+    void pause();
+    void resume();
+    void cancel();
+    /// Ends without a word: another city comes.
+    void abandon();
+    /// Takes floats and arrows away. What the run has brought can still be asked for.
+    void leaveMap();
+    [[nodiscard]] bool isPaused() const { return _paused; }
+
+    // For what rides along and lies on the way.
+
+    void removeSection(const std::shared_ptr<Section>& section);
+    void addModifier(Modifier type, double amount, double seconds);
+    [[nodiscard]] int getModifierCount() const { return static_cast<int>(_modifiers.size()); }
+    void addTime(double seconds) { _time += seconds; }
+    void sectionSpreadFun(double fun) { _funSpread += fun; }
+    void dispersedProtester() { ++_protestersDispersed; }
+    void pickedUpPowerup() { ++_powerupsPickedUp; }
+    void collectedKey(const std::string& kind) { ++_keysCollected[kind]; }
+    /// A group that has gone slows nobody.
+    void removeProtesters(const quarlo::MapObject& group);
+
+    /// Whether a float fits there: four cells of open street.
+    [[nodiscard]] bool isPosValid(quarlo::Cell position) const;
+
+    [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
+    [[nodiscard]] int getDirection() const { return _direction; }
+    [[nodiscard]] int getNextDirection() const { return _nextDirection; }
+    [[nodiscard]] double getStepDuration() const { return 1 / _speed; }
+    [[nodiscard]] double getFunMultiplier() const { return _funMultiplier; }
+    [[nodiscard]] std::optional<DeathCause> getDeathCause() const { return _deathCause; }
+    [[nodiscard]] bool isMoving() const { return _moving; }
+    [[nodiscard]] bool isFinished() const { return _finished; }
+    [[nodiscard]] const std::vector<std::shared_ptr<Section>>& getSections() const { return _sections; }
+    [[nodiscard]] int getSectionCount() const { return static_cast<int>(_sections.size()); }
+    /// In cells.
+    [[nodiscard]] int getLength() const;
+    [[nodiscard]] StructureMap& getMap() const { return _map; }
+
+    // What the run has brought.
+
+    [[nodiscard]] double getTime() const { return _time; }  ///< seconds left; below 0 after a time-out
+    [[nodiscard]] double getTimeRan() const { return _timeRan; }
+    [[nodiscard]] double getTotalFunSpread() const { return _funSpread; }
+    /// Every cell that the head came to.
+    [[nodiscard]] const std::vector<quarlo::Cell>& getPath() const { return _path; }
+    [[nodiscard]] int getDistanceTraveled() const;  ///< metres
+    [[nodiscard]] double getAverageSpeed() const;   ///< metres a second
+    [[nodiscard]] double getCoinsEarned() const;
+    [[nodiscard]] int getLevelsEarned() const;
+    [[nodiscard]] int getPowerupsPickedUp() const { return _powerupsPickedUp; }
+    [[nodiscard]] int getProtestersDispersed() const { return _protestersDispersed; }
+    [[nodiscard]] const std::map<std::string, int>& getKeysCollected() const { return _keysCollected; }
+
+private:
+    struct ActiveModifier {
+        Modifier type;
+        double amount;
+        double seconds;
+    };
+
+    void step();
+    void moveHead();
+    void takeWishedTurn();
+    void goOn();
+    void pickUpAt(quarlo::Cell cell);
+    [[nodiscard]] bool hitsRoadworks(int direction);
+    [[nodiscard]] bool hitsItself() const;
+    void end(DeathCause cause);
+    /// At once, without letting the floats fade.
+    void finish(DeathCause cause);
+    void reportEnd();
+
+    void meetProtesters();
+    void leaveProtesters();
+    void playCrowd();
+    void stopCrowd();
+    void adjustCrowdVolume();
+    void meetMovers();
+
+    [[nodiscard]] bool isActive(Modifier type) const;
+    void runDownModifiers(double seconds);
+    void updateSpeed();
+    void updateFunMultiplier();
+    void followWithCamera();
+
+    StructureMap& _map;
+    Parade& _parade;
+    std::optional<FlotillaTurnIndicator> _turnIndicator{*this};
+    std::vector<std::shared_ptr<Section>> _sections;
+    std::function<void()> _onDone;
+
+    quarlo::Cell _position;
+    int _direction = 1, _nextDirection = 1;
+    std::optional<int> _forcedDirection;
+    std::vector<quarlo::Cell> _path;
+    bool _turnsChanged = false;
+
+    double _baseSpeed = 1, _speed = 1;  // steps a second
+    double _funMultiplier = 1;
+    double _sinceStep = 0;
+    double _stepInterval = 1;  // the speed of the last step: changes count from the next one on
+    bool _tutorialSpeed = false;
+    bool _firstMove = true;
+    bool _started = false, _moving = false, _paused = false, _finished = false, _endReported = false;
+    std::optional<DeathCause> _deathCause;
+
+    std::vector<ActiveModifier> _modifiers;
+    std::vector<std::shared_ptr<quarlo::MapObject>> _metProtesters;
+    std::shared_ptr<pelk::Sound> _crowd;
+    pelk::Move _camera;
+
+    double _time = 0, _timeRan = 0, _funSpread = 0;
+    double _coinsAtStart = 0;
+    int _levelAtStart = 0;
+    int _powerupsPickedUp = 0, _protestersDispersed = 0;
+    std::map<std::string, int> _keysCollected;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,113 @@
+#include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+
+namespace vandrel {
+
+FlotillaTurnIndicator::~FlotillaTurnIndicator() {
+    for (auto& [look, arrow] : _arrows) arrow->destroy();
+}
+
+template <class Fits>
+std::optional<quarlo::Cell> FlotillaTurnIndicator::findAhead(Fits fits) const {
+    const quarlo::Cell step = dirVector(_flotilla.getDirection());
+    for (quarlo::Cell place = _flotilla.getPosition(); _flotilla.isPosValid(place); place = place + step) {
+        if (fits(place)) return place;
+    }
+    return std::nullopt;
+}
+
+quarlo::Cell FlotillaTurnIndicator::findEndOfRoad() const {
+    const quarlo::Cell step = dirVector(_flotilla.getDirection());
+    quarlo::Cell place = _flotilla.getPosition();
+    while (_flotilla.isPosValid(place + step)) place = place + step;
+    return place;
+}
+
+void FlotillaTurnIndicator::update() {
+    clear();
+    const int direction = _flotilla.getDirection(), wish = _flotilla.getNextDirection();
+    const auto leads = [this](quarlo::Cell place, int way) {
+        return _flotilla.isPosValid(place + dirVector(way));
+    };
+    if (wish != direction) {
+        if (const auto corner = findAhead([&](quarlo::Cell place) { return leads(place, wish); })) {
+            return mark(*corner, direction, wish);
+        }
+        // No street goes there: at its end the road decides.
+        const quarlo::Cell end = findEndOfRoad();
+        const int other = wrapDir(wish + 2);
+        if (leads(end, other)) mark(end, direction, other);
+        return;
+    }
+    const int left = wrapDir(direction - 1), right = wrapDir(direction + 1);
+    const auto crossing = findAhead([&](quarlo::Cell place) {
+        return (leads(place, left) || leads(place, right)) && leads(place, direction);
+    });
+    if (crossing) {
+        mark(*crossing, direction, direction);
+        _junction = *crossing + dirVector(direction);
+        return;
+    }
+    const quarlo::Cell end = findEndOfRoad();
+    if (leads(end, left)) {
+        mark(end, direction, left);
+    } else if (leads(end, right)) {
+        mark(end, direction, right);
+    }
+}
+
+void FlotillaTurnIndicator::reached(quarlo::Cell position) {
+    if (_junction != position) return;
+    _junction.reset();
+    update();
+}
+
+void FlotillaTurnIndicator::clear() {
+    if (_corner) parade().getVisibilityHandler().concealObjectAt(_corner->getPos(), _corner);
+    _corner.reset();
+    for (const Arrow& arrow : _shown) arrow->hide();
+    _shown.clear();
+}
+
+void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving) {
+    const int back = wrapDir(direction + 2);
+    // They play one after the other along the way.
+    placeArrow(corner + dirVector(back), {back, direction}, 0.4);
+    _corner = placeArrow(corner, {back, leaving}, 0.2);
+    if (_corner) parade().getVisibilityHandler().revealObjectAt(corner, _corner);
+    placeArrow(corner + dirVector(leaving), {wrapDir(leaving + 2), leaving}, 0);
+}
+
+FlotillaTurnIndicator::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, Look look,
+                                                               double startTime) {
+    const MapSettings& settings = tables().map;
+    const auto sides =
+        std::make_pair(settings.newToOldDir[look.first - 1], settings.newToOldDir[look.second - 1]);
+    const auto drawn = settings.routeIndicators.find(sides);
+    // Nobody can turn back on the spot, so that way has no arrow.
+    if (drawn == settings.routeIndicators.end()) return nullptr;
+
+    Arrow arrow;
+    const auto [begin, end] = _arrows.equal_range(look);
+    for (auto made = begin; made != end && !arrow; ++made) {
+        if (!made->second->isShowing()) arrow = made->second;
+    }
+    if (!arrow) {
+        quarlo::Map& map = _flotilla.getMap();
+        arrow = std::make_shared<RoadDesignElement>(map.getObjectLayer(), map,
+                                                    RoadDesignElement::Type::roadIndicator, drawn->second);
+        _arrows.emplace(look, arrow);
+        arrow->setPriority(map.getBackground().getOrder() + 40);
+    }
+    arrow->show();
+    arrow->setPos(cell);
+    for (quarlo::SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setStartTime(startTime);
+    _shown.push_back(arrow);
+    return arrow;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "vandrel/game/map/parade/RoadDesignElement.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+
+class Flotilla;
+
+/// Three arrows on the road that show where the run will turn, or that it goes straight on over the next
+/// crossing.
+class FlotillaTurnIndicator {
+public:
+    /// The run must live as long.
+    explicit FlotillaTurnIndicator(Flotilla& flotilla) : _flotilla(flotilla) {}
+    ~FlotillaTurnIndicator();
+
+    /// After every turn and every wish.
+    void update();
+    /// The head came to a cell: once the crossing lies behind it, the arrows move on to the next one.
+    void reached(quarlo::Cell position);
+
+private:
+    /// Directions of coming from and leaving to.
+    using Look = std::pair<int, int>;
+    using Arrow = std::shared_ptr<RoadDesignElement>;
+
+    void clear();
+    /// Around the place where the way bends.
+    void mark(quarlo::Cell corner, int direction, int leaving);
+    Arrow placeArrow(quarlo::Cell cell, Look look, double startTime);
+    /// Walks on along the street until a place fits; nothing when the street ends before.
+    template <class Fits>
+    [[nodiscard]] std::optional<quarlo::Cell> findAhead(Fits fits) const;
+    [[nodiscard]] quarlo::Cell findEndOfRoad() const;
+
+    Flotilla& _flotilla;
+    std::vector<Arrow> _shown;
+    std::multimap<Look, Arrow> _arrows;
+    Arrow _corner;                          // what hides it has stepped back
+    std::optional<quarlo::Cell> _junction;  // behind the crossing that is marked now
+};
+
+}  // namespace vandrel

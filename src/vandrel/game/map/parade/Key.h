@@ -1,0 +1,30 @@
+#pragma once
+
+#include "vandrel/config/PickupRecords.h"
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/parade/StreetObject.h"
+
+namespace vandrel {
+
+/// A key on the road, for the parade to pick up.
+class Key : public StreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Key";
+    struct EVENTS {
+        static constexpr const char* CollectedKey =
+            "collectedKey";  ///< the key, while it is still on the map
+    };
+
+    Key(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
+        const KeyRecord& record);
+
+    [[nodiscard]] const KeyRecord& record() const { return _record; }
+    void destroy() override;
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+
+private:
+    const KeyRecord& _record;
+    FunCircle _glow;
+};
+
+}  // namespace vandrel

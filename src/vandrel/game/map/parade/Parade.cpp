@@ -1,0 +1,146 @@
+#include "vandrel/game/map/parade/Parade.h"
+
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/System.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/RoadworksController.h"
+#include "vandrel/game/map/parade/PeepSection.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(Parade::kClassName);
+
+/// Those that ride along; empty slots of the line-up are left out.
+std::vector<SectionInventory::Item> lineUp() {
+    std::vector<SectionInventory::Item> items = player().getSectionInventory().getFlotillaOrder();
+    std::erase(items, nullptr);
+    return items;
+}
+
+}  // namespace
+
+Parade::Parade() : _visibility(mapController().getMap()) {}
+
+std::optional<Parade::Refusal> Parade::whyNotPlace() const {
+    if (_running) return Refusal::running;
+    const bool isGuesting = player().isGuesting();
+    if (isGuesting && !player().canLaunchGuestParade(*player().getGuestId()).allowed)
+        return Refusal::friendNeedsRest;
+    const bool needsStamina = !isGuesting && player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    if (needsStamina && player().getStamina() <= 0) return Refusal::noStamina;
+    return lineUp().empty() ? std::optional(Refusal::noFloats) : std::nullopt;
+}
+
+void Parade::place(std::optional<BookMission> mission, std::optional<int> chapter) {
+    abandon();
+    _chapter = chapter;
+    if (mission) _bookMissions.setup(std::move(*mission));
+    _flotilla = std::make_shared<Flotilla>(mapController().getMap(), *this);
+    for (const auto& item : lineUp()) {
+        const FloatRecord* record = tables().floats.find(item->getId());
+        if (!record) continue;
+        std::shared_ptr<Section> section;
+        if (record->special == "mayor") {
+            section = std::make_shared<PeepSection>(*_flotilla, *record);
+        } else {
+            section = std::make_shared<Section>(*_flotilla, *record);
+        }
+        _flotilla->addSection(std::move(section));
+    }
+    quarlo::events().fire(EVENTS::Placed);
+}
+
+void Parade::start(quarlo::Cell from, int direction) {
+    if (!_flotilla || _running) return;
+    _running = true;
+    if (const auto& friendId = player().getGuestId()) {
+        player().setGuestParadeTime(*friendId);
+    } else if (player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY) && player().getStamina() > 0) {
+        player().useStamina();
+    }
+    for (const auto& item : lineUp()) player().getSectionInventory().use(item);
+    player().setLastParadeLaunch(from, direction);
+
+    if (player().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
+        !_bookMissions.areDynamicRoadblocksDisabled()) {
+        _roadblocks.createRoadblocks();
+    }
+    _bookMissions.onParadeStart();
+    if (player().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
+    for (const auto& works : roadworksController().getRoadworks()) {
+        _visibility.revealObjectAt(works->getCellPos(), works);
+    }
+    for (const auto& group : protestersController().getProtesters()) {
+        _visibility.revealObjectAt(group->getCellPos(), group);
+    }
+    for (const auto& key : keyController().getKeys()) _visibility.revealObjectAt(key->getCellPos(), key);
+
+    quarlo::system().setAllowMemoryCleanup(false);
+    _flotilla->setOnDoneCallback([this] { finish(); });
+    _flotilla->setStart(from, direction);
+    _flotilla->start();
+}
+
+void Parade::update(double seconds) {
+    if (const auto ended = std::exchange(_ended, nullptr)) ended->leaveMap();
+    if (!_running) return;
+    const auto run = _flotilla;  // it may end within
+    run->update(seconds);
+}
+
+void Parade::finish() {
+    const auto run = _flotilla;
+    const auto result = std::make_shared<ParadeResult>();
+    result->flotilla = run;
+    if (_bookMissions.isDoingMission()) {
+        // Won is won, whatever has ended the run.
+        const bool won = _bookMissions.checkMissionComplete();
+        const double timeLeft = std::max(run->getTime(), 0.0);
+        result->mission = {.chapter = _chapter,
+                           .won = won,
+                           .score = won ? static_cast<int>(std::floor(timeLeft * 100 + 0.5)) : 0,
+                           .lostFloats = _bookMissions.getLostFlotillas()};
+        logger.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
+    }
+    clearStreets();
+    _running = false;
+    _ended = std::exchange(_flotilla, nullptr);
+    quarlo::system().setAllowMemoryCleanup(true);
+    keyController().refillKeys();
+
+    quarlo::events().fire(EVENTS::Finished, result);
+    quarlo::events().fire(Flotilla::EVENTS::TraveledDistance, run->getDistanceTraveled());
+    screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
+}
+
+void Parade::abandon() {
+    if (!_flotilla) return;
+    clearStreets();
+    _running = false;
+    _flotilla->abandon();
+    _ended = std::exchange(_flotilla, nullptr);
+    quarlo::system().setAllowMemoryCleanup(true);
+    quarlo::events().fire(EVENTS::Left);
+}
+
+void Parade::clearStreets() {
+    _powerups.stop();
+    _visibility.clearAll();
+    _roadblocks.clearRoadblocks();
+    _bookMissions.onParadeFinished();
+}
+
+}  // namespace vandrel

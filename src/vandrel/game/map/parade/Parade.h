@@ -1,0 +1,81 @@
+#pragma once
+
+#include "vandrel/game/Updated.h"
+#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/ParadeVisibilityHandler.h"
+#include "vandrel/game/map/parade/PowerupController.h"
+#include "vandrel/game/map/parade/RoadblockController.h"
+
+#include <memory>
+#include <optional>
+
+namespace vandrel {
+
+/// What a run has brought, for the page that tells of it.
+struct ParadeResult : quarlo::Object {
+    std::shared_ptr<const Flotilla> flotilla;
+    /// When it played a mission of the book.
+    struct Mission {
+        std::optional<int> chapter;  ///< none for a mission under test
+        bool won = false;
+        int score = 0;       ///< hundredths of a second that were left
+        int lostFloats = 0;  ///< to protesters
+    };
+    std::optional<Mission> mission;
+};
+
+/// The one parade, from the chosen floats to its result. It steps in the game's loops, so a paused app stops
+/// it.
+class Parade {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Parade";
+    struct EVENTS {
+        /// The floats are chosen and look for their start.
+        static constexpr const char* Placed = "paradePlaced";
+        /// The run is over, its result known; "paradeEnd" follows. The result.
+        static constexpr const char* Finished = "paradeFinished";
+        /// It was given up, or another city comes.
+        static constexpr const char* Left = "paradeLeft";
+    };
+
+    Parade();
+
+    /// Why no parade can begin.
+    enum class Refusal { running, noFloats, noStamina, friendNeedsRest };
+    [[nodiscard]] std::optional<Refusal> whyNotPlace() const;
+
+    /// Takes the line-up. Cars leave; what the mission needs appears. A mission under test has no chapter.
+    void place(std::optional<BookMission> mission = {}, std::optional<int> chapter = {});
+    void start(quarlo::Cell from, int direction);
+    /// Without a result: the player goes back to the floats, or another city comes.
+    void abandon();
+
+    [[nodiscard]] Flotilla* flotilla() const {
+        return _flotilla.get();
+    }                                                          ///< from `place` until just before "paradeEnd"
+    [[nodiscard]] bool isRunning() const { return _running; }  ///< meanwhile nothing is saved
+    void update(double seconds);
+
+    [[nodiscard]] BookMissionController& getBookMissionController() { return _bookMissions; }
+    [[nodiscard]] PowerupController& getPowerupController() { return _powerups; }
+    [[nodiscard]] ParadeVisibilityHandler& getVisibilityHandler() { return _visibility; }
+    [[nodiscard]] std::optional<int> getChapter() const { return _chapter; }
+
+private:
+    void finish();
+    void clearStreets();
+
+    ParadeVisibilityHandler _visibility;
+    PowerupController _powerups;
+    RoadblockController _roadblocks;
+    BookMissionController _bookMissions;
+    std::shared_ptr<Flotilla> _flotilla;
+    std::shared_ptr<Flotilla> _ended;  // until its update has returned
+    std::optional<int> _chapter;
+    bool _running = false;
+};
+
+[[nodiscard]] Parade& parade();
+
+}  // namespace vandrel

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "quarlo/tools/Object.h"
+#include "vandrel/config/ParadeMissionRecord.h"
+
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+class Building;
+class Section;
+class Structure;
+
+/// A round through the city: every house that it names has to be reached within one parade.
+class ParadeMission : public quarlo::Object, public std::enable_shared_from_this<ParadeMission> {
+public:
+    static constexpr const char* kClassName = "vandrel.achievements.tasks.ParadeMission";
+    struct EVENTS {
+        static constexpr const char* ParadeMissionFinished = "parade_mission_finished";
+    };
+
+    /// `number` counts from 1. The record must live as long.
+    ParadeMission(int number, const ParadeMissionRecord& record) : _number(number), _record(record) {}
+
+    /// Takes over what was reached and scattered before, marks the houses and places the protesters.
+    void prepare(const pelk::Json& progress);
+    [[nodiscard]] pelk::Json getProgress() const;
+
+    [[nodiscard]] int getIndex() const { return _number; }
+    [[nodiscard]] const ParadeMissionRecord& record() const { return _record; }
+    [[nodiscard]] int getTotal() const { return static_cast<int>(_record.buildings.size()); }
+    [[nodiscard]] int getCollected() const { return static_cast<int>(_reached.size()); }
+    [[nodiscard]] bool isDone() const { return getCollected() >= getTotal(); }
+
+    /// false when this doesn't count.
+    bool reach(Building& building, const Section& section);
+    void disband(quarlo::Cell protesters) { _disbanded.push_back(protesters); }
+    /// What was reached has to be reached again.
+    void resetBuildings();
+    /// While a mission of the book is played; `resetBuildings` brings the marks back.
+    void unmarkBuildings();
+    /// The bubbles over the houses that are still to be reached.
+    void setBubblesVisible(bool visible) const;
+    /// Before another city comes.
+    void forget() { _reached.clear(); }
+    /// A house that is still to be reached; nullptr when there is none.
+    [[nodiscard]] std::shared_ptr<Structure> getRandomUnmarkedBuilding() const;
+
+private:
+    void markUnreached();
+
+    int _number;
+    const ParadeMissionRecord& _record;
+    std::vector<quarlo::Cell> _reached;    // in this run
+    std::vector<quarlo::Cell> _disbanded;  // groups that never come back for this mission
+};
+
+}  // namespace vandrel

@@ -1,0 +1,106 @@
+#include "vandrel/game/map/parade/ParadeMissionController.h"
+
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/player/Player.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(ParadeMissionController::kClassName);
+
+constexpr int firstMission = 1;
+
+}  // namespace
+
+ParadeMissionController::ParadeMissionController() { quarlo::events().addEventHandler(*this); }
+
+quarlo::Json& ParadeMissionController::entryOf(const std::string& city) const {
+    quarlo::Json& cities = player().getMissionData();
+    if (!cities.is_object()) cities = quarlo::Json::object();
+    quarlo::Json& entry = cities[city];
+    if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
+        entry = {{"mission_index", firstMission}, {"progress", quarlo::Json::object()}};
+    }
+    return entry;
+}
+
+void ParadeMissionController::loadMissionFromUserID() {
+    if (_mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
+    _city = player().getGuestId().value_or("self");
+    const quarlo::Json& entry = entryOf(_city);
+    const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
+    const auto& missions = tables().paradeMissions;
+    if (number < 1 || number > missions.size()) return;
+    const ParadeMissionRecord& record = missions[number - 1];
+    if (record.minLevel.value_or(0) > player().getLevel()) return;
+
+    logger.debug("Parade mission", number, "of", _city);
+    _mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
+    _mission->prepare(entry.value("progress", quarlo::Json::object()));
+    quarlo::events().fire(GameEvents::NEW_MISSION);
+}
+
+void ParadeMissionController::clearCurrentMission() {
+    // What was reached must not mark houses of the city that stands there now.
+    if (_mission) _mission->forget();
+    _mission.reset();
+}
+
+void ParadeMissionController::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+    const auto mission = _mission;
+    if (!mission) {
+        // Its conditions may hold from this event on. Most events change none of them.
+        if (event == GameEvents::UPDATED_PERMANENT_TRIGGER || event == Flotilla::EVENTS::ParadeEnd ||
+            event == GameEvents::SCREEN_FREED) {
+            loadMissionFromUserID();
+        }
+        return;
+    }
+    if (event == Building::EVENTS::ReachedBySection) {
+        const auto building = values[0].object<Building>();
+        const auto section = values[1].object<Section>();
+        if (!building || !section || !mission->reach(*building, *section)) return;
+        saveProgress();
+        quarlo::events().fire(GameEvents::BUILDING_MARKED_BY_PARADE, values[0]);
+    } else if (event == Protesters::EVENTS::Disbanded) {
+        if (const auto group = values[0].object<Protesters>()) mission->disband(group->getCellPos());
+        saveProgress();
+    } else if (event == Flotilla::EVENTS::ParadeEnd) {
+        endRun();
+    }
+}
+
+void ParadeMissionController::saveProgress() {
+    if (!_mission) return;
+    entryOf(_city)["progress"] = _mission->getProgress();
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+void ParadeMissionController::endRun() {
+    if (_mission->isDone()) {
+        finishMission();
+    } else {
+        _mission->resetBuildings();
+    }
+    saveProgress();
+}
+
+void ParadeMissionController::finishMission() {
+    const auto finished = std::exchange(_mission, nullptr);
+    const ParadeMissionRecord& record = finished->record();
+    // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
+    entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", quarlo::Json::object()}};
+    quarlo::events().fire(ParadeMission::EVENTS::ParadeMissionFinished, finished);
+    if (record.coins) player().addCoins(*record.coins);
+    if (record.gems) player().addPremium(*record.gems);
+    loadMissionFromUserID();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "quarlo/map/GameObject.h"
+#include "quarlo/map/Map.h"
+#include "vandrel/game/map/FunCircle.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// What a book's mission shows on the map. It lies on a cell without taking it: the mission knows what it
+/// means.
+class ParadeObject : public quarlo::GameObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeObject";
+    enum class Glow { no, yes };
+
+    ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow = Glow::yes);
+
+    void setPos(quarlo::Cell cell);
+    [[nodiscard]] quarlo::Cell getPos() const { return _cell; }
+    void destroy() override;
+
+protected:
+    void playOnceThen(const std::string& animation, const std::string& idle);
+
+private:
+    quarlo::Cell _cell;
+    std::optional<FunCircle> _glow;
+};
+
+class Star : public ParadeObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Star";
+    static constexpr const char* CollectedStar = "collectedStar";
+    Star();
+    [[nodiscard]] bool isCollected() const { return _collected; }
+    void collect();
+
+private:
+    bool _collected = false;
+};
+
+/// It stays where it is, and may be wanted again.
+class Letter : public ParadeObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Letter";
+    static constexpr const char* CollectedLetter = "collectedLetter";
+    explicit Letter(const std::string& letter);
+    [[nodiscard]] const std::string& getChar() const { return _letter; }
+
+private:
+    std::string _letter;
+};
+
+/// Opens every block of its colour. Colours count from 1.
+class ColorKey : public ParadeObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.ColorKey";
+    static constexpr const char* CollectedColorKey = "collectedColorKey";
+    explicit ColorKey(int color);
+    [[nodiscard]] int getColorId() const { return _color; }
+    [[nodiscard]] bool isCollected() const { return _collected; }
+    /// Also when another key of the colour was picked up.
+    void colorCollected();
+
+private:
+    int _color;
+    bool _collected = false;
+};
+
+/// Closes a street, some of them until a key of their colour is found.
+class ParadeRoadblock : public ParadeObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeRoadblock";
+    /// Rotations count from 1; color 0 never opens.
+    ParadeRoadblock(int rotation, int color);
+    [[nodiscard]] quarlo::Footprint getSize() const { return _size; }
+    [[nodiscard]] int getColorId() const { return _color; }
+    void open();
+
+private:
+    quarlo::Footprint _size;
+    int _color;
+};
+
+/// The number over a building that the parade has to visit.
+class ParadeStructureMarker : public ParadeObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeStructureMarker";
+    explicit ParadeStructureMarker(int number);
+    void setPosOnStructure(const quarlo::MapObject& structure);
+    void setNextTarget();
+    void onReached();
+};
+
+}  // namespace vandrel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "vandrel/config/PickupRecords.h"
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/parade/StreetObject.h"
+
+namespace vandrel {
+
+/// A boost that lies on the road during a parade.
+class Powerup : public StreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Powerup";
+    struct EVENTS {
+        /// The powerup, which is still on the map, and the run. Its effect has begun.
+        static constexpr const char* CollectedPowerup = "CollectedPowerup";
+        /// The last boost of a kind ran out: "speed", "fun" or "anti_slow".
+        static constexpr const char* PowerupEnded = "PowerupEnded";
+    };
+
+    Powerup(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
+            const PowerupRecord& record);
+
+    [[nodiscard]] const PowerupRecord& record() const { return _record; }
+    void destroy() override;
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+
+private:
+    const PowerupRecord& _record;
+    FunCircle _glow;
+};
+
+}  // namespace vandrel

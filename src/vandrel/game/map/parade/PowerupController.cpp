@@ -1,0 +1,153 @@
+#include "vandrel/game/map/parade/PowerupController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/playOnce.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace vandrel {
+namespace {
+
+constexpr quarlo::Footprint powerupSize{1, 1};
+
+template <class... Cases>
+struct Overloaded : Cases... {
+    using Cases::operator()...;
+};
+template <class... Cases>
+Overloaded(Cases...) -> Overloaded<Cases...>;
+
+void setProtestersMood(Protesters::Mood mood) {
+    for (const auto& group : protestersController().getProtesters()) group->setMood(mood);
+}
+
+}  // namespace
+
+double funBombShare(const MiscSettings& misc, double distance) {
+    const double most = misc.funBombFunPercentage, decay = std::min(distance / misc.maxFunBombDistance, 1.0);
+    return most + decay * (most * misc.maxFunBombDecayPercentage - most);
+}
+
+PowerupController::PowerupController() {
+    quarlo::events().addEventHandler(*this,
+                                     {Powerup::EVENTS::CollectedPowerup, Powerup::EVENTS::PowerupEnded});
+}
+
+void PowerupController::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+    if (event == Powerup::EVENTS::CollectedPowerup) {
+        const auto powerup = values[0].object<Powerup>();
+        if (powerup && std::holds_alternative<AntiSlow>(powerup->record().effect)) {
+            setProtestersMood(Protesters::Mood::peace);
+        }
+    } else if (values[0] == quarlo::EventValue(Flotilla::textOf(Flotilla::Modifier::anti_slow))) {
+        setProtestersMood(Protesters::Mood::protest);
+    }
+}
+
+void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount)); }
+
+void PowerupController::stop() {
+    while (!_powerups.empty()) removePowerup(_powerups.back());
+}
+
+void PowerupController::spawnRandomPowerup(int amount) {
+    StructureMap& map = mapController().getMap();
+    if (tables().powerups.size() == 0) return;
+    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(powerupSize, amount)) {
+        if (_deck.empty()) {
+            for (const PowerupRecord& record : tables().powerups) _deck.push_back(&record);
+        }
+        if (!map.areCellsFree(cell, powerupSize)) continue;
+        const auto dealt =
+            _deck.begin() + quarlo::randomSource().whole(0, static_cast<int>(_deck.size()) - 1);
+        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), **dealt);
+        _deck.erase(dealt);
+        if (!addPowerup(powerup, cell)) powerup->destroy();
+    }
+}
+
+bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
+    StructureMap& map = mapController().getMap();
+    if (!map.canPlaceObject(*powerup, cell)) return false;
+    if (const auto priority = map.getCellPriority(cell)) powerup->setPriority(*priority + 100);
+    map.addMapObject(powerup, cell);
+    parade().getVisibilityHandler().revealObjectAt(cell, powerup);
+    _powerups.push_back(powerup);
+    return true;
+}
+
+void PowerupController::removePowerup(const std::shared_ptr<Powerup>& powerup) {
+    const auto gone = powerup;  // the caller may hand over our own list's element
+    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
+    std::erase(_powerups, gone);
+    mapController().getMap().removeMapObject(gone);
+    gone->destroy();
+}
+
+void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {
+    for (const auto& object : mapController().getMap().getCloseObjects(cell, powerupSize)) {
+        if (const auto powerup = std::dynamic_pointer_cast<Powerup>(object)) collect(powerup, flotilla);
+    }
+}
+
+void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla) {
+    apply(powerup, flotilla);
+    quarlo::events().fire(Powerup::EVENTS::CollectedPowerup, powerup, flotilla.shared_from_this());
+    flotilla.pickedUpPowerup();
+    removePowerup(powerup);
+    quarlo::audioService().playSound("parade_collect_item");
+}
+
+void PowerupController::apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla) {
+    using Modifier = Flotilla::Modifier;
+    std::visit(
+        Overloaded{
+            [&](const SpeedBoost& boost) {
+                flotilla.addModifier(Modifier::speed, boost.amount, boost.duration);
+            },
+            [&](const FunBoost& boost) { flotilla.addModifier(Modifier::fun, boost.amount, boost.duration); },
+            [&](const AntiSlow& peace) { flotilla.addModifier(Modifier::anti_slow, 0, peace.duration); },
+            [&](const ExtraTime& time) { flotilla.addTime(time.seconds); },
+            [&](const FunBomb& bomb) { explode(powerup, bomb.radius, flotilla); },
+            [&](const FreeResources& gift) {
+                if (gift.coins > 0) {
+                    player().addCoins(gift.coins, 0, powerup);
+                } else if (gift.stamina > 0) {
+                    player().addStamina(gift.stamina);
+                } else {
+                    player().addPremium(gift.premium, powerup);
+                }
+            },
+        },
+        powerup->record().effect);
+}
+
+void PowerupController::explode(const std::shared_ptr<Powerup>& powerup, double radius, Flotilla& flotilla) {
+    StructureMap& map = mapController().getMap();
+    const int reach = static_cast<int>(radius);
+    const quarlo::Cell center = tables().misc.centerOfMap;
+    for (const auto& object : map.getCloseObjects(powerup->getCellPos(), {reach, reach})) {
+        const auto building = std::dynamic_pointer_cast<Building>(object);
+        if (!building || !building->reachesMapObject(*powerup, radius)) continue;
+        const quarlo::Cell cell = building->getCellPos();
+        const double distance = std::abs(center.x - cell.x) + std::abs(center.y - cell.y);
+        const double fun = funBombShare(tables().misc, distance) * building->getFun().maximum;
+        building->addFun(fun, powerup);
+        flotilla.sectionSpreadFun(fun);
+    }
+    const pelk::Vec2 place = powerup->prop().getLoc() + pelk::Vec2{0, 50};
+    playOnce(tables().overlays.funBombFxAbove, place, map.getHighestPriority() + 50);
+    playOnce(tables().overlays.funBombFxBelow, place, map.getBackground().getOrder() + 50);
+}
+
+}  // namespace vandrel

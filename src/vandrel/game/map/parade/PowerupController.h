@@ -1,0 +1,47 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/config/MiscSettings.h"
+#include "vandrel/game/map/parade/Powerup.h"
+
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+class Building;
+class Flotilla;
+class MapController;
+
+/// Share of a building's fun that a fun bomb gives: less far from the middle of the city, `distance` in cells
+/// along both axes.
+[[nodiscard]] double funBombShare(const MiscSettings& misc, double distance);
+
+/// Scatters boosts over the streets for a run, and gives them to the parade that comes by.
+class PowerupController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.PowerupController";
+
+    PowerupController();
+
+    void start();
+    void stop();
+    /// The parade takes what lies around the cell.
+    void checkForPowerup(quarlo::Cell cell, Flotilla& flotilla);
+    void collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
+    [[nodiscard]] const std::vector<std::shared_ptr<Powerup>>& getPowerups() const { return _powerups; }
+
+private:
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void spawnRandomPowerup(int amount);
+    bool addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell);
+    void removePowerup(const std::shared_ptr<Powerup>& powerup);
+    void apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
+    void explode(const std::shared_ptr<Powerup>& powerup, double radius, Flotilla& flotilla);
+
+    std::vector<std::shared_ptr<Powerup>> _powerups;
+    /// Every kind is dealt once before any comes again, also over several runs.
+    std::vector<const PowerupRecord*> _deck;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,73 @@
+#include "vandrel/game/map/parade/Protesters.h"
+
+#include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/ProtestersController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(Protesters::kClassName);
+
+/// Each has an animation of its own.
+constexpr int healthBand = 20;
+
+}  // namespace
+
+Protesters::Protesters(std::shared_ptr<pelk::Layer> layer)
+    : StreetObject(std::move(layer)),
+      _health(quarlo::randomSource().whole(tables().protesters.minHealth, tables().protesters.maxHealth)) {
+    loadConfig(ID, tables().protesters);
+}
+
+bool Protesters::damage(double amount) {
+    _health = std::clamp(static_cast<int>(std::ceil(_health - amount)), 0, _health);
+    logger.info("protesters damaged by:", amount, "to hp:", _health);
+    if (_health > 0) {
+        showHealth();
+        return false;
+    }
+    const auto self = protestersController().removeProtesters(*this);
+    if (self) quarlo::events().fire(EVENTS::Disbanded, std::static_pointer_cast<quarlo::Saved>(self));
+    return true;
+}
+
+void Protesters::showHealth() {
+    char name[32];
+    std::snprintf(name, sizeof name, "idle_health_%02d", _health / healthBand * healthBand);
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->switchAnimation(name, quarlo::Playing::inLoop);
+    }
+}
+
+void Protesters::setMood(Mood mood) { setSkin(mood == Mood::peace ? "peace" : "protest"); }
+
+pelk::Json Protesters::serialize() const {
+    pelk::Json record = StreetObject::serialize();
+    record["pos"] = {{"x", getCellPos().x}, {"y", getCellPos().y}};
+    record["health"] = _health;
+    return record;
+}
+
+void Protesters::deserialize(const quarlo::SavedRecord& record) {
+    StreetObject::deserialize(record);
+    quarlo::Cell cell;
+    record.at("pos").read("x", cell.x);
+    record.at("pos").read("y", cell.y);
+    setCellPos(cell);
+    int health = 0;
+    // One that nobody could ever scatter, or that has none left, is no group.
+    if (record.read("health", health))
+        _health = std::clamp(health, 1, std::max(tables().protesters.maxHealth, 1));
+    showHealth();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "vandrel/game/map/parade/StreetObject.h"
+
+namespace vandrel {
+
+/// A group that stands on the street and slows parades down, until their floats have driven it away.
+class Protesters : public StreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Protesters";
+    static constexpr const char* ID = "Protesters";
+    struct EVENTS {
+        static constexpr const char* Appeared = "appearedProtesters";
+        static constexpr const char* Disbanded =
+            "disbandProtesters";  ///< the group, which still knows its cell
+    };
+    enum class Mood { protest, peace };
+
+    explicit Protesters(std::shared_ptr<pelk::Layer> layer);
+
+    [[nodiscard]] int getHealth() const { return _health; }
+    /// true when it scattered the group.
+    bool damage(double amount);
+    void setMood(Mood mood);
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+private:
+    void showHealth();
+
+    int _health;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/parade/StreetObject.h"
+
+namespace vandrel {
+
+/// Closes a street during a run.
+class RoadBlock : public StreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.RoadBlock";
+    /// By the way that the street runs.
+    enum class Rotation { alongX = 1, alongY = 2, junction = 3 };
+
+    RoadBlock(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
+              Rotation rotation);
+
+    void destroy() override;
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+
+private:
+    FunCircle _glow;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,36 @@
+#include "vandrel/game/map/parade/RoadDesignElement.h"
+
+namespace vandrel {
+namespace {
+
+constexpr pelk::Color colorOf(float strength) { return {strength, strength, strength, strength}; }
+
+}  // namespace
+
+RoadDesignElement::RoadDesignElement(const std::shared_ptr<pelk::Layer>& layer, const quarlo::Map& map,
+                                     Type type, const quarlo::DrawableDescription& look)
+    : GameObject(layer), _map(map) {
+    loadConfig(type == Type::pin ? "pin" : "road_indicator", look);
+    hide();
+}
+
+void RoadDesignElement::show() {
+    prop().setColor(colorOf(1));
+    _showing = true;
+}
+
+void RoadDesignElement::hide() {
+    prop().setColor(colorOf(0));
+    _showing = false;
+}
+
+void RoadDesignElement::setChoice(Choice choice) {
+    prop().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
+}
+
+void RoadDesignElement::setPos(quarlo::Cell cell) {
+    _cell = cell;
+    prop().setLoc(_map.geometry().centerOf(cell));
+}
+
+}  // namespace vandrel

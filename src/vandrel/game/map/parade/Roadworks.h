@@ -1,0 +1,37 @@
+#pragma once
+
+#include "vandrel/game/map/parade/StreetObject.h"
+
+#include <memory>
+
+namespace vandrel {
+
+/// Works that close a street for a while. They end a parade that runs into them.
+class Roadworks : public StreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Roadworks";
+    static constexpr const char* ID = "Roadworks";
+    struct EVENTS {
+        static constexpr const char* Appeared = "appearedRoadworks";
+    };
+
+    explicit Roadworks(std::shared_ptr<pelk::Layer> layer);
+
+    /// Both in game time.
+    void setTimes(double appear, double removal) { _appearTime = appear, _removalTime = removal; }
+    [[nodiscard]] double getRemovalTime() const { return _removalTime; }
+    /// From 0 to 1.
+    [[nodiscard]] double getProgress() const;
+    [[nodiscard]] bool isDone() const { return getProgress() >= 1; }
+    /// Coins for ending them now. They fall to 0 as the work goes on.
+    [[nodiscard]] double getSpeedUpPrice() const;
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+private:
+    double _appearTime = 0, _removalTime = 0;
+};
+
+}  // namespace vandrel

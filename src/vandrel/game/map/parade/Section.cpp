@@ -1,0 +1,166 @@
+#include "vandrel/game/map/parade/Section.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constexpr pelk::Color invisible{0, 0, 0, 0}, full{1, 1, 1, 1};
+
+}  // namespace
+
+Section::Section(Flotilla& flotilla, const FloatRecord& record)
+    : MapUnit(flotilla.getMap()),
+      _flotilla(flotilla),
+      _record(record),
+      _funCircle(flotilla.getMap().getColoringLayer()),
+      _particles(getLayer()) {
+    loadConfig(record.id, record.look);
+    prop().setColor(invisible);
+    _funCircle.setScale(record.funCircleScale);
+    _funCircle.prop().setTransformParent(&prop());
+    const auto& effects = tables().overlays.particles;
+    if (const auto parade = effects.find("parade"); parade != effects.end()) {
+        _particles.loadConfig("paradeParticles", parade->second);
+        _particles.prop().setTransformParent(&prop());
+    }
+    stopParticles();
+}
+
+void Section::setPos(quarlo::Cell cell) { prop().setLoc(getMap().geometry().centerOf(cell)); }
+
+std::optional<quarlo::Cell> Section::findTarget() const {
+    if (_first) return _leadPosition;
+    return _previous ? _previous->getLastPos() : std::nullopt;
+}
+
+void Section::move() {
+    const std::optional<quarlo::Cell> target = findTarget();
+    if (!target) return;
+    if (target == _position) startFinishing();
+
+    if (!_position) startMoving();
+    std::shift_right(_trail.begin(), _trail.end(), 1);
+    _trail.front() = _position;
+    _position = target;
+    if (_moving) {
+        const pelk::Vec2 place = getMap().geometry().centerOf(*target);
+        turnTo(place);
+        slideTo(place);
+    }
+    damageProtesters();
+    giveFun();
+    if (_first) {
+        quarlo::events().fire(EVENTS::SectionMoved, shared_from_this(), target->x, target->y,
+                              _flotilla.getNextDirection());
+    }
+}
+
+void Section::startMoving() {
+    _moving = true;
+    fadeTo(full);
+    startParticles();
+}
+
+void Section::startFinishing() {
+    _moving = false;
+    if (_finished) return;
+    _finished = true;
+    fadeTo(invisible);
+    stopParticles();
+    const auto cause = _flotilla.getDeathCause();
+    if (cause && Flotilla::isExplosive(*cause)) quarlo::audioService().playSound("parade_hit_the_wall");
+}
+
+void Section::fadeTo(pelk::Color color) {
+    _fading = prop().seekColor(color, _flotilla.getStepDuration(), pelk::ease::linear);
+}
+
+void Section::startParticles() {
+    for (const auto& layer : _particles.layers()) {
+        if (quarlo::Particle* particle = layer->particle()) particle->start();
+    }
+}
+
+void Section::stopParticles() {
+    for (const auto& layer : _particles.layers()) {
+        if (quarlo::Particle* particle = layer->particle()) particle->stopEmitting();
+    }
+}
+
+void Section::turnTo(pelk::Vec2 place) {
+    const pelk::Vec2 way = place - prop().getLoc();
+    if (way.x == 0 || way.y == 0) return;
+    const std::string animation =
+        "level_" + std::to_string(_record.level) + (way.y > 0 ? "_idle_45" : "_idle_135");
+    if (animation != _animation) {
+        _animation = animation;
+        for (quarlo::SkeletonObject* skeleton : getSkeletons())
+            skeleton->switchAnimation(animation, quarlo::Playing::inLoop);
+    }
+    setFlip(way.x > 0, false);
+}
+
+void Section::slideTo(pelk::Vec2 place) {
+    _sliding.stop();
+    _sliding = prop().seekLoc(place, _flotilla.getStepDuration(), pelk::ease::linear);
+}
+
+void Section::update(double seconds) {
+    MapUnit::update(seconds);
+    if (!isInView()) return;
+    updateZOrder();
+    _particles.update(seconds);
+    _particles.setPriority(getPriority() + 100);
+}
+
+void Section::damageProtesters() {
+    const auto group = std::dynamic_pointer_cast<Protesters>(getMap().getObjectOnCell(*_position));
+    // A float that stays on a group harms it with every second move only.
+    if (!group || group == _damaged.lock()) return _damaged.reset();
+    _damaged = group;
+    if (!group->damage(getDamage())) return;
+    _flotilla.removeProtesters(*group);
+    _flotilla.dispersedProtester();
+}
+
+void Section::giveFun() {
+    const int reach = static_cast<int>(_record.funRadius) + tables().map.biggestStructureSize;
+    const int length = getLength();
+    const quarlo::Cell center{_position->x - length / 2, _position->y + length / 2};
+    for (const auto& object : getMap().getCloseObjects(center, {reach, reach})) {
+        const auto building = std::dynamic_pointer_cast<Building>(object);
+        if (!building || building->isConstructing()) continue;
+        if (building->reaches(*_position, {length, length}, _record.funRadius)) giveFunTo(*building);
+    }
+}
+
+void Section::giveFunTo(Building& building) {
+    const auto self = shared_from_this();
+    quarlo::events().fire(Building::EVENTS::ReachedBySection, building.shared_from_this(), self);
+    const quarlo::Cell cell = building.getCellPos();
+    if (!_pleased.emplace(cell.x, cell.y).second) return;
+    const double fun = player().getPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
+                           ? _record.funAmount * _flotilla.getFunMultiplier()
+                           : tables().misc.funFromSectionDuringFtue;
+    building.addImprovedFun(fun, self);
+    _flotilla.sectionSpreadFun(fun);
+}
+
+void Section::destroy() {
+    _funCircle.destroy();
+    _particles.destroy();
+    MapUnit::destroy();
+}
+
+}  // namespace vandrel

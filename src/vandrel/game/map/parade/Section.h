@@ -1,0 +1,95 @@
+#pragma once
+
+#include "pelk/time/Move.h"
+#include "quarlo/map/MapObject.h"
+#include "vandrel/config/FloatRecord.h"
+#include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/MapUnit.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <set>
+
+namespace vandrel {
+
+class Building;
+class Flotilla;
+
+/// A float of the parade. It follows the one ahead, gives its fun to every building that it reaches, once,
+/// and scatters protesters.
+class Section : public MapUnit, public std::enable_shared_from_this<Section> {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Section";
+    struct EVENTS {
+        /// The first float took its next cell. The float, x, y, the direction that the player wishes.
+        static constexpr const char* SectionMoved = "sectionMoved";
+    };
+
+    /// The run must live as long, and so must the record.
+    Section(Flotilla& flotilla, const FloatRecord& record);
+
+    void setPreviousSection(std::shared_ptr<const Section> section) { _previous = std::move(section); }
+    void setIsFirstSection(bool first) { _first = first; }
+    [[nodiscard]] bool isFirstSection() const { return _first; }
+    /// Only its picture; it enters the street with its first move.
+    void setPos(quarlo::Cell cell);
+    /// Where the first float goes: the head of the run.
+    void setLeadPos(quarlo::Cell cell) { _leadPosition = cell; }
+
+    /// A step of the run.
+    void move();
+    void update(double seconds) override;
+    virtual void pause() { _sliding.pause(); }
+    virtual void resume() { _sliding.start(); }
+
+    [[nodiscard]] Flotilla& getFlotilla() const { return _flotilla; }
+    [[nodiscard]] int getLength() const { return _record.length.value_or(2); }
+    /// Nothing before its first move.
+    [[nodiscard]] std::optional<quarlo::Cell> getPos() const { return _position; }
+    /// Where it was three moves ago: there the next float goes.
+    [[nodiscard]] std::optional<quarlo::Cell> getLastPos() const { return _trail.back(); }
+    [[nodiscard]] bool isFinished() const { return _finished && _fading.isDone(); }
+
+    void destroy() override;
+
+protected:
+    virtual void startMoving();
+    virtual void startFinishing();
+    /// Turns it to the place where it goes next.
+    virtual void turnTo(pelk::Vec2 place);
+    virtual void slideTo(pelk::Vec2 place);
+    /// What a group of protesters loses by it.
+    [[nodiscard]] virtual double getDamage() const { return _record.funAmount; }
+
+    [[nodiscard]] FunCircle& funCircle() { return _funCircle; }
+    void fadeTo(pelk::Color color);
+    void startParticles();
+    void stopParticles();
+
+private:
+    [[nodiscard]] std::optional<quarlo::Cell> findTarget() const;
+    void damageProtesters();
+    void giveFun();
+    void giveFunTo(Building& building);
+
+    Flotilla& _flotilla;
+    const FloatRecord& _record;
+    FunCircle _funCircle;
+    quarlo::GameObject _particles;
+
+    std::shared_ptr<const Section> _previous;
+    bool _first = false;
+    quarlo::Cell _leadPosition;
+    std::optional<quarlo::Cell> _position;
+    std::array<std::optional<quarlo::Cell>, 3> _trail;  // the newest first
+
+    bool _moving = false, _finished = false;
+    pelk::Move _sliding, _fading;
+    std::string _animation = "move";
+    /// By cell: an upgrade meanwhile doesn't make a building new to this float.
+    std::set<std::pair<int, int>> _pleased;
+    std::weak_ptr<quarlo::MapObject> _damaged;  // on its last move
+};
+
+}  // namespace vandrel

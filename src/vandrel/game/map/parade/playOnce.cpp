@@ -1,0 +1,26 @@
+#include "vandrel/game/map/parade/playOnce.h"
+
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/map/MapController.h"
+
+#include <memory>
+
+namespace vandrel {
+
+void playOnce(const quarlo::DrawableDescription& look, pelk::Vec2 place, double priority) {
+    const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
+    effect->loadConfig("effect", look);
+    effect->prop().setLoc(place);
+    effect->setPriority(priority);
+    const auto skeletons = effect->getSkeletons();
+    if (skeletons.empty()) return effect->destroy();
+    gameController().addParadeObject(effect);
+    skeletons.front()->switchAnimation("idle", quarlo::Playing::once, [waiting = std::weak_ptr(effect)] {
+        const auto ended = waiting.lock();
+        if (!ended) return;
+        gameController().removeParadeObject(*ended);
+        ended->destroy();
+    });
+}
+
+}  // namespace vandrel

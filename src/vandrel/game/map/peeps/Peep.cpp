@@ -1,0 +1,214 @@
+#include "vandrel/game/map/peeps/Peep.h"
+
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/tools/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/FunMap.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constexpr double size = 2;
+/// Until its cell has given it a priority.
+constexpr double firstPriority = 10000;
+
+quarlo::AnimationPart makePart(std::string name, const HsvShift& tint) {
+    const auto& shown = tables().residents.partMap;
+    if (const auto other = shown.find(name); other != shown.end()) name = other->second;
+    return {.name = std::move(name),
+            .color = quarlo::hsvColor(tint.hue, tint.saturation, tint.value, tint.alpha),
+            .recolor = quarlo::AnimationPart::Recolor::hsv};
+}
+
+template <class Value>
+const Value* findIn(const std::map<std::string, Value>& table, const std::string& key) {
+    const auto found = table.find(key);
+    return found == table.end() ? nullptr : &found->second;
+}
+
+/// The colour that the avatar designer gave the item. Its number counts from 1.
+HsvShift tintOf(const std::string& item, std::optional<int> color) {
+    const auto* swatches = findIn(tables().designer.itemColors, item);
+    if (!swatches || !color || *color < 1 || *color > static_cast<int>(swatches->size())) return {};
+    HsvShift tint = (*swatches)[static_cast<std::size_t>(*color - 1)].tint;
+    if (const HsvShift* offset = findIn(tables().residents.partColorOffset, item)) {
+        tint.hue += offset->hue;
+        tint.saturation *= 1 + offset->saturation;
+        tint.value *= 1 + offset->value;
+    }
+    return tint;
+}
+
+}  // namespace
+
+PeepLook peepLookOf(const AvatarConfig& avatar) {
+    PeepLook look;
+    for (const std::string& part : tables().residents.partOrder) {
+        const std::string* legacy = findIn(tables().residents.legacyPartNameMap, part);
+        const std::string& name = legacy ? *legacy : part;
+        if (const std::string* item = findIn(avatar.parts, name)) {
+            const int* color = findIn(avatar.colors, name);
+            look.push_back(makePart(*item, tintOf(*item, color ? std::optional(*color) : std::nullopt)));
+        } else if (const std::string* usual = findIn(tables().player.defaultPeepConfig, name)) {
+            look.push_back(makePart(*usual, {}));
+        }
+    }
+    return look;
+}
+
+PeepLook randomPeepLook() {
+    const ResidentTables& residents = tables().residents;
+    PeepLook look;
+    for (const std::string& part : residents.partOrder) {
+        const auto choices = residents.parts.find(part);
+        if (choices == residents.parts.end() || choices->second.empty()) continue;
+        const std::string& name = quarlo::randomSource().pick(choices->second);
+        const auto* colors = findIn(residents.colors, name);
+        look.push_back(
+            makePart(name, colors && !colors->empty() ? quarlo::randomSource().pick(*colors) : HsvShift{}));
+    }
+    return look;
+}
+
+VisitedBuilding::VisitedBuilding(const Structure& building)
+    : anchor(building.getCellPos()), entrances(building.getEntrances()) {}
+
+Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
+    : MapUnit(map),
+      _look(std::move(look)),
+      _kind(kind),
+      _speed(tables().residents.speed * quarlo::randomSource().between(0.9, 1.1)) {
+    loadConfig("peep", tables().residents.look);
+    prop().setScl(size);
+    prop().setColor(1, 1, 1, 0);
+    setPriority(firstPriority);
+}
+
+std::vector<quarlo::AnimationPart> Peep::partsOf(const std::string& layerId) const {
+    return layerId == BODY_SLOT ? _look : MapUnit::partsOf(layerId);
+}
+
+bool Peep::canWalkOn(const StructureMap& map, quarlo::Cell cell) {
+    switch (map.getObjectGridValue(cell).value_or(StructureMap::TILE::None)) {
+        case StructureMap::TILE::Open:
+        case StructureMap::TILE::OpenSidewalk:
+        case StructureMap::TILE::ZebraStrip:
+        case StructureMap::TILE::Busy:
+            return true;
+        default:
+            return false;
+    }
+}
+
+void Peep::appearAt(pelk::Vec2 place) {
+    prop().setLoc(place);
+    _alpha = 0;
+    _fading.stop();
+    prop().setColor(1, 1, 1, 0);
+}
+
+void Peep::walkTo(quarlo::Cell target) {
+    _goal.reset();
+    findPath(target);
+}
+
+void Peep::walkInto(const VisitedBuilding& building, const Entrance& entrance) {
+    _goal = building;
+    _door = entrance;
+    findPath(building.outsideOf(entrance));
+}
+
+void Peep::findPath(quarlo::Cell target) {
+    if (!canWalkOn(getMap(), target)) return _goal.reset();
+    quarlo::Pathfinder& ways =
+        _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
+    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().geometry().cellAt(prop().getLoc());
+    const auto path = ways.getPath(start, target);
+    if (!path) return _goal.reset();
+    _path.assign(path->rbegin(), path->rend());
+    fadeTo(1, secondsFor(getMap().geometry().cellSize().width / 4));
+}
+
+quarlo::Cell Peep::leaveBuilding() {
+    const VisitedBuilding building = *std::exchange(_inside, std::nullopt);
+    std::vector<Entrance> doors = building.entrances;
+    std::erase_if(doors,
+                  [&](const Entrance& door) { return !canWalkOn(getMap(), building.outsideOf(door)); });
+    if (doors.empty()) return getMap().geometry().cellAt(prop().getLoc());
+    const Entrance& door = quarlo::randomSource().pick(doors);
+    const quarlo::Cell outside = building.outsideOf(door);
+    const pelk::Vec2 offset = doorOffset(door);
+    appearAt(getMap().geometry().centerOf(building.anchor + door.cell) + offset);
+    glideTo(getMap().geometry().centerOf(outside) + offset);
+    return outside;
+}
+
+pelk::Vec2 Peep::doorOffset(const Entrance& entrance) const {
+    const pelk::Size cell = getMap().geometry().cellSize();
+    return {cell.width / 2 * (entrance.offset.x + entrance.offset.y),
+            cell.height / 2 * (entrance.offset.y - entrance.offset.x)};
+}
+
+void Peep::update(double seconds) {
+    if (_walking.isBusy()) {
+        prop().setLoc(_walking.update(seconds));
+    } else if (!_path.empty()) {
+        takeNextStep();
+    } else if (_goal) {
+        enterBuilding();
+    }
+    if (_fading.isBusy()) {
+        _alpha = _fading.update(seconds);
+        prop().setColor(1, 1, 1, static_cast<float>(_alpha));
+    }
+    MapUnit::update(seconds);
+    if (isInView()) updateZOrder();
+}
+
+void Peep::takeNextStep() {
+    const quarlo::Cell next = _path.back();
+    _path.pop_back();
+    // Where there is no fun nobody is seen.
+    const bool leavesFun = _walkSpace.empty() && !mapController().getFunMap().hasFun(next);
+    pelk::Vec2 place = getMap().geometry().centerOf(next);
+    if (_path.empty() && _goal && !leavesFun) place = place + doorOffset(_door);
+    glideTo(place);
+    if (!leavesFun) return;
+    fadeTo(0, _walking.getSeconds());
+    _path.clear();
+    _goal.reset();
+}
+
+void Peep::enterBuilding() {
+    const pelk::Vec2 out = getMap().geometry().offsetOf(_door.dir);
+    glideTo(prop().getLoc() - out);
+    fadeTo(0, _walking.getSeconds());
+    _inside = std::exchange(_goal, std::nullopt);
+}
+
+void Peep::glideTo(pelk::Vec2 place) {
+    const pelk::Vec2 from = prop().getLoc();
+    _walking.start(from, place, secondsFor(std::hypot(place.x - from.x, place.y - from.y)));
+    showDirection(from, place);
+}
+
+void Peep::stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo) {
+    _walking.start(prop().getLoc(), place, seconds);
+    showDirection(lookFrom, lookTo);
+}
+
+void Peep::showDirection(pelk::Vec2 from, pelk::Vec2 to) {
+    turnTowards(from, to);
+    refreshAnimation(BODY_SLOT, "walk");
+}
+
+void Peep::fadeTo(double alpha, double seconds) { _fading.start(_alpha, alpha, seconds); }
+
+}  // namespace vandrel

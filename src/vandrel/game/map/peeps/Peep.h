@@ -1,0 +1,96 @@
+#pragma once
+
+#include "quarlo/map/Cell.h"
+#include "vandrel/config/StructureRecord.h"
+#include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/peeps/Passage.h"
+#include "vandrel/game/player/FriendManager.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+class Structure;
+
+/// What a resident wears: for each part of the body the picture and its tint.
+using PeepLook = std::vector<quarlo::AnimationPart>;
+/// By chance, as the tables allow. No hats: these are for friends.
+[[nodiscard]] PeepLook randomPeepLook();
+/// A player's avatar, as the street shows it.
+[[nodiscard]] PeepLook peepLookOf(const AvatarConfig& avatar);
+
+/// A building as somebody remembers it who went in: it may be sold or upgraded meanwhile.
+struct VisitedBuilding {
+    quarlo::Cell anchor;
+    std::vector<Entrance> entrances;
+
+    explicit VisitedBuilding(const Structure& building);
+    [[nodiscard]] quarlo::Cell outsideOf(const Entrance& entrance) const {
+        return anchor + entrance.cell + entrance.dir;
+    }
+};
+
+/// A resident who walks from door to door.
+class Peep : public MapUnit {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.peeps.Peep";
+    static constexpr const char* BODY_SLOT = "body";
+    /// Friends walk on the chat square, and beside the mayor in the parade.
+    enum class Kind { resident, friendly };
+
+    Peep(StructureMap& map, Kind kind, PeepLook look);
+
+    /// Residents stay off the streets, but use their crossings.
+    [[nodiscard]] static bool canWalkOn(const StructureMap& map, quarlo::Cell cell);
+
+    void update(double seconds) override;
+    /// Ready for another walk.
+    [[nodiscard]] bool isIdle() const { return _path.empty() && !_goal && !_walking.isBusy(); }
+    /// To a place, or into a building through one of its doors. It comes out of the building that it is in.
+    void walkTo(quarlo::Cell target);
+    void walkInto(const VisitedBuilding& building, const Entrance& entrance);
+
+    /// It keeps to these cells, and goes into no building.
+    void setWalkSpace(std::vector<quarlo::Cell> cells) { _walkSpace = std::move(cells); }
+    [[nodiscard]] const std::vector<quarlo::Cell>& getWalkSpace() const { return _walkSpace; }
+
+    /// Who rides in a parade is moved and faded by its float.
+    void setWandering(bool wandering) { _wandering = wandering; }
+    [[nodiscard]] bool isWandering() const { return _wandering; }
+    void stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
+
+    /// In a building, out of which its next walk leads.
+    [[nodiscard]] bool isInside() const { return _inside.has_value(); }
+    /// At a place where nobody has seen it yet.
+    void appearAt(pelk::Vec2 place);
+
+private:
+    [[nodiscard]] std::vector<quarlo::AnimationPart> partsOf(const std::string& layerId) const override;
+    void findPath(quarlo::Cell target);
+    [[nodiscard]] quarlo::Cell leaveBuilding();
+    void takeNextStep();
+    void enterBuilding();
+    void glideTo(pelk::Vec2 place);
+    void showDirection(pelk::Vec2 from, pelk::Vec2 to);
+    void fadeTo(double alpha, double seconds);
+    /// The middle of a door, from the middle of its cell.
+    [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
+    [[nodiscard]] double secondsFor(double distance) const { return distance / (_speed * 100); }
+
+    PeepLook _look;
+    Kind _kind;
+    double _speed;
+    bool _wandering = true;
+    std::vector<quarlo::Cell> _walkSpace;
+
+    std::vector<quarlo::Cell> _path;  // still to be walked, the next cell last
+    std::optional<VisitedBuilding> _goal, _inside;
+    Entrance _door;  // of the goal
+    Passage<pelk::Vec2> _walking;
+    Passage<double> _fading;
+    double _alpha = 0;
+};
+
+}  // namespace vandrel
