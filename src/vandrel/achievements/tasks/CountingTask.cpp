@@ -1,6 +1,6 @@
 #include "vandrel/achievements/tasks/CountingTask.h"
 
-#include "quarlo/tools/amounts.h"
+#include "quarlo/localization/amounts.h"
 
 #include <algorithm>
 

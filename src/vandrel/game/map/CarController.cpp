@@ -1,7 +1,7 @@
 #include "vandrel/game/map/CarController.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/tools/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/map/MapController.h"

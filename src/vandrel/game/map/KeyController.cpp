@@ -1,7 +1,7 @@
 #include "vandrel/game/map/KeyController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/MapController.h"

@@ -1,6 +1,6 @@
 #include "vandrel/game/map/PeepController.h"
 
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/map/MapController.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/map/GameObject.h"
-#include "quarlo/tools/GameLoop.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 

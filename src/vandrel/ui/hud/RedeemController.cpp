@@ -2,9 +2,9 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/tools/strings.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/redeem.h"

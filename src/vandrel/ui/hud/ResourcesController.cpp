@@ -2,8 +2,8 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/tools/amounts.h"
-#include "quarlo/tools/durations.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"

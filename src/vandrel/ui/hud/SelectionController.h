@@ -1,7 +1,7 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/tools/GameLoop.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/ui/hud/buildings/BottomButton.h"

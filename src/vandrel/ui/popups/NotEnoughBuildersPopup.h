@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 #include "vandrel/game/Screens.h"
 #include "vandrel/ui/popups/PopupWindow.h"
 

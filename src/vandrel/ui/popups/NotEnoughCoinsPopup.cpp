@@ -1,7 +1,7 @@
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/tools/amounts.h"
+#include "quarlo/localization/amounts.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/reports.h"

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/parade/MovingProtesters.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/map/StructureMap.h"

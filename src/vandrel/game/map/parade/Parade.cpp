@@ -1,8 +1,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 
+#include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/system/System.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/KeyController.h"

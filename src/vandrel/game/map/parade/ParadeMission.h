@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
-#include "quarlo/tools/Object.h"
+#include "quarlo/base/Object.h"
 #include "vandrel/config/ParadeMissionRecord.h"
 
 #include <memory>

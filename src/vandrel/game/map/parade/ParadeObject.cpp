@@ -1,8 +1,8 @@
 #include "vandrel/game/map/parade/ParadeObject.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
-#include "quarlo/tools/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapController.h"
 

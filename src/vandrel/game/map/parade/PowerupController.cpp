@@ -1,7 +1,7 @@
 #include "vandrel/game/map/parade/PowerupController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/ProtestersController.h"

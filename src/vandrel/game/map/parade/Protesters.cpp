@@ -1,8 +1,8 @@
 #include "vandrel/game/map/parade/Protesters.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/tools/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/ProtestersController.h"

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/peeps/Peep.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
-#include "quarlo/tools/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/MapController.h"

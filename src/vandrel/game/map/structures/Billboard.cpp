@@ -1,7 +1,7 @@
 #include "vandrel/game/map/structures/Billboard.h"
 
+#include "quarlo/base/hexToRgb.h"
 #include "quarlo/system/FontFactory.h"
-#include "quarlo/tools/hexToRgb.h"
 #include "vandrel/game/Game.h"
 
 namespace vandrel {

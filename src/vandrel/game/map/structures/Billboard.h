@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/text/TextBox.h"
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 #include "vandrel/game/map/structures/Banner.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/tools/durations.h"
+#include "quarlo/localization/durations.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/FunCircle.h"

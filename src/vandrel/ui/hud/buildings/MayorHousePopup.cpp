@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
-#include "quarlo/tools/amounts.h"
 #include "vandrel/game/Game.h"
 
 namespace vandrel {

@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/Unpacker.h"
-#include "quarlo/tools/amounts.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"

@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
 
+#include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
-#include "quarlo/tools/Random.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"

@@ -1,7 +1,7 @@
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/tools/amounts.h"
+#include "quarlo/localization/amounts.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/manipulators/StructureSeller.h"

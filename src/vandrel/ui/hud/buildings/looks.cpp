@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/buildings/looks.h"
 
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 
 namespace vandrel {

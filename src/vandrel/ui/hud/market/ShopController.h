@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/tools/GameLoop.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/ui/hud/market/ShopScrollAdapter.h"

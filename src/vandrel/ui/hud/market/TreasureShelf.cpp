@@ -1,8 +1,8 @@
 #include "vandrel/ui/hud/market/TreasureShelf.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/ColorShaders.h"
-#include "quarlo/tools/amounts.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/packs.h"

@@ -1,4 +1,4 @@
-#include "quarlo/tools/Random.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/manipulators/StructureSeller.h"
