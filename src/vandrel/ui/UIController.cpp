@@ -1,11 +1,13 @@
 #include "vandrel/ui/UIController.h"
 
-#include "quarlo/events/Events.h"
+#include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"
 
 #include <cassert>
+#include <utility>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -29,6 +31,7 @@ UIController::UIController()
     current = this;
     handleDuringLoading = true;
     _hudLayer->blur = _blur;
+    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
 }
 
 UIController::~UIController() {
@@ -49,6 +52,15 @@ bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     return _tutorialController.handleTouch(touch) || _notificationController.handleTouch(touch) ||
            _popupController.handleTouch(touch) || _windowController.handleTouch(touch) ||
            (_hud && _hud->handleTouch(touch));
+}
+
+void UIController::handleEvent(const std::string&, const quarlo::EventValues&) {
+    std::vector<std::shared_ptr<quarlo::Window>> closed;
+    for (WindowController* stack : {&_popupController, &_windowController}) {
+        while (auto window = stack->pop()) closed.push_back(std::move(window));
+    }
+    // Some hear the event after this, and have something to finish.
+    pelk::after(0, [closed = std::move(closed)] {});
 }
 
 void UIController::reportScreen() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/events/Events.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/ui/NotificationController.h"
@@ -14,7 +15,7 @@
 namespace vandrel {
 
 /// Everything that stands in front of the city, from the tutorial down to the HUD. Sees every touch first.
-class UIController : public quarlo::TouchReceiver {
+class UIController : public quarlo::TouchReceiver, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.UIController";
 
@@ -34,6 +35,8 @@ public:
     [[nodiscard]] quarlo::LayerList getLayers() const;
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+    /// When the player leaves the city, its windows close.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
     /// For the statistics: what the player sees now, the foremost popup, else window, else the HUD.
     std::function<void(const std::string& screen)> onScreen;

@@ -61,6 +61,8 @@ UIDescription layoutOf(const AchievementRewardPopup::Card& card) {
                  .rig = rig({.file = "ui/popups/popup_quest_completed.json",
                              .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
                              .strings = std::move(texts),
+                             // Its ribbon holds one line.
+                             .textSize = {{"POPUP_QUEST_COMPLETED_TITLE", 46}},
                              .highlighting = {pressable("cancel", {"cancel_icon"}), pressable("claim")}})},
             }};
 }

@@ -27,10 +27,17 @@ const char* const kMethod = "popups";
 /// From the beginning of a star's animation to the moment in which it lands.
 constexpr double kSoundTime = 0.15;
 constexpr std::size_t kColumns = 2, kRows = 2;
-constexpr pelk::Size kCell{180, 180};
+constexpr pelk::Size kCell{210, 195};
 
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
+
+/// All that the player gets: for the stars, and for the new level.
+ChapterResult resultOf(const LevelUp& levelUp) {
+    ChapterResult result = hudController().neighbours.getChapterResult(chapterOf(levelUp));
+    if (!levelUp.paradeFinished) result.coins += player().getCoinsRewardForLevelUp(levelUp.level);
+    return result;
+}
 
 UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
     const bool isOld = levelUp.paradeFinished;
@@ -69,22 +76,25 @@ UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
         }};
 }
 
+/// Larger buildings are drawn smaller, so that all have the same room.
+double iconScale(const StructureRecord& structure) {
+    if (structure.variations.empty() || structure.variations.front().empty()) return 1;
+    const Footprint size = structure.variations.front().front().size;
+    return 1.2 / std::max({size.width * 1.0, size.height * 1.0, 1.7});
+}
+
 /// What can be built from this level on, with its picture.
 std::vector<UIDescription> newThings(int level) {
     std::vector<UIDescription> icons;
     for (const StructureRecord& structure : tables().structures) {
         if (structure.minLevel != level) continue;
-        const bool isSmall = structure.type == "improvement";
-        icons.push_back(
-            IconLoader::getStructureIcon(structure.id, {.method = kMethod,
-                                                        .scale = isSmall                      ? 0.5
-                                                                 : structure.type == "banner" ? 0.25
-                                                                                              : 0.2}));
+        icons.push_back(IconLoader::getStructureIcon(
+            structure.id, {.method = kMethod, .scale = iconScale(structure), .depth = 300}));
     }
     for (const FloatRecord& record : tables().floats) {
-        if (record.minLevel == level) {
-            icons.push_back(IconLoader::getFlotillaIcon(record.id, {.method = kMethod, .scale = 0.2}));
-        }
+        if (record.minLevel != level || record.level > 1) continue;
+        icons.push_back(
+            IconLoader::getFlotillaIcon(record.id, {.method = kMethod, .scale = 0.5, .depth = 300}));
     }
     return icons;
 }
@@ -98,7 +108,7 @@ void LevelupPopup::open(const LevelUp& levelUp, Then then) {
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     : _levelUp(levelUp),
       _then(std::move(then)),
-      _result(hudController().neighbours.getChapterResult(chapterOf(levelUp))),
+      _result(resultOf(levelUp)),
       _view(UIFactory().createUI(layoutOf(levelUp, _result))),
       _panel(_view->getElementById<Rig>("levelup_popup")) {
     analyticsScreen = "Level Up Popup";
@@ -119,12 +129,12 @@ LevelupPopup::~LevelupPopup() { _sound.stop(); }
 void LevelupPopup::addNewThings() {
     const std::vector<UIDescription> icons = newThings(_levelUp.level);
     for (std::size_t i = 0; i < std::min(icons.size(), kColumns * kRows); ++i) {
-        // Around the shelf of the panel.
-        const pelk::Vec2 place{390 + kCell.width * static_cast<double>(i % kColumns),
+        // On the shelf of the panel.
+        const pelk::Vec2 place{375 + kCell.width * static_cast<double>(i % kColumns),
                                60 - kCell.height * static_cast<double>(i / kColumns)};
         const auto icon = UIFactory().createUI(icons[i]);
         _view->addElement(icon);
-        icon->getTransformation().setLoc(place * unpacker().unpack(kMethod, 1.0));
+        icon->setWorldPosition(place * unpacker().unpack(kMethod, 1.0));
     }
 }
 

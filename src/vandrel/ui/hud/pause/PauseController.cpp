@@ -143,7 +143,8 @@ void PauseController::show() {
     placeUnderline(*_view->getElementById("left_underline"), *panel, "TERMS_OF_SERVICE", {-130, -300});
     placeUnderline(*_view->getElementById("right_underline"), *panel, "PRIVACY_POLICY", {10, -300},
                    Underline::fromBase);
-    events().addEventHandler(*this, {GameEvents::SOCIAL_LOGIN, GameEvents::SOCIAL_LOGOUT});
+    events().addEventHandler(*this,
+                             {GameEvents::SOCIAL_LOGIN, GameEvents::SOCIAL_LOGOUT, GameEvents::LEAVING_CITY});
 }
 
 void PauseController::hide() {
@@ -193,9 +194,9 @@ void PauseController::bindSwitches() {
     });
 }
 
-void PauseController::handleEvent(const std::string&, const EventValues&) {
+void PauseController::handleEvent(const std::string& event, const EventValues&) {
     hide();
-    show();
+    if (event != GameEvents::LEAVING_CITY) show();
 }
 
 }  // namespace vandrel

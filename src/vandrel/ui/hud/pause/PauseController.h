@@ -20,7 +20,7 @@ public:
     void show();
     /// What was set is saved then.
     void hide();
-    /// Somebody has logged in or out.
+    /// Somebody has logged in or out, or the city is left.
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:

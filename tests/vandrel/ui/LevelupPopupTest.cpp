@@ -1,0 +1,79 @@
+#include "vandrel/ui/popups/LevelupPopup.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/Page.h"
+#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/answerGame.h"
+
+namespace vandrel {
+namespace {
+
+/// Each animation takes a fifth of a second; "Yay!" stands in the middle.
+const char* const kPanel = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "claim", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {}, "checkbox_off": {}},
+    "animations": {"hide": {}, "idle_stars_0": {}, "idle_stars_1": {}, "idle_stars_2": {}, "idle_stars_3": {},
+                   "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
+                   "stars_2_reward": {}, "stars_3_reward": {}}
+})";
+const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+
+class LevelUps : public ScreensTest {
+protected:
+    LevelUps() {
+        write("ui/popups/popup_new_page.json", kPanel);
+        write("ui/popups/popup_background_mask.json", kEmpty);
+        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
+            write(std::string("ui/main_screen/") + file + ".json", kEmpty);
+        }
+        writePicture("green.png", {{quarlo::kGreen}});
+        ui->openHud();
+        answerGame(screens());
+    }
+    ~LevelUps() override { ui.reset(); }
+
+    void advance() {
+        player().advanceLevel();
+        player().dequeueLevelupPopup();
+        runFrames(70);
+    }
+
+    Game game{GameTables{}};
+    quarlo::AchievementService quests;
+};
+
+TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
+    struct Case {
+        const char* name;
+        std::function<void()> end;
+    };
+    const Case cases[] = {
+        {"Yay!", [&] { tap(200, 150); }},
+        {"covered by another popup, then Yay!",
+         [&] {
+             std::string log;
+             ui->getPopupController().push(std::make_shared<Page>("Gift", log));
+             runFrames(10);
+             ui->getPopupController().pop();
+             tap(200, 150);
+         }},
+        {"another city is loaded", [] { quarlo::events().fire(GameEvents::LEAVING_CITY); }},
+    };
+    for (const Case& c : cases) {
+        const double coins = player().getCoins();
+        advance();
+        ASSERT_TRUE(ui->getPopupController().isShowing()) << c.name;
+        EXPECT_EQ(player().getCoins(), coins) << c.name;
+        c.end();
+        runFrames(70);
+        EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
+        EXPECT_EQ(player().getCoins(), coins + player().getCoinsRewardForLevelUp(player().getLevel()))
+            << c.name;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
