@@ -23,6 +23,8 @@ void fit(pelk::TextBox& box) {
 void fitTexts(quarlo::Rig& element, std::vector<std::string> tags) {
     element.addStateCallback(quarlo::Rig::State::show,
                              [tags = std::move(tags)](quarlo::SkeletonObject& skeleton) {
+                                 // Its texts take their places with its first pose.
+                                 skeleton.forceUpdate();
                                  for (const std::string& tag : tags) {
                                      if (auto* box = skeleton.getTextBox(tag)) fit(*box);
                                  }

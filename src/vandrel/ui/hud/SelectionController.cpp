@@ -131,6 +131,7 @@ UIDescription layout() {
                              .animations = {{"idle", opening}, {"appear_1_button", opening}}})},
                 {.id = "button_list",
                  .globalId = "button_list",
+                 .position = {left, bottom},
                  .size = {0, unpacker().unpack("ui", 100)},
                  .depth = 2000,
                  .list = ListSettings{.alignment = center}},
@@ -166,8 +167,7 @@ void SelectionController::show(const StructurePointer& structure) {
     for (BottomButton& button : _buttons) button.appear();
     const auto background = _view->getElementById<Rig>("selection_background");
     const std::size_t width = std::min(_buttons.size(), widestBackground);
-    background->switchAnimation("appear_" + std::to_string(width) + "_buttons", pelk::Playing::once);
-    swingOpen(*background);
+    swingOpen(*background, "appear_" + std::to_string(width) + "_buttons");
 }
 
 void SelectionController::hide() {

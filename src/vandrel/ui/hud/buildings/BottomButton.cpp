@@ -20,7 +20,7 @@ std::shared_ptr<quarlo::Rig> makeView(const char* id, RigSettings look, std::vec
                                                       .globalId = id,
                                                       .size = quarlo::unpacker().unpack("ui", size),
                                                       .depth = depth,
-                                                      .offset = {0, size.height / 2},
+                                                      .offset = {0, 0.65 * size.height},
                                                       .method = "ui",
                                                       .rig = rig(std::move(look))});
 }
@@ -55,12 +55,14 @@ BottomButton::BottomButton(const char* id, const char* skeleton,
 void BottomButton::setEnabled(bool enabled) { *_enabled = enabled; }
 
 void BottomButton::appear() {
-    swingOpen(*_view);
-    if (!*_enabled) _view->setColor({0.5F, 0.5F, 0.5F, 0.5F});
+    swingOpen(*_view, "idle");
+    if (!*_enabled) _view->getTransformation().setColor({0.5F, 0.5F, 0.5F, 0.5F});
 }
 
-void swingOpen(quarlo::Rig& rig) {
+void swingOpen(quarlo::Rig& rig, const std::string& animation) {
     constexpr double animationEnd = 1, seconds = 0.65;
+    // In a loop its end would be its begin.
+    rig.switchAnimation(animation, pelk::Playing::once);
     rig.setForceTime(0);
     rig.animateToTime(animationEnd, seconds, pelk::ease::elasticOut);
 }

@@ -33,7 +33,7 @@ private:
     std::shared_ptr<bool> _enabled = std::make_shared<bool>(true);
 };
 
-/// Begins an animation that the game drives: it swings open within its first second.
-void swingOpen(quarlo::Rig& rig);
+/// Plays an animation that swings open within its first second.
+void swingOpen(quarlo::Rig& rig, const std::string& animation);
 
 }  // namespace vandrel

@@ -17,8 +17,8 @@ namespace {
 
 using namespace quarlo;
 
-constexpr const char* method = "ui_width";
-constexpr pelk::Size cardSize{510, 450};
+constexpr const char* method = "popups";
+constexpr pelk::Size cardSize{510, 470};
 constexpr double cardStep = 540;
 
 /// The float that the building helps to unlock; nullptr when there is none, or when the building stood

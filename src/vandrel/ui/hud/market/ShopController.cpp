@@ -11,6 +11,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/reports.h"
+#include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/pressable.h"
 
 #include <array>
@@ -154,6 +155,7 @@ void ShopController::fill() {
     _treasureLoop.stop();
     if (_tab == Tab::coins) {
         _cards->setAdapter(nullptr);
+        _cards->addElement(std::make_shared<UIElement>(UIDescription{.size = {marketMargin(), 0}}));
         for (const auto& card : _treasure.makeCards()) _cards->addElement(card);
         _treasureLoop = GameLoop(1, [this](double) { _treasure.refresh(); });
         reportAction("opened_shop");

@@ -9,6 +9,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/fitPicture.h"
 #include "vandrel/ui/fitTexts.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/market/marketCard.h"
@@ -28,6 +29,7 @@ public:
             IconLoader::getStructureIcon(record.id, {.scale = isBanner ? 0.7 : 1,
                                                      .offset = isBanner ? pelk::Vec2{0, -35} : pelk::Vec2{},
                                                      .flip = {.y = true}}));
+        fitPicture(_icon, unpacker().unpack("ui", pelk::Size{400, 236}));
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
 
@@ -70,11 +72,12 @@ void ShopScrollAdapter::setElements(const std::vector<std::string>& ids) {
     reportChange();
 }
 
-double ShopScrollAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack("ui", marketCardSize.width);
+double ShopScrollAdapter::getElementLength(std::size_t index) const {
+    return index > 0 ? unpacker().unpack("ui", marketCardSize.width) : marketMargin();
 }
 
 std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& id) {
+    if (id.empty()) return std::make_shared<UIElement>(UIDescription{.size = {marketMargin(), 0}});
     const StructureRecord& record = *tables().structures.find(id);
     const auto card = std::make_shared<StructureCard>(
         record, marketCard(id, "normal_item",
@@ -91,8 +94,8 @@ std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& i
     return card;
 }
 
-void ShopScrollAdapter::fillElement(UIElement& element, std::size_t /*index*/) {
-    static_cast<StructureCard&>(element).refresh();
+void ShopScrollAdapter::fillElement(UIElement& element, std::size_t index) {
+    if (index > 0) static_cast<StructureCard&>(element).refresh();
 }
 
 }  // namespace vandrel

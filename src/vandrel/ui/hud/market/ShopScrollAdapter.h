@@ -21,11 +21,14 @@ public:
     /// Those that the catalogue knows.
     void setElements(const std::vector<std::string>& ids);
 
-    [[nodiscard]] std::size_t getElementCount() const override { return _records.size(); }
+    [[nodiscard]] std::size_t getElementCount() const override { return _records.size() + 1; }
     [[nodiscard]] double getElementLength(std::size_t index) const override;
 
 protected:
-    [[nodiscard]] std::string getElementKind(std::size_t index) const override { return _records[index]->id; }
+    /// The first one leaves room for the button that closes the shop.
+    [[nodiscard]] std::string getElementKind(std::size_t index) const override {
+        return index > 0 ? _records[index - 1]->id : "";
+    }
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& id) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
 

@@ -4,6 +4,8 @@
 
 namespace vandrel {
 
+double marketMargin() { return quarlo::unpacker().unpack("ui", 150.0); }
+
 quarlo::UIDescription marketCard(const std::string& id, const std::string& skin, MarketCardTexts texts) {
     return {
         .id = id,

@@ -10,6 +10,9 @@ namespace vandrel {
 /// Size of every card, in units of the method "ui".
 inline constexpr pelk::Size marketCardSize{520, 610};
 
+/// What the closing button covers before the first card.
+[[nodiscard]] double marketMargin();
+
 struct MarketCardTexts {
     std::map<std::string, quarlo::LocalizedString> strings;
     double nameOffset = 0;
