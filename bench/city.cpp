@@ -30,6 +30,8 @@ void putInAction() {
         if (!building) continue;
         switch (++number % 3) {
             case 0:
+                vandrel::player().increaseBuilderCap();
+                vandrel::player().reserveBuilder();
                 building->startConstructionTimer(100000);
                 break;
             case 1:
@@ -80,6 +82,7 @@ void measureSaving(pelk::Platform& platform) {
     for (int i = 0; i < reloads; ++i) reload();
     const double growth = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
     std::printf("city_reload_growth_kb %.1f kB\n", growth / 1024 / reloads);
+    platform.fileWriter.finish();
     std::filesystem::remove_all(documents);
 }
 
