@@ -1,5 +1,7 @@
 #include "quarlo/serialization/Serializer.h"
 
+#include "quarlo/serialization/append.h"
+
 #include <cmath>
 
 namespace quarlo {
@@ -18,16 +20,10 @@ void replaceBadNumbers(pelk::Json& value) {
 std::string typeId(std::string_view className) { return "class " + std::string(className); }
 
 pelk::Json saved(const Saved& object) {
-    pelk::Json record = {{kTag, typeId(object.className())}};
-    if (pelk::Json members = object.serialize(); members.is_object()) {
-        for (auto& [key, value] : members.get_ref<pelk::Json::object_t&>()) {
-            // An object may keep the tag that it was loaded with.
-            if (key == kTag)
-                record[kTag] = std::move(value);
-            else
-                record.get_ref<pelk::Json::object_t&>().emplace_back(key, std::move(value));
-        }
-    }
+    pelk::Json record = object.serialize();
+    if (!record.is_object()) record = pelk::Json::object();
+    // An object may keep the tag that it was loaded with.
+    if (!record.contains(kTag)) append(record, kTag, typeId(object.className()));
     for (const auto& [key, value] : object._unknownMembers.items()) {
         if (!record.contains(key)) record[key] = value;
     }

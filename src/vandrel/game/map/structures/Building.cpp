@@ -1,6 +1,7 @@
 #include "vandrel/game/map/structures/Building.h"
 
 #include "quarlo/events/Events.h"
+#include "quarlo/serialization/append.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/MapUnit.h"
@@ -345,10 +346,10 @@ void Building::setVisible(bool visible) {
 pelk::Json Building::serialize() const {
     const Clocks& clocks = _savedClocks ? *_savedClocks : _clocks;
     pelk::Json record = Structure::serialize();
-    record["fun"] = _fun.current;
-    record["funTimer"] = clocks.fading;
-    record["working"] = _working;
-    record["last_fun_seconds_ago"] = clocks.sinceGain;
+    quarlo::append(record, "fun", _fun.current);
+    quarlo::append(record, "funTimer", clocks.fading);
+    quarlo::append(record, "working", _working);
+    quarlo::append(record, "last_fun_seconds_ago", clocks.sinceGain);
     return record;
 }
 

@@ -3,6 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
+#include "quarlo/serialization/append.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/FunCircle.h"
@@ -20,6 +21,7 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
+using quarlo::append;
 
 /// All keys that structures write. Others come from a newer version, which wants them back.
 constexpr std::string_view knownKeys[] = {
@@ -44,7 +46,7 @@ Json unknownMembers(const Json& record) {
 
 template <class T>
 void write(Json& record, const char* key, const std::optional<T>& value) {
-    if (value) record[key] = *value;
+    if (value) append(record, key, *value);
 }
 
 Json toJson(const UpgradeData& upgrade) {
@@ -338,20 +340,26 @@ void Structure::destroy() {
 
 Json Structure::serialize() const {
     Json record = _unknown.is_null() ? Json::object() : _unknown;
-    record["id"] = getId();
-    record["variation"] = getVariation();
-    record["rotation"] = getRotation();
-    record["boughtForCoins"] = _boughtForCoins;
-    record["pos"] = {{"x", getCellPos().x}, {"y", getCellPos().y}};
-    record["pastPriority"] = getPriority();
+    // A save holds up the frame: the list of members must not grow step by step.
+    constexpr std::size_t mostMembers = 20;
+    record.get_ref<Json::object_t&>().reserve(mostMembers);
+    append(record, "id", getId());
+    append(record, "variation", getVariation());
+    append(record, "rotation", getRotation());
+    append(record, "boughtForCoins", _boughtForCoins);
+    Json place = Json::object();
+    append(place, "x", getCellPos().x);
+    append(place, "y", getCellPos().y);
+    append(record, "pos", std::move(place));
+    append(record, "pastPriority", getPriority());
     write(record, "friendId", _friendId);
     write(record, "hsvIndex", _hsvIndex);
     write(record, "hsvType", _hsvType);
     if (isConstructing()) {
-        record["constructionTimer"] = _constructionTimer;
-        record["constructionTimerStart"] = _constructionTimerStart;
+        append(record, "constructionTimer", _constructionTimer);
+        append(record, "constructionTimerStart", _constructionTimerStart);
     }
-    if (_upgradeData) record["upgradeData"] = toJson(*_upgradeData);
+    if (_upgradeData) append(record, "upgradeData", toJson(*_upgradeData));
     return record;
 }
 

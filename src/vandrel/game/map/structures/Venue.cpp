@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/serialization/append.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/manipulators/particleEffects.h"
@@ -147,7 +148,7 @@ void Venue::setPriority(double priority) {
 
 pelk::Json Venue::serialize() const {
     pelk::Json record = Building::serialize();
-    record["coins"] = _coins;
+    quarlo::append(record, "coins", _coins);
     return record;
 }
 
