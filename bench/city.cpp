@@ -92,9 +92,8 @@ int main() {
     pelk::Platform platform;
     const pelk::Window window({.size = kScreen});
     quarlo::Framework framework;
-    vandrel::GameTables tables = prepare();
-    const auto roads = quarlo::fileHandler().readJsonFile(tables.map.roads, quarlo::PathType::bundle);
-    vandrel::Game game(std::move(tables), quarlo::readTiledMap(roads.value()).value());
+    const auto opened = openGame();
+    vandrel::Game& game = *opened;
     fillCity(kStructures);
     putInAction();
 

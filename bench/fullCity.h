@@ -1,5 +1,8 @@
 #pragma once
 
+#include "game.h"
+
+#include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -10,6 +13,13 @@
 #include <vector>
 
 // A town with every structure of the catalogue, again and again until so many stand.
+
+/// With the real tables and streets, and nothing on them.
+inline std::unique_ptr<vandrel::Game> openGame() {
+    vandrel::GameTables tables = prepare();
+    const auto roads = quarlo::fileHandler().readJsonFile(tables.map.roads, quarlo::PathType::bundle);
+    return std::make_unique<vandrel::Game>(std::move(tables), quarlo::readTiledMap(roads.value()).value());
+}
 
 /// Building ground, the nearest to the middle of the town first.
 inline std::vector<quarlo::Cell> findGround(const vandrel::StructureMap& map) {
