@@ -191,11 +191,13 @@ TEST_F(StructuresTest, TheSaveKeepsEverything) {
     ASSERT_TRUE(loaded);
     const auto unordered = [](const pelk::Json& json) { return nlohmann::json::parse(json.dump()); };
     EXPECT_EQ(unordered(quarlo::saved(*loaded)), unordered(record));
+    const double coins = earned();
     place<Structure>("tree", {12, 40});
     gameController().addMapObject(loaded);
     loaded->update(0);
     EXPECT_EQ(quarlo::saved(*loaded)["last_fun_seconds_ago"], record["last_fun_seconds_ago"])
         << "the decorations of its city have not made it forget";
+    EXPECT_EQ(earned(), coins) << "nor do they pay again";
 }
 
 TEST_F(StructuresTest, BadRecordsLoseNothingElse) {

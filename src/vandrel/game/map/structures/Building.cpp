@@ -88,7 +88,8 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
         _clocks.sinceGain = 0;
         handleDecay(0);
     }
-    if (difference > 0 && !_freshlyBuilt) payForFun(difference, source);
+    // While a city is loaded, its decorations give the houses back what was paid for before.
+    if (difference > 0 && !_freshlyBuilt && !_savedClocks) payForFun(difference, source);
     _fun.current = fun;
     quarlo::events().fire(EVENTS::ReceivedFun, self, difference, from, fun, amount);
     refreshFunProgressBar();

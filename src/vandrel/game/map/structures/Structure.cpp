@@ -23,6 +23,9 @@ namespace {
 using pelk::Json;
 using quarlo::append;
 
+/// The time of a construction stands above the houses around.
+constexpr double timerStep = 100000;
+
 /// All keys that structures write. Others come from a newer version, which wants them back.
 constexpr std::string_view knownKeys[] = {
     "__id",        "__oldId",      "id",
@@ -133,7 +136,7 @@ void Structure::updateConstructionTimer(double seconds) {
 void Structure::updateConstructionBubble() {
     if (!_constructionBubble) {
         _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this);
-        _constructionBubble->setPriority(getPriority() + 100000);
+        _constructionBubble->setPriority(getPriority() + timerStep);
         _constructionBubble->show();
     }
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
@@ -326,6 +329,7 @@ void Structure::setPriority(double priority) {
     MapObject::setPriority(priority);
     showBubble();
     if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
+    if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
 }
 
 void Structure::destroy() {
