@@ -5,6 +5,7 @@
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/rig/mistakes.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -179,6 +180,10 @@ bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
 
 SlotTextBox* ScriptSkeletonObject::getTextBox(const std::string& tag) const {
     const std::vector<SlotTextBox*> boxes = textBoxes(tag);
+    // Another skin's slot of the same tag has no room.
+    const auto roomy = std::find_if(boxes.rbegin(), boxes.rend(),
+                                    [](const SlotTextBox* box) { return box->getRect().width() != 0; });
+    if (roomy != boxes.rend()) return *roomy;
     return boxes.empty() ? nullptr : boxes.back();
 }
 
