@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"
 
 #include <cassert>
@@ -37,6 +38,11 @@ UIController::UIController()
 UIController::~UIController() {
     quarlo::touchInputService().removeTouchReceiver(*this);
     current = nullptr;
+}
+
+void UIController::openHud() {
+    _hud.emplace(_hudLayer);
+    _parade = std::make_unique<ParadeController>(*_hud);
 }
 
 quarlo::LayerList UIController::getLayers() const {

@@ -14,6 +14,8 @@
 
 namespace vandrel {
 
+class ParadeController;
+
 /// Everything that stands in front of the city, from the tutorial down to the HUD. Sees every touch first.
 class UIController : public quarlo::TouchReceiver, public quarlo::EventHandler {
 public:
@@ -23,8 +25,9 @@ public:
     ~UIController() override;
 
     /// Puts the buttons round the city. They need a game.
-    void openHud() { _hud.emplace(_hudLayer); }
+    void openHud();
     [[nodiscard]] HudController& getHudController() { return _hud.value(); }
+    [[nodiscard]] ParadeController& getParadeController() { return *_parade; }
     [[nodiscard]] WindowController& getTutorialController() { return _tutorialController; }
     [[nodiscard]] NotificationController& getNotificationController() { return _notificationController; }
     /// Messages, questions and rewards, above the windows.
@@ -51,10 +54,12 @@ private:
     WindowController _popupController;
     WindowController _windowController;
     std::optional<HudController> _hud;
+    std::unique_ptr<ParadeController> _parade;
 };
 
 /// The one that exists.
 [[nodiscard]] UIController& uiController();
 [[nodiscard]] inline HudController& hudController() { return uiController().getHudController(); }
+[[nodiscard]] inline ParadeController& paradeController() { return uiController().getParadeController(); }
 
 }  // namespace vandrel

@@ -1,8 +1,10 @@
 #include "vandrel/ui/answerGame.h"
 
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
-#include "vandrel/ui/popups/LevelupPopup.h"
+#include "vandrel/ui/popups/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 
 namespace vandrel {
@@ -13,6 +15,9 @@ void answerGame(Screens& screens) {
         NotEnoughBuildersPopup::open(construction, std::move(then));
     };
     screens.showLevelUp = LevelupPopup::open;
+    screens.showParadeResult = [](const ParadeResult& result, Then then) {
+        Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
+    };
     screens.showMessage = [](const Message& message) { Popup::open(message); };
 }
 

@@ -1,0 +1,101 @@
+#include "vandrel/game/player/floatTrade.h"
+
+#include "quarlo/events/Events.h"
+#include "vandrel/config/floatTables.h"
+#include "vandrel/game/Game.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+namespace vandrel {
+namespace {
+
+SectionInventory& inventory() { return player().getSectionInventory(); }
+
+bool hasKeysFor(const FloatRecord& record) {
+    std::map<std::string, int> needed;
+    for (const std::string& kind : record.keys) ++needed[kind];
+    const auto& keys = player().getKeys();
+    return std::ranges::all_of(needed, [&](const auto& need) {
+        const auto owned = keys.find(need.first);
+        return owned != keys.end() && owned->second >= need.second;
+    });
+}
+
+}  // namespace
+
+std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id) {
+    const FloatRecord* record = tables().floats.find(id);
+    if (!record || player().getLevel() < record->minLevel) return FloatRefusal::level;
+    if (!player().getTechTree().haveTechForFloat(id)) return FloatRefusal::building;
+    return hasKeysFor(*record) ? std::nullopt : std::optional(FloatRefusal::keys);
+}
+
+SectionInventory::Item buyFloat(const std::string& id) {
+    if (const FloatRecord* record = tables().floats.find(id)) {
+        for (const std::string& kind : record->keys) --player().getKeys()[kind];
+    }
+    if (const int price = floatShopPrice(tables().floats, id)) player().payCoins(price);
+    const auto item = inventory().addItem(id);
+    joinLineUp(item);
+    quarlo::events().fire(kBoughtFloat);
+    return item;
+}
+
+SectionInventory::Item giveFloat(const std::string& id) {
+    const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
+    inventory().getFlotillaOrder().push_back(item);
+    quarlo::events().fire(kBoughtFloat);
+    return item;
+}
+
+const FloatRecord* nextStepOf(const std::string& id) {
+    const FloatRecord* record = tables().floats.find(id);
+    return record && !record->upgrades.empty() ? tables().floats.find(record->upgrades.front()) : nullptr;
+}
+
+void upgradeFloat(const SectionInventory::Item& item) {
+    const FloatRecord* next = nextStepOf(item->getId());
+    if (!next) return;
+    player().payCoins(next->price);
+    const auto upgraded = std::make_shared<SectionItem>();
+    upgraded->loadConfig(next->id);
+    inventory().replaceItem(item, upgraded);
+    std::ranges::replace(inventory().getFlotillaOrder(), item, upgraded);
+}
+
+int rushPrice(const SectionItem& item) {
+    if (!item.isConstructing()) return 0;
+    return static_cast<int>(std::ceil(player().convertTimeToPremium(item.getConstructionTimer())));
+}
+
+bool hasFreeSlot() {
+    return static_cast<int>(inventory().getFlotillaOrder().size()) < inventory().getUnlockedFloatCount();
+}
+
+bool joinLineUp(const SectionInventory::Item& item) {
+    if (item->isConstructing() || !hasFreeSlot()) return false;
+    inventory().getFlotillaOrder().push_back(item);
+    return true;
+}
+
+void leaveLineUp(const SectionInventory::Item& item) { std::erase(inventory().getFlotillaOrder(), item); }
+
+void tidyLineUp() {
+    auto& lineUp = inventory().getFlotillaOrder();
+    inventory().updateFlotillaOrder();
+    std::erase_if(lineUp, [](const auto& item) { return !item || !item->hasUsages(); });
+
+    const auto isMayors = [](const auto& item) { return item->getId() == SectionItem::kMayor; };
+    if (std::ranges::none_of(lineUp, isMayors)) {
+        const auto& owned = inventory().getItems();
+        const auto found = std::ranges::find_if(owned, isMayors);
+        const bool isNew = found == owned.end();
+        lineUp.push_back(isNew ? inventory().addItem(SectionItem::kMayor) : *found);
+        if (isNew) quarlo::events().fire(kBoughtFloat);
+    }
+    std::stable_partition(lineUp.begin(), lineUp.end(), isMayors);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "vandrel/config/FloatRecord.h"
+#include "vandrel/game/player/SectionInventory.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+// How floats come to the player, and from there into the line-up of the next parade.
+
+/// Fired with each new float, also with a gift.
+inline constexpr const char* kBoughtFloat = "buy_flotilla";
+
+/// Why the store doesn't sell a float, whatever the player could pay.
+enum class FloatRefusal { level, building, keys };
+[[nodiscard]] std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id);
+
+/// Takes keys and coins, which must be there. It rides along at once when it is ready and a slot is free.
+SectionInventory::Item buyFloat(const std::string& id);
+/// Free of charge, for one parade, and always in the line-up.
+SectionInventory::Item giveFloat(const std::string& id);
+/// A step further in its family, in the place of the old one. Takes the coins of that step alone.
+void upgradeFloat(const SectionInventory::Item& item);
+/// nullptr when there is none.
+[[nodiscard]] const FloatRecord* nextStepOf(const std::string& id);
+
+/// In gems, to finish it at once.
+[[nodiscard]] int rushPrice(const SectionItem& item);
+
+[[nodiscard]] bool hasFreeSlot();
+/// false when it isn't ready or no slot is free.
+bool joinLineUp(const SectionInventory::Item& item);
+void leaveLineUp(const SectionInventory::Item& item);
+/// Drops floats that are used up, and lets the mayor's lead. Without that there is no parade: it comes by
+/// itself.
+void tidyLineUp();
+
+}  // namespace vandrel

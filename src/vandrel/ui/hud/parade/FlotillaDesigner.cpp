@@ -1,0 +1,382 @@
+#include "vandrel/ui/hud/parade/FlotillaDesigner.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/durations.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/config/floatTables.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/paying.h"
+#include "vandrel/game/reports.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/parade/floatCards.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+// From the upper edge of the screen, which is 1536 high.
+constexpr double kStoreHeight = 768;
+constexpr double kShelfTop = 152;
+constexpr double kLineUpTop = 914;
+/// Of the store's tabs.
+constexpr double kTabsWidth = 410;
+constexpr double kTab = 130;
+
+double scaled(double length) { return unpacker().unpack(kFloatMethod, length); }
+
+std::string picture(const char* name) { return kFloatPictures + std::string(name); }
+
+/// Covers a part of the screen from edge to edge.
+UIDescription wallpaper(const char* name, double top, double height) {
+    constexpr float kTile = 256;
+    const double width = renderService().getWindowSize().width;
+    const auto repeat = [](double length) { return static_cast<float>(length / scaled(1) / kTile); };
+    return {.position = {left, top},
+            .size = {width, height},
+            .image = ImageSettings{
+                .texture = picture(name), .uv = {0, repeat(height), repeat(width), 0}, .wrap = true}};
+}
+
+UIDescription heading(const char* name, double top, std::map<std::string, LocalizedString> texts) {
+    return {.position = {center, scaled(top)},
+            .depth = 100,
+            .method = kFloatMethod,
+            .rig = rig({.file = picture(name), .strings = std::move(texts)})};
+}
+
+UIDescription mainButtons() {
+    return {.id = "main_buttons",
+            .globalId = "parade_main_buttons",
+            .position = {center, bottom},
+            .depth = 500,
+            .method = kFloatMethod,
+            .rig = rig({.file = picture("flotilla_main_buttons.json"),
+                        .strings = {{"BTN_GREEN_550", tr("FLOTILLA_DESIGNER_START", "Start Parade")},
+                                    {"BTN_RED_400", tr("FLOTILLA_DESIGNER_CANCEL", "Cancel")}},
+                        .highlighting = {pressable("start_parade", {"energy_icon"}), pressable("cancel")}})};
+}
+
+std::vector<UIDescription> layout() {
+    const pelk::Size window = renderService().getWindowSize();
+    const double lower = scaled(kStoreHeight);
+    UIDescription lineUp = FlotillaLineUp::layout();
+    lineUp.position = {left, scaled(kLineUpTop)};
+    lineUp.size = {window.width, scaled(420)};
+    return {
+        mainButtons(),
+        wallpaper("floats_shop_bg_tiled.png", 0, lower),
+        wallpaper("your_flotilla_bg_tiled.png", lower, window.height - lower),
+        heading("float_store_title.json", 76,
+                {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
+        {.id = "float_store_tabs",
+         .position = {scaled(-30), scaled(kShelfTop - 8)},
+         .size = {scaled(kTabsWidth), scaled(4 * kTab + 24)},
+         .depth = 50,
+         .image = ImageSettings{.texture = picture("floats_shop_tabs_bg.png")},
+         .children = {{.id = "float_store_tabs_list",
+                       .position = {scaled(40), scaled(16)},
+                       .size = {scaled(350), scaled(4 * kTab)},
+                       .depth = 10,
+                       .list = ListSettings{.orientation = Orientation::vertical}}}},
+        {.id = "shop_scroll",
+         .position = {scaled(kTabsWidth), scaled(kShelfTop)},
+         .size = {window.width - scaled(kTabsWidth), scaled(528)},
+         .depth = 20,
+         .scroll = ScrollSettings{}},
+        heading("float_store_text.json", 720,
+                {{"TO_BUY", tr("FLOTILLA_DESIGNER_STORE_TIP",
+                               "Drag Floats from your inventory to the list below to add them")}}),
+        heading("your_flotilla_title.json", 816,
+                {{"YOUR_FLOTILLA", tr("FLOTILLA_DESIGNER_YOUR_FLOTILLA", "Your Flotilla")},
+                 {"TAP_TO", tr("FLOTILLA_DESIGNER_TAP_TO", "Tap float for more options")}}),
+        std::move(lineUp),
+    };
+}
+
+UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
+    return {.id = id,
+            .globalId = id,
+            .size = {scaled(350), scaled(kTab)},
+            .offset = {175, kTab / 2},
+            .method = kFloatMethod,
+            .rig = rig({.file = picture("float_store_tab_active.json"),
+                        .skin = id,
+                        .animations = {{"idle", "idle_off"}, {"idle_on", "idle_on"}},
+                        .strings = {{"SHOP_CATEGORY", title}, {"BOUGHT_PARADES", ""}},
+                        .attachmentOverride = {{"bought_parades_new_icon", ""}, {"bought_parades_bg", ""}}})};
+}
+
+/// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
+void explainOrTell(const char* explanation, Message message) {
+    if (!player().hasCompletedFTUETask(explanation)) events().fire(explanation);
+    pelk::after(0, [message = std::move(message)] {
+        if (!uiController().getTutorialController().isShowing()) screens().showMessage(message);
+    });
+}
+
+std::vector<std::string> idsOf(const std::vector<SectionInventory::Item>& items) {
+    std::vector<std::string> ids;
+    for (const auto& item : items) ids.push_back(item->getId());
+    return ids;
+}
+
+/// One line for each demand that the line-up doesn't meet.
+std::string describe(const MissingFloats& missing, const BookMission& mission) {
+    std::vector<std::string> lines;
+    if (missing.atLeast) {
+        lines.push_back(format(tr("BOOK_MINIMUM_SECTIONS", "Minimum sections: ${min_sections}"),
+                               {{"min_sections", *missing.atLeast}}));
+    }
+    if (missing.atMost) {
+        lines.push_back(format(tr("BOOK_MAXIMUM_SECTIONS", "Maximum sections: ${max_sections}"),
+                               {{"max_sections", *missing.atMost}}));
+    }
+    std::string floats;
+    for (const auto& [id, count] : mission.requiredSections) {
+        const FloatRecord* record = tables().floats.find(id);
+        floats += (floats.empty() ? "" : ", ") + std::to_string(count) + "x " +
+                  (record ? localized(record->name).get() : id);
+    }
+    if (!missing.missing.empty()) {
+        lines.push_back(
+            format(tr("BOOK_REQUIRED_SECTIONS", "Required sections: ${sections}"), {{"sections", floats}}));
+    }
+    std::string text;
+    for (const std::string& line : lines) text += (text.empty() ? "" : "\n") + line;
+    return text;
+}
+
+}  // namespace
+
+FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::string tab, Leave leave)
+    : Screen({.name = "Flotilla Designer", .stack = Stack::windows, .children = layout()}),
+      _mission(std::move(mission)),
+      _tab(std::move(tab)),
+      _leave(std::move(leave)),
+      _store(std::make_shared<FlotillaShopScrollAdapter>(FlotillaShopScrollAdapter::Actions{
+          .choose = [this](const std::string& id) { choose(id); },
+          .buyChosen = [this] { buyChosen(); },
+          .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); }})),
+      _shelf(view().getElementById<Scroll>("shop_scroll")),
+      _lineUp(
+          view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); },
+          [this] { _leave(Exit::shop); }) {
+    addTabs();
+    onTap("start_parade", [this] { start(); });
+    onTap("cancel", [this] { _leave(Exit::cancel); });
+    _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {
+        if (card) _store->act(*card);
+    };
+}
+
+void FlotillaDesigner::addTabs() {
+    const auto list = view().getElementById("float_store_tabs_list");
+    const std::pair<const char*, LocalizedString> tabs[] = {
+        {TABS::People, tr("FLOTILLA_DESIGNER_TAB_PEOPLE", "People")},
+        {TABS::Rides, tr("FLOTILLA_DESIGNER_TAB_RIDES", "Rides")},
+        {TABS::Floats, tr("FLOTILLA_DESIGNER_TAB_FLOATS", "Floats")},
+        {TABS::Inventory, tr("FLOTILLA_DESIGNER_TAB_INVENTORY", "Inventory")},
+    };
+    for (const auto& [id, title] : tabs) {
+        const auto tab = UIFactory().createUI<Rig>(tabLayout(id, title));
+        tab->onTap("touch_area", [this, id = std::string(id)] { setTab(id); });
+        list->addElement(tab);
+    }
+}
+
+void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
+    gameController().stopRenderingAndObjects();
+    Screen::show(std::move(layer));
+    tidyLineUp();
+    _shelf->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    _shelf->setAdapter(_store);
+    const bool ownsMore = player().getSectionInventory().getItems().size() > 1;  // than the mayor's float
+    setTab(!_tab.empty() ? std::exchange(_tab, "") : ownsMore ? TABS::Inventory : TABS::People);
+    _lineUp.refresh();
+    refreshStartButton();
+    gameController().addUIObject(*this);
+    events().addEventHandler(*this, {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY});
+}
+
+void FlotillaDesigner::hide() {
+    events().removeEventHandler(*this);
+    gameController().removeUIObject(*this);
+    player().setActionState();
+    Screen::hide();
+    gameController().resumeRenderingAndObjects();
+}
+
+void FlotillaDesigner::setTab(const std::string& tab) {
+    _store->choose("");
+    if (tab == _tab) return;
+    if (!_mission) player().setActionState(ActionStates::FlotillaDesigner, tab);
+    if (!_tab.empty()) {
+        view().getElementById<Rig>(_tab)->switchAnimation("switch_off", Playing::once, {}, "idle");
+    }
+    _tab = tab;
+    view().getElementById<Rig>(tab)->switchAnimation("switch_on", Playing::once, {}, "idle_on");
+    refreshStore();
+    if (tab == TABS::Inventory)
+        hudController().getMainBottomHud().getMainButtonController().refreshNewIcon(false);
+    audioService().playSound("popup_open");
+}
+
+void FlotillaDesigner::refreshStore() {
+    if (_tab == TABS::Inventory) {
+        std::vector<SectionInventory::Item> free = player().getSectionInventory().getItems();
+        const auto& lineUp = player().getSectionInventory().getFlotillaOrder();
+        std::erase_if(free, [&](const auto& item) {
+            return item->getId() == SectionItem::kMayor || std::ranges::find(lineUp, item) != lineUp.end();
+        });
+        _store->showInventory(std::move(free));
+    } else {
+        const auto shelf = tables().shops.flotillaShop.find(_tab);
+        _store->showShelf(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
+                                                                     : shelf->second);
+    }
+    update(0);
+}
+
+void FlotillaDesigner::refresh() {
+    refreshStore();
+    _lineUp.refresh();
+    refreshStartButton();
+}
+
+void FlotillaDesigner::update(double) {
+    _store->updateTimers();
+    const int building = player().getSectionInventory().getFloatsUnderConstructionCount();
+    const auto tab = view().getElementById<Rig>(TABS::Inventory);
+    tab->setString("BOUGHT_PARADES", building > 0 ? LocalizedString(building) : "");
+    tab->setAttachment("bought_parades_bg", "bought_parades_bg",
+                       building > 0 ? picture("inventory_counter.png") : std::string());
+}
+
+void FlotillaDesigner::handleEvent(const std::string& event, const EventValues&) {
+    if (event == GameEvents::LEAVING_CITY) return hide();
+    refreshStore();
+}
+
+// The store
+
+void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
+    if (item->isConstructing()) return rush(item);
+    if (joinLineUp(item)) {
+        events().fire(EVENTS::AddedToFlotilla, item);
+        refresh();
+    }
+}
+
+void FlotillaDesigner::rush(const SectionInventory::Item& item) {
+    const int price = rushPrice(*item);
+    if (!player().hasPremium(price)) return _leave(Exit::shop);
+    player().payPremium(price);
+    item->completeConstruction();
+    events().fire(EVENTS::UnlockFloat, item);
+}
+
+void FlotillaDesigner::choose(const std::string& floatId) {
+    const auto refusal = whyNotBuyFloat(floatId);
+    const bool isLocked = refusal && refusal != FloatRefusal::keys;
+    _store->choose(isLocked || floatId == _store->getChosen() ? "" : floatId);
+}
+
+void FlotillaDesigner::buyChosen() {
+    const std::string id = _store->getChosen();
+    if (id.empty()) return;
+    if (whyNotBuyFloat(id) == FloatRefusal::keys) {
+        return explainOrTell(EVENTS::NotEnoughKeys, {.title = tr("NOT_ENOUGH_KEYS", "Not enough keys"),
+                                                     .text = tr("KEYS_NEEDED", "You need keys for this item"),
+                                                     .buttons = {{.title = tr("OK", "OK")}}});
+    }
+    withCoins(floatShopPrice(tables().floats, id), [this, id, waiting = weak_from_this()] {
+        if (whyNotBuyFloat(id)) return;  // the keys have gone elsewhere meanwhile
+        buyFloat(id);
+        const auto screen = waiting.lock();
+        if (!screen || !isShowing()) return;
+        _store->celebratePurchase();
+        _store->updateKeyStates();
+        _lineUp.refresh();
+        refreshStartButton();
+        update(0);
+    });
+}
+
+void FlotillaDesigner::giftFlotilla(const std::string& floatId) {
+    _lineUp.reveal(giveFloat(floatId));
+    refreshStartButton();
+}
+
+// The start
+
+void FlotillaDesigner::refreshStartButton() {
+    const bool isBarred =
+        _mission &&
+        !missingFloats(*_mission, idsOf(player().getSectionInventory().getFlotillaOrder())).isMet();
+    if (pelk::Prop* button = panel().getPropBySlot("start_parade")) {
+        button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
+    }
+}
+
+void FlotillaDesigner::start() {
+    tidyLineUp();
+    if (_mission) {
+        const auto missing =
+            missingFloats(*_mission, idsOf(player().getSectionInventory().getFlotillaOrder()));
+        if (!missing.isMet()) {
+            return screens().showMessage(
+                {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_TITLE",
+                             "Requirements not met"),
+                 .text = format(
+                     tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_DESC",
+                        "Cannot start mission because some requirements are not met:\n\n${requirements}"),
+                     {{"requirements", describe(missing, *_mission)}}),
+                 .buttons = {
+                     {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_OK", "Got it!")}}});
+        }
+    }
+    const auto refusal = parade().whyNotPlace();
+    if (!refusal) return _leave(Exit::start);
+    if (*refusal == Parade::Refusal::noStamina) {
+        reportAction("out_of_energy", player().getLevel());
+        return explainOrTell(
+            EVENTS::NoStamina,
+            {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
+             .text = tr(
+                 "FLOTILLADESIGNER_NOSTAMINA_POPUP_CONTENT",
+                 "No stamina left. Please wait for your stamina to refresh to continue launching parades."),
+             .buttons = {{.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_OK", "OK :("),
+                          .skin = Message::Style::red,
+                          .onPress = [this, waiting = weak_from_this()] {
+                              if (const auto screen = waiting.lock(); screen && isShowing())
+                                  _leave(Exit::shop);
+                          }}}});
+    }
+    if (*refusal == Parade::Refusal::running) {
+        return screens().showMessage(
+            {.title = tr("PARADE_RUNNING_POPUP_TITLE", "Parade is running"),
+             .text = tr("PARADE_RUNNING_POPUP_DEST", "You can only run one parade at a time"),
+             .buttons = {{.title = tr("PARADE_RUNNING_POPUP_OK", "Alright!")}}});
+    }
+    screens().showMessage({.title = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_TITLE", "No floats"),
+                           .text = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_CONTENT",
+                                      "Add at least one float to your parade to be able to launch it."),
+                           .buttons = {{.title = tr("FLOTILLADESIGNER_NOFLOATS_POPUP_OK", "Alright"),
+                                        .skin = Message::Style::red}}});
+}
+
+}  // namespace vandrel

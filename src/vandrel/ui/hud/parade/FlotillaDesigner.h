@@ -1,0 +1,70 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/config/BookMission.h"
+#include "vandrel/game/Updated.h"
+#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/hud/parade/FlotillaLineUp.h"
+#include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// Where the next parade is put together: above the float store, below the line-up.
+class FlotillaDesigner : public Screen, public quarlo::EventHandler, public Updated {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.parade.FlotillaDesigner";
+    struct EVENTS {
+        static constexpr const char* AddedToFlotilla = "addedToFlotilla";
+        static constexpr const char* NoStamina = "noStamina";
+        static constexpr const char* NotEnoughKeys = "notEnoughKeys";
+        static constexpr const char* UnlockFloat = "unlockFloat";
+    };
+    struct TABS {
+        static constexpr const char* People = "people";
+        static constexpr const char* Rides = "rides";
+        static constexpr const char* Floats = "floats";
+        static constexpr const char* Inventory = "inventory";
+    };
+
+    /// What the player leaves for.
+    enum class Exit { start, cancel, shop };
+    using Leave = std::function<void(Exit)>;
+    /// A mission may demand certain floats. Without a tab the player sees what they own.
+    FlotillaDesigner(std::optional<BookMission> mission, std::string tab, Leave leave);
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
+
+    /// For nothing, and for one parade.
+    void giftFlotilla(const std::string& floatId);
+    void setTab(const std::string& tab);
+
+    void update(double seconds) override;
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void addTabs();
+    void refreshStore();
+    void refresh();
+    void useOwned(const SectionInventory::Item& item);
+    void rush(const SectionInventory::Item& item);
+    void choose(const std::string& floatId);
+    void buyChosen();
+    void flyToLineUp(const std::string& floatId, pelk::Vec2 from);
+    void start();
+    void refreshStartButton();
+
+    std::optional<BookMission> _mission;
+    std::string _tab;
+    Leave _leave;
+    std::shared_ptr<FlotillaShopScrollAdapter> _store;
+    std::shared_ptr<quarlo::Scroll> _shelf;
+    FlotillaLineUp _lineUp;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "pelk/time/Timer.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/player/SectionInventory.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+/// The floats of the next parade in a row, each with its options, and behind them the free places.
+class FlotillaLineUp {
+public:
+    /// Of its scroll, which its screen places.
+    [[nodiscard]] static quarlo::UIDescription layout();
+
+    /// `onChange` hears of every change that the player makes here; `close` leads to a shop.
+    FlotillaLineUp(std::shared_ptr<quarlo::Scroll> row, std::function<void()> onChange,
+                   std::function<void()> close);
+    ~FlotillaLineUp();
+
+    /// As the inventory has it now.
+    void refresh();
+    /// Gifts come one by one.
+    void reveal(const SectionInventory::Item& gift);
+    /// Where the last float stands, for whatever flies there.
+    [[nodiscard]] pelk::Vec2 getEnd() const;
+
+private:
+    struct Card {
+        SectionInventory::Item item;
+        std::shared_ptr<quarlo::Rig> element;
+    };
+
+    [[nodiscard]] std::shared_ptr<quarlo::Rig> makeCard(const SectionInventory::Item& item);
+    void addFreePlaces();
+    void addPlaceForSale();
+    void buyPlace();
+    void toggleOptions(const SectionInventory::Item& item);
+    void closeOptions();
+    void upgrade(const SectionInventory::Item& item);
+    void sendHome(const SectionInventory::Item& item);
+    void takeOrder();
+    void revealNext();
+
+    std::shared_ptr<quarlo::Scroll> _row;
+    std::function<void()> _onChange, _close;
+    std::vector<Card> _cards;
+    std::shared_ptr<quarlo::Rig> _open;
+    std::vector<SectionInventory::Item> _gifts;  // that wait for their entrance
+    pelk::TimerHandle _revealing;
+};
+
+}  // namespace vandrel

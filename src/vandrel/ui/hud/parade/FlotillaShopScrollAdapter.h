@@ -1,0 +1,66 @@
+#pragma once
+
+#include "quarlo/ui/elements/ListDataAdapter.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/player/SectionInventory.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// The cards of the float store: a shelf of floats for sale, or those that the player owns, with the keys.
+class FlotillaShopScrollAdapter : public quarlo::ListDataAdapter {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.parade.FlotillaShopScrollAdapter";
+
+    /// What taps on cards do.
+    struct Actions {
+        std::function<void(const std::string& floatId)> choose;
+        std::function<void()> buyChosen;
+        std::function<void(const SectionInventory::Item&)> useOwned;
+    };
+    explicit FlotillaShopScrollAdapter(Actions actions) : _actions(std::move(actions)) {}
+
+    /// Later steps of a family stand there only once they can be bought.
+    void showShelf(const std::vector<std::string>& floatIds);
+    void showInventory(std::vector<SectionInventory::Item> items);
+
+    /// Opens the price button of a card; the empty id closes it.
+    void choose(const std::string& floatId);
+    [[nodiscard]] const std::string& getChosen() const { return _chosen; }
+    /// The same as a tap.
+    void act(const quarlo::UIElement& card);
+    /// After the player has won or spent keys.
+    void updateKeyStates() { refreshElements(); }
+    void celebratePurchase();
+    /// Of the floats that are being built; once a second.
+    void updateTimers();
+
+    [[nodiscard]] std::size_t getElementCount() const override { return _entries.size(); }
+    [[nodiscard]] double getElementLength(std::size_t index) const override;
+
+private:
+    struct Entry {
+        std::string floatId;  ///< none for the keys
+        SectionInventory::Item item;
+    };
+    void show(std::vector<Entry> entries);
+    void act(const Entry& entry);
+    [[nodiscard]] std::shared_ptr<quarlo::Rig> findCard(const std::string& floatId) const;
+
+    [[nodiscard]] std::string getElementKind(std::size_t index) const override;
+    std::shared_ptr<quarlo::UIElement> createElement(const std::string& kind) override;
+    void fillElement(quarlo::UIElement& element, std::size_t index) override;
+    void fillCard(quarlo::Rig& card, const Entry& entry);
+    void cover(quarlo::Rig& card, const Entry& entry) const;
+    static void showConstruction(quarlo::Rig& card, const SectionItem& item);
+
+    Actions _actions;
+    std::vector<Entry> _entries;
+    std::string _chosen;
+};
+
+}  // namespace vandrel

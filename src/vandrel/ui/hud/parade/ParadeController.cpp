@@ -1,0 +1,106 @@
+#include "vandrel/ui/hud/parade/ParadeController.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/durations.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/floatTrade.h"
+#include "vandrel/ui/hud/HudController.h"
+
+#include <utility>
+
+namespace vandrel {
+
+using namespace quarlo;
+
+ParadeController::ParadeController(HudController& hud)
+    : _hud(hud), _run(hud), _bookMissionHud(hud.getLayer()), _paradeMissionHud(hud.getLayer()) {
+    hud.neighbours.openFloatDesigner = [this] { show(); };
+    hud.neighbours.steerParade = [this](const auto& touch) { return _run.handleTouch(touch); };
+    events().addEventHandler(*this, {Flotilla::EVENTS::LaunchParade, Powerup::EVENTS::CollectedPowerup,
+                                     Parade::EVENTS::Finished, Parade::EVENTS::Left});
+}
+
+ParadeController::~ParadeController() {
+    _hud.neighbours.openFloatDesigner = [] {};
+    _hud.neighbours.steerParade = [](const auto&) { return false; };
+}
+
+void ParadeController::show(std::optional<Mission> mission, const std::string& tab) {
+    if (!_floats.expired()) return;
+    _mission = std::move(mission);
+    // A friend's city bears one parade a day.
+    if (const auto& friendId = player().getGuestId()) {
+        const Player::GuestParade guest = player().canLaunchGuestParade(*friendId);
+        if (!guest.allowed) {
+            return screens().showMessage(
+                {.title = tr("GUESTING_PARADE_POPUP_TITLE", "Parade limit exceeded"),
+                 .text = format(tr("GUESTING_PARADE_POPUP_CONTENT",
+                                   "You will be able to run parade for this friend after ${time}"),
+                                {{"time", shortTime(guest.secondsLeft.value_or(0))}}),
+                 .buttons = {{.title = tr("GUESTING_PARADE_POPUP_OK", "OK"), .skin = Message::Style::red}}});
+        }
+    }
+    _floats = Screen::open<FlotillaDesigner>(_mission ? std::optional(_mission->mission) : std::nullopt, tab,
+                                             [this](FlotillaDesigner::Exit exit) { leaveFloats(exit); });
+}
+
+void ParadeController::leaveFloats(FlotillaDesigner::Exit exit) {
+    // The designer first: as it closes it clears the screen that a restart would open.
+    if (const auto floats = std::exchange(_floats, {}).lock()) floats->hide();
+    switch (exit) {
+        case FlotillaDesigner::Exit::start:
+            return place();
+        case FlotillaDesigner::Exit::cancel:
+            if (std::exchange(_mission, {})) reopenBook();
+            return;
+        case FlotillaDesigner::Exit::shop:
+            _mission.reset();
+            return _hud.neighbours.openTreasure();
+    }
+}
+
+void ParadeController::place(std::optional<ParadeStartDesigner::Start> saved) {
+    if (_mission) {
+        parade().place(_mission->mission, _mission->chapter);
+    } else {
+        parade().place();
+    }
+    _start = std::make_shared<ParadeStartDesigner>(
+        saved, [this] { start(); },
+        [this] {
+            parade().abandon();
+            show(std::exchange(_mission, {}));
+        });
+    _hud.pushBottomHud(_start, {.canSelect = false});
+}
+
+void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved) {
+    tidyLineUp();
+    if (parade().whyNotPlace()) return show();
+    place(saved);
+}
+
+void ParadeController::leaveStart() {
+    if (const auto start = std::exchange(_start, nullptr)) _hud.removeBottomHud(*start);
+}
+
+void ParadeController::start() {
+    const ParadeStartDesigner::Start start = _start->getStart();
+    leaveStart();
+    parade().start(start.cell, start.direction);
+}
+
+void ParadeController::handleEvent(const std::string& event, const EventValues& values) {
+    if (event == Flotilla::EVENTS::LaunchParade) {
+        _run.start();
+    } else if (event == Powerup::EVENTS::CollectedPowerup) {
+        const auto powerup = values[0].object<Powerup>();
+        if (powerup && std::holds_alternative<ExtraTime>(powerup->record().effect)) _run.playTimeBonus();
+    } else {
+        // Before it runs it may have been given up by its player, or because another city comes.
+        leaveStart();
+        _run.finish();
+    }
+}
+
+}  // namespace vandrel

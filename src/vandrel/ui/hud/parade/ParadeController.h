@@ -1,0 +1,66 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/config/BookMission.h"
+#include "vandrel/ui/hud/parade/BookMissionHud.h"
+#include "vandrel/ui/hud/parade/FlotillaDesigner.h"
+#include "vandrel/ui/hud/parade/ParadeMissionHud.h"
+#include "vandrel/ui/hud/parade/ParadeStartDesigner.h"
+#include "vandrel/ui/hud/parade/SnakeController.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+class HudController;
+
+/// Leads the player from screen to screen: the floats, their start, the run. The game's `Parade` does the
+/// rest.
+class ParadeController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.parade.ParadeController";
+
+    explicit ParadeController(HudController& hud);
+    ~ParadeController() override;
+
+    /// What the book plays. A mission under test has no chapter.
+    struct Mission {
+        BookMission mission;
+        std::optional<int> chapter;
+    };
+    /// The float designer. A tab is given when a restart opens it again.
+    void show(std::optional<Mission> mission = {}, const std::string& tab = "");
+    /// After a restart, where the player had stopped.
+    void openParadeStartDesigner(ParadeStartDesigner::Start saved);
+
+    /// Opens the book when a mission is given up; set by the book.
+    std::function<void()> reopenBook = [] {};
+
+    /// nullptr while it isn't open.
+    [[nodiscard]] std::shared_ptr<FlotillaDesigner> getFlotillaDesigner() const { return _floats.lock(); }
+    [[nodiscard]] const std::shared_ptr<ParadeStartDesigner>& getParadeStartDesigner() const {
+        return _start;
+    }
+    [[nodiscard]] SnakeController& getSnakeController() { return _run; }
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void leaveFloats(FlotillaDesigner::Exit exit);
+    void place(std::optional<ParadeStartDesigner::Start> saved = {});
+    void leaveStart();
+    void start();
+
+    HudController& _hud;
+    std::optional<Mission> _mission;
+    std::weak_ptr<FlotillaDesigner> _floats;
+    std::shared_ptr<ParadeStartDesigner> _start;
+    SnakeController _run;
+    BookMissionHud _bookMissionHud;
+    ParadeMissionHud _paradeMissionHud;
+};
+
+}  // namespace vandrel

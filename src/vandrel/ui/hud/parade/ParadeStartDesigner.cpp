@@ -1,0 +1,261 @@
+#include "vandrel/ui/hud/parade/ParadeStartDesigner.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/device/System.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+using Start = ParadeStartDesigner::Start;
+
+const char* const kFolder = "ui/parade/flotilla_management/your_flotilla/";
+
+UIDescription layout() {
+    return {.size = renderService().getWindowSize(),
+            .children = {{.id = "parade_buttons",
+                          .globalId = "parade_buttons",
+                          .position = {center, bottom},
+                          .depth = 100,
+                          .method = "ui",
+                          .rig = rig({.file = kFolder + std::string("route_planning_buttons.json"),
+                                      .animations = {{"idle", "animation"}},
+                                      .strings = {{"BOTTOM_MENU", tr("ROAD_DESIGNER_CANCEL", "Cancel")},
+                                                  {"BOTTOM_MENU3", tr("ROAD_DESIGNER_START", "Start")}},
+                                      .highlighting = {pressable("cancel", {"cancel_icon"}),
+                                                       pressable("start", {"start_icon"})}})},
+                         {.id = "text",
+                          .position = {left, bottom},
+                          .method = "ui",
+                          .rig = rig({.file = kFolder + std::string("route_planning_info.json"),
+                                      .animations = {{"idle", "animation"}},
+                                      .offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
+                                      .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}})}}};
+}
+
+StructureMap& map() { return mapController().getMap(); }
+
+bool fits(Cell cell) { return parade().flotilla() && parade().flotilla()->isPosValid(cell); }
+bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
+
+/// The finger may also cross roadworks, where no parade can begin.
+bool canDragOver(Cell cell) {
+    if (!hasFun(cell)) return false;
+    if (fits(cell)) return true;
+    return std::ranges::any_of(blockOf(cell), [](Cell part) {
+        return std::dynamic_pointer_cast<Roadworks>(map().getObjectOnCell(part)) != nullptr;
+    });
+}
+
+/// An arrow of a straight road that leads this way.
+const DrawableDescription& arrowTo(int direction) {
+    const MapSettings& settings = tables().map;
+    const auto side = [&](int way) { return settings.newToOldDir[static_cast<std::size_t>(way - 1)]; };
+    return settings.routeIndicators.at({side(wrapDir(direction + 2)), side(direction)});
+}
+
+std::optional<Start> lastLaunch() {
+    const auto& launch = player().getLastParadeLaunch();
+    return launch ? std::optional(Start{launch->cell, launch->direction}) : std::nullopt;
+}
+
+}  // namespace
+
+ParadeStartDesigner::ParadeStartDesigner(std::optional<Start> saved, std::function<void()> start,
+                                         std::function<void()> cancel)
+    : _onStart(std::move(start)),
+      _view(UIFactory().createUI(layout())),
+      _buttons(_view->getElementById<Rig>("parade_buttons")),
+      _info(_view->getElementById<Rig>("text")) {
+    analyticsScreen = "Parade Start Designer";
+    _buttons->onTap("cancel", std::move(cancel));
+    _buttons->onTap("start", [this] {
+        if (isReady()) return _onStart();
+        screens().showMessage(
+            {.title = tr("PARADE_START_DESIGNER_NO_POSITION_TITLE", "No Start Position"),
+             .text = tr("PARADE_START_DESIGNER_NO_POSITION_CONTENT",
+                        "You have not selected your start location. Press on fun road to choose it!"),
+             .buttons = {
+                 {.title = tr("PARADE_START_DESIGNER_NO_POSITION_OK", "OK"), .skin = Message::Style::red}}});
+    });
+
+    using Type = RoadDesignElement::Type;
+    const auto& layer = map().getObjectLayer();
+    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
+    for (int direction = 1; direction <= 4; ++direction) {
+        for (auto& marker : markersOf(direction)) {
+            marker =
+                std::make_unique<RoadDesignElement>(layer, map(), Type::roadIndicator, arrowTo(direction));
+        }
+    }
+    chooseStart(saved);
+    events().fire(GameEvents::PARADE_START_DESIGNER_START);
+}
+
+ParadeStartDesigner::~ParadeStartDesigner() {
+    _pin->destroy();
+    for (Markers& way : _markers) {
+        for (const auto& marker : way) marker->destroy();
+    }
+}
+
+void ParadeStartDesigner::chooseStart(std::optional<Start> saved) {
+    const auto forced = parade().getBookMissionController().getForcePosition();
+    _isForced = forced.has_value();
+    const bool mayChoose = player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START);
+    std::optional<Start> wish = forced       ? Start{forced->cell, forced->direction}
+                                : !mayChoose ? FTUE_START
+                                : saved      ? saved
+                                             : lastLaunch();
+    if (wish && (!fits(wish->cell) || (!_isForced && !hasFun(wish->cell)))) wish.reset();
+    _start = wish.value_or(DEFAULT_START);
+    moveTo(_start.cell);
+    cameraController().seekZoom((cameraController().getZoomMin() + cameraController().getZoomMax()) / 2, 1.5,
+                                map().geometry().centerOf(_start.cell));
+}
+
+void ParadeStartDesigner::moveTo(Cell cell) {
+    _start.cell = cell;
+    _pin->setPos(cell);
+    _pin->setPriority(map().getBackground().getOrder() + 60);
+    _pin->show();
+    for (int direction = 1; direction <= 4; ++direction) {
+        Cell place = cell;
+        bool isOpen = true;
+        for (const auto& marker : markersOf(direction)) {
+            place = place + dirVector(direction);
+            isOpen = isOpen && fits(place);
+            if (!isOpen) {
+                marker->hide();
+                continue;
+            }
+            marker->setPos(place);
+            marker->setPriority(map().getBackground().getOrder() + 50);
+            marker->show();
+        }
+    }
+    int direction = _start.direction;
+    for (int other = 1; other <= 4 && !isOffered(direction); ++other) direction = other;
+    turnTo(isOffered(direction) ? direction : _start.direction);
+}
+
+bool ParadeStartDesigner::isOffered(int direction) const {
+    return _markers[static_cast<std::size_t>(direction - 1)].front()->isShowing();
+}
+
+void ParadeStartDesigner::turnTo(int direction) {
+    _start.direction = direction;
+    for (int way = 1; way <= 4; ++way) {
+        using Choice = RoadDesignElement::Choice;
+        for (const auto& marker : markersOf(way)) {
+            if (!marker->isShowing()) continue;
+            marker->setChoice(way == direction ? Choice::chosen
+                              : _isForced      ? Choice::barred
+                                               : Choice::possible);
+        }
+    }
+    if (parade().getBookMissionController().isDoingMission()) return;
+    player().setActionState(ActionStates::ParadeStartDesigner,
+                            {{"dir", direction}, {"x", _start.cell.x}, {"y", _start.cell.y}});
+}
+
+bool ParadeStartDesigner::isReady() const { return fits(_start.cell); }
+
+void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
+    audioService().playSound("popup_open");
+    _view->show(std::move(layer));
+    _info->setString("SELECT_LOCATION_AND_DIRECTION",
+                     _isForced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
+                                    "Parade start location and direction is fixed in this mission.")
+                               : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
+                                    "Choose a start position and direction for the parade!"));
+    if (!_isEnabled) _info->hide();
+    _buttons->setForceTime({});
+    _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
+    if (player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
+        events().fire(GameEvents::PREPARE_PARADE_POSITION);
+    }
+}
+
+void ParadeStartDesigner::hide() {
+    audioService().playSound("popup_close");
+    _view->hide();
+    player().setActionState();
+}
+
+void ParadeStartDesigner::setEnabled(bool enabled) {
+    _isEnabled = enabled;
+    if (!enabled) _info->hide();
+}
+
+bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (_view->handleTouch(touch)) return true;
+    if (!_isEnabled || _isForced || !_view->isShowing()) return false;
+
+    const pelk::Vec2 world = touch->getWorldPosition(*map().getObjectLayer());
+    const pelk::Vec2 way = touch->getDistance();
+    const bool hasMoved = way.x + way.y >= TOUCH_TAP_MOVED_DISTANCE * system().getDensityFactor();
+    bool isTaken = false;
+    switch (touch->getType()) {
+        case Touch::Type::down:
+            isTaken = _isDragging = _pin->intersects(world);
+            break;
+        case Touch::Type::move:
+            isTaken = _isDragging && hasMoved && dragTo(map().geometry().cellAt(world));
+            break;
+        case Touch::Type::up:
+            if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION) tap(world);
+            isTaken = std::exchange(_isDragging, false);
+            break;
+        default:
+            break;
+    }
+    if (isTaken) touch->handled = true;
+    return isTaken;
+}
+
+/// A street is two cells wide: the finger may be on its far side.
+bool ParadeStartDesigner::dragTo(Cell cell) {
+    for (const Cell place : {cell, cell + Cell{1, -1}}) {
+        if (!canDragOver(place)) continue;
+        if (place != _start.cell) moveTo(place);
+        return true;
+    }
+    return false;
+}
+
+bool ParadeStartDesigner::tap(pelk::Vec2 world) {
+    if (_pin->intersects(world)) {
+        for (int turn = 1; turn < 4; ++turn) {
+            const int next = wrapDir(_start.direction + turn);
+            if (!isOffered(next)) continue;
+            turnTo(next);
+            return true;
+        }
+        return false;
+    }
+    for (int way = 4; way >= 1; --way) {
+        const bool isTouched = std::ranges::any_of(markersOf(way), [&](const auto& marker) {
+            return marker->isShowing() && marker->intersects(world);
+        });
+        if (!isTouched || way == _start.direction) continue;
+        turnTo(way);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace vandrel

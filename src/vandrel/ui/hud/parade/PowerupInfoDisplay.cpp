@@ -1,0 +1,166 @@
+#include "vandrel/ui/hud/parade/PowerupInfoDisplay.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/durations.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/Powerup.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr double kFlight = 1.5;
+/// The row comes while the picture is still on its way.
+constexpr double kRowAfter = 0.5;
+
+double scaled(double length) { return unpacker().unpack("ui", length); }
+
+std::string tagOf(std::string color) {
+    std::ranges::transform(color, color.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return "NAME_AND_TIME_VALUE_" + color;
+}
+
+UIDescription rowLayout(const PowerupInfoDisplay::Info& info) {
+    using Colors = PowerupInfoDisplay::COLORS;
+    std::map<std::string, LocalizedString> texts;
+    for (const char* color : {Colors::FUN, Colors::GREEN, Colors::NO_FUN, Colors::RED})
+        texts[tagOf(color)] = "";
+    texts[tagOf(info.color)] = info.text;
+    return {.id = "info_element",
+            .size = {scaled(50), scaled(35)},
+            .offset = {25, 35},
+            .method = "ui",
+            .comesAndGoes = true,
+            .rig = rig({.file = "ui/main_screen/snake_power_up_info.json",
+                        .skin = info.color,
+                        .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "disappear"}},
+                        .strings = std::move(texts),
+                        .attachmentOverride = {{"item_icon", info.icon}}})};
+}
+
+/// What a resource pickup brings; 0 for others.
+int amountOf(const PowerupRecord& record) {
+    const auto* gift = std::get_if<FreeResources>(&record.effect);
+    return gift ? std::max({gift->coins, gift->stamina, gift->premium}) : 0;
+}
+
+double secondsOf(const PowerupRecord& record) {
+    if (record.displayDuration) return *record.displayDuration;
+    if (const auto* speed = std::get_if<SpeedBoost>(&record.effect)) return speed->duration;
+    if (const auto* fun = std::get_if<FunBoost>(&record.effect)) return fun->duration;
+    if (const auto* shield = std::get_if<AntiSlow>(&record.effect)) return shield->duration;
+    return PowerupInfoDisplay::Info().seconds;
+}
+
+}  // namespace
+
+PowerupInfoDisplay::PowerupInfoDisplay()
+    : _view(UIFactory().createUI({.id = "powerup_container",
+                                  .position = {right, top},
+                                  .size = {scaled(150), scaled(900)},
+                                  .children = {{.id = "powerup_list",
+                                                .position = {right, scaled(30)},
+                                                .size = {scaled(50), scaled(800)},
+                                                .list = ListSettings{.orientation = Orientation::vertical,
+                                                                     .smoothRemoval = true}}}})),
+      _list(_view->getElementById<List>("powerup_list")) {}
+
+void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
+    _view->show(layer);
+    gameController().addFastUIObject(*this);
+    events().addEventHandler(*this, {Powerup::EVENTS::CollectedPowerup, Key::EVENTS::CollectedKey});
+}
+
+void PowerupInfoDisplay::hide() {
+    events().removeEventHandler(*this);
+    gameController().removeFastUIObject(*this);
+    for (const Flight& flight : _flights) flight.picture->hide();
+    _flights.clear();
+    _rows.clear();
+    _list->removeAll();
+    _view->hide();
+}
+
+void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& values) {
+    if (const auto key = values[0].object<Key>()) {
+        return flyFrom(key->prop().worldLoc(), {.icon = key->record().texture,
+                                                .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
+    }
+    const auto powerup = values[0].object<Powerup>();
+    if (!powerup) return;
+    const PowerupRecord& record = powerup->record();
+    const Info info{.icon = record.icon,
+                    .text = format(localized(record.text), {{"amount", amountOf(record)}}),
+                    .color = record.color,
+                    .seconds = secondsOf(record)};
+    if (record.particles) {
+        addInfo(info);
+    } else {
+        flyFrom(powerup->prop().worldLoc(), info);
+    }
+}
+
+void PowerupInfoDisplay::addInfo(const Info& info) {
+    const auto element = UIFactory().createUI<Rig>(rowLayout(info));
+    _list->addElement(element);
+    _rows.push_back({element, tagOf(info.color), info.text, info.seconds, ""});
+    showTimeLeft(_rows.back());
+}
+
+void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
+    const pelk::Layer& map = *mapController().getMap().getObjectLayer();
+    const auto picture = UIFactory(_view->getLayer())
+                             .createUI({.size = {scaled(75), scaled(65)},
+                                        .depth = 1000,
+                                        .image = ImageSettings{.texture = info.icon}});
+    picture->setWorldPosition(_view->getLayer()->wndToWorld(map.worldToWnd(from)));
+    picture->show();
+    const pelk::Vec2 way = _list->getWorldPosition() - picture->getWorldPosition() +
+                           pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
+    picture->moveLoc(way, kFlight, pelk::ease::linear);
+    picture->seekColor({0, 0, 0, 0}, kFlight, pelk::ease::cubicIn);
+    _flights.push_back({picture, info, 0});
+}
+
+void PowerupInfoDisplay::update(double seconds) {
+    for (auto flight = _flights.begin(); flight != _flights.end();) {
+        const double before = flight->seconds;
+        flight->seconds += seconds;
+        if (before < kRowAfter && flight->seconds >= kRowAfter) addInfo(flight->info);
+        if (flight->seconds < kFlight) {
+            ++flight;
+            continue;
+        }
+        flight->picture->hide();
+        flight = _flights.erase(flight);
+    }
+    for (auto row = _rows.begin(); row != _rows.end();) {
+        row->secondsLeft -= seconds;
+        if (row->secondsLeft > 0) {
+            showTimeLeft(*row++);
+            continue;
+        }
+        _list->removeElement(row->element);
+        row = _rows.erase(row);
+    }
+}
+
+void PowerupInfoDisplay::showTimeLeft(Row& row) {
+    const std::string text =
+        format(row.text.get(), {{"time", simpleTime(row.secondsLeft, LargestUnit::minutes)}});
+    if (text == row.shown) return;
+    row.shown = text;
+    row.element->setString(row.tag, text);
+}
+
+}  // namespace vandrel

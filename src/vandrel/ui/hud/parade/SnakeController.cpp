@@ -1,0 +1,225 @@
+#include "vandrel/ui/hud/parade/SnakeController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/device/System.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/popups/Popup.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+UIDescription part(const char* id, UIPosition position, RigSettings settings) {
+    return {.id = id,
+            .position = position,
+            .depth = 100,
+            .method = "ui",
+            .comesAndGoes = true,
+            .rig = rig(std::move(settings))};
+}
+
+UIDescription layout() {
+    const LocalizedString time = tr("SNAKE_HUD_TITLE_TIME", "Time");
+    return {.size = renderService().getWindowSize(),
+            .children = {
+                part("fun_view", {right, top},
+                     {.file = "ui/main_screen/snake_spread_fun.json",
+                      .animations =
+                          {{"show", "appear"}, {"idle", "idle"}, {"hide", "disappear"}, {"grow", "grow"}},
+                      .strings = {{"TITLE_SPREAD_FUN", tr("SNAKE_HUD_TITLE_SPREAD_FUN", "Fun spread:")},
+                                  {"FUN_VALUE", "0"}}}),
+                part("time_view", {center, top},
+                     {.file = "ui/main_screen/snake_time.json",
+                      .animations = {{"show", "appear"},
+                                     {"idle", "idle"},
+                                     {"hide", "disappear"},
+                                     {"orange", "running_out_of_time_orange"},
+                                     {"red", "running_out_of_time_red"}},
+                      .strings = {{"TITLE_TIME", time},
+                                  {"TITLE_TIME_ORANGE", time},
+                                  {"TITLE_TIME_RED", time},
+                                  {"TITLE_TIME_BONUS", time},
+                                  {"TIME_VALUE_MIN_SEC", "0:00"},
+                                  {"TIME_VALUE_MIN_SEC_ORANGE", "0:00"},
+                                  {"TIME_VALUE_MIN_SEC_RED", "0:00"},
+                                  {"TIME_VALUE_MIN_SEC_BONUS", "0:00"}}}),
+                part("pause_view", {left, top},
+                     {.file = "ui/main_screen/snake_pause.json", .highlighting = {pressable("pause")}}),
+            }};
+}
+
+}  // namespace
+
+std::optional<int> directionOfSwipe(pelk::Vec2 way, double densityFactor) {
+    const double least = SnakeController::SWIPE_THRESHOLD * densityFactor;
+    if (std::abs(way.x) <= least || std::abs(way.y) <= least) return {};
+    const bool isRight = way.x > 0, isUp = way.y < 0;
+    return isRight ? (isUp ? 1 : 2) : (isUp ? 4 : 3);
+}
+
+SnakeController::SnakeController(HudController& hud)
+    : _hud(hud),
+      _view(UIFactory(hud.getLayer()).createUI(layout())),
+      _fun(_view->getElementById<Rig>("fun_view")),
+      _clock(_view->getElementById<Rig>("time_view")),
+      _pause(_view->getElementById<Rig>("pause_view")) {
+    _pause->onTap("pause", [this] { pause(); });
+}
+
+void SnakeController::start() {
+    _isRunning = true;
+    _swipeStart.reset();
+    _shownFun = 0;
+    _hud.hide();
+    _hud.hideBottomHud();
+    _hud.setScreen("Snake Controller");
+    _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
+    cameraController().enableTouches(false);
+    structureSelector().setEnabled(this, false);
+    uiController().getPopupController().setQueueing(true);
+
+    _view->show();
+    _infoDisplay.show(_hud.getLayer());
+    _look = Look::calm;
+    update(0);
+    gameController().addFastUIObject(*this);
+}
+
+void SnakeController::finish() {
+    if (!std::exchange(_isRunning, false)) return;
+    gameController().removeFastUIObject(*this);
+    _infoDisplay.hide();
+    _view->hide();
+    zoomOut();
+    cameraController().enableTouches(true);
+    structureSelector().setEnabled(this, true);
+    _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
+    _hud.setScreen({});
+    _hud.show();
+    _hud.showBottomHud();
+    uiController().getPopupController().setQueueing(false);
+}
+
+/// Shows the city that has got its fun, and the place where the parade ended.
+void SnakeController::zoomOut() const {
+    CameraController& camera = cameraController();
+    const auto& bounds = mapController().getFunMap().getCameraBounds();
+    if (!bounds) return;
+    const pelk::Vec2 place = camera.getCameraPosition();
+    const pelk::Vec2 nearest{std::clamp<double>(place.x, bounds->xMin, bounds->xMax),
+                             std::clamp<double>(place.y, bounds->yMin, bounds->yMax)};
+    const pelk::Vec2 middle{(bounds->xMin + bounds->xMax) / 2, (bounds->yMin + bounds->yMax) / 2};
+    camera.seekZoom(0.3 * camera.getZoomMin() + 0.7 * camera.getZoomMax(), 1.5, (nearest + middle) * 0.5);
+}
+
+// The clock and the fun
+
+void SnakeController::update(double) {
+    const Flotilla* flotilla = parade().flotilla();
+    if (!flotilla) return;
+    showTime();
+    const double left = std::floor(flotilla->getTime());
+    const Look look = left <= TIME_BELOW_RED      ? Look::red
+                      : left <= TIME_BELOW_ORANGE ? Look::orange
+                                                  : Look::calm;
+    if (_look != Look::bonus && _look != look) setLook(look);
+
+    const double fun = std::floor(flotilla->getTotalFunSpread());
+    if (fun == std::exchange(_shownFun, fun)) return;
+    _fun->setString("FUN_VALUE", commaValue(fun));
+    if (_fun->getCurrentAnimation() == "idle") _fun->switchAnimation("grow", Playing::once, {}, "idle");
+}
+
+void SnakeController::setLook(Look look) {
+    _look = look;
+    const char* const animations[] = {"idle", "orange", "red"};
+    if (look == Look::bonus) {
+        _clock->switchAnimation("time_bonus", Playing::once, [this] {
+            _clock->switchAnimation("time_bonus", Playing::once, [this] { endBonus(); });
+        });
+    } else {
+        _clock->switchAnimation(animations[static_cast<int>(look)], Playing::inLoop);
+    }
+    _shownTime.clear();
+    showTime();
+}
+
+void SnakeController::endBonus() {
+    setLook(Look::calm);
+    update(0);
+}
+
+void SnakeController::playTimeBonus() { setLook(Look::bonus); }
+
+void SnakeController::showTime() {
+    const Flotilla* flotilla = parade().flotilla();
+    if (!flotilla) return;
+    const std::string time = simpleTime(flotilla->getTime(), LargestUnit::minutes);
+    if (time == _shownTime) return;
+    const bool isNews = !std::exchange(_shownTime, time).empty();
+    if (isNews && flotilla->getTime() <= PLAY_SOUND_TIME) audioService().playSound("time_running_out");
+    const char* const suffixes[] = {"", "_ORANGE", "_RED", "_BONUS"};
+    _clock->setString(std::string("TIME_VALUE_MIN_SEC") + suffixes[static_cast<int>(_look)], time);
+}
+
+// Steering
+
+bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (!_isEnabled || !_isRunning) return false;
+    if (_pause->handleTouch(touch)) return true;
+    if (touch->getType() == Touch::Type::down && !_swipeStart) {
+        _swipeStart = touch->getScreenPosition();
+        return true;
+    }
+    if (touch->getType() != Touch::Type::up || !_swipeStart) return false;
+    const pelk::Vec2 way = touch->getScreenPosition() - *_swipeStart;
+    _swipeStart.reset();
+    const auto direction = directionOfSwipe(way, system().getDensityFactor());
+    if (direction) steer(*direction);
+    return direction.has_value();
+}
+
+/// The way back is closed. A swipe straight on takes a wished turn back.
+void SnakeController::steer(int direction) {
+    Flotilla* flotilla = parade().flotilla();
+    if (flotilla && direction != wrapDir(flotilla->getDirection() + 2)) flotilla->setNextDirection(direction);
+}
+
+void SnakeController::pause() {
+    const auto run = parade().flotilla() ? parade().flotilla()->shared_from_this() : nullptr;
+    if (!run) return;
+    run->pause();
+    const std::weak_ptr waiting = run;
+    Popup::open(
+        {.title = tr("SNAKE_PAUSE_TITLE", "Paused"),
+         .text = tr("SNAKE_PAUSE_CONTENT", "Parade is paused. Do you want to resume the parade or stop it?"),
+         .buttons = {{.title = tr("SNAKE_PAUSE_BUTTON_STOP", "Stop"),
+                      .skin = Message::Style::red,
+                      .onPress =
+                          [waiting] {
+                              if (const auto run = waiting.lock()) run->cancel();
+                          }},
+                     {.title = tr("SNAKE_PAUSE_BUTTON_RESUME", "Resume"),
+                      .onPress =
+                          [waiting] {
+                              if (const auto run = waiting.lock()) run->resume();
+                          }}},
+         .closeButton = false,
+         .asWindow = true});
+}
+
+}  // namespace vandrel

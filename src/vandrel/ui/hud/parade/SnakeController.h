@@ -1,0 +1,64 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/Updated.h"
+#include "vandrel/ui/hud/parade/PowerupInfoDisplay.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+class HudController;
+
+/// The way that a swipe points to; none unless it is a clear diagonal. `way` in window pixels, y downwards.
+[[nodiscard]] std::optional<int> directionOfSwipe(pelk::Vec2 way, double densityFactor);
+
+/// What the player sees and touches while a parade runs: the clock, the fun, a pause, and swipes that steer.
+class SnakeController : public Updated {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.parade.SnakeController";
+    /// Window pixels on each axis, on a screen of simple density.
+    static constexpr double SWIPE_THRESHOLD = 25;
+    static constexpr int TIME_BELOW_ORANGE = 10, TIME_BELOW_RED = 5;
+    /// From then on each second is heard.
+    static constexpr int PLAY_SOUND_TIME = 6;
+
+    explicit SnakeController(HudController& hud);
+
+    /// Takes the place of the city's buttons.
+    void start();
+    void finish();
+    [[nodiscard]] bool isRunning() const { return _isRunning; }
+
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+    /// While the tutorial holds the way nothing here reacts.
+    void setEnabled(bool enabled) { _isEnabled = enabled; }
+
+    void playTimeBonus();
+    [[nodiscard]] PowerupInfoDisplay& getInfoDisplay() { return _infoDisplay; }
+    void update(double seconds) override;
+
+private:
+    enum class Look { calm, orange, red, bonus };
+    void setLook(Look look);
+    void showTime();
+    void endBonus();
+    static void steer(int direction);
+    void pause();
+    void zoomOut() const;
+
+    HudController& _hud;
+    std::shared_ptr<quarlo::UIElement> _view;
+    std::shared_ptr<quarlo::Rig> _fun, _clock, _pause;
+    PowerupInfoDisplay _infoDisplay;
+    bool _isRunning = false;
+    bool _isEnabled = true;
+    std::optional<pelk::Vec2> _swipeStart;
+    Look _look = Look::calm;
+    std::string _shownTime;
+    double _shownFun = 0;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/config/FloatRecord.h"
+
+#include <optional>
+
+namespace vandrel {
+
+// What the cards of the store and those of the line-up have in common.
+
+inline constexpr const char* kFloatMethod = "vertical_ui";
+/// The folder of their pictures and skeletons.
+inline constexpr const char* kFloatPictures = "ui/parade/flotilla_management/your_flotilla/";
+
+/// Where a card shows what; the rest has the same names on all.
+struct FloatCardParts {
+    const char* name;
+    const char* icon;  ///< the attachment that the float's picture replaces
+};
+/// Name, picture, fun and uses; without a number it lasts for ever.
+void showFloat(quarlo::Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts);
+
+}  // namespace vandrel

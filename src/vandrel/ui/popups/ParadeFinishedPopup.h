@@ -1,0 +1,34 @@
+#pragma once
+
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/ui/Screen.h"
+
+#include <functional>
+#include <memory>
+
+namespace vandrel {
+
+/// The magazine writes about the parade: why it ended, and what it has brought.
+class ParadeFinishedPopup : public Screen {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.ParadeFinishedPopup";
+    struct EVENTS {
+        static constexpr const char* ClosedParadeFinishedPopup = "closedParadeFinishedPopup";
+    };
+
+    /// `then`: the player has read it.
+    ParadeFinishedPopup(std::shared_ptr<const Flotilla> flotilla, std::function<void()> then);
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
+
+private:
+    void addStatistics();
+    void showSharing();
+
+    std::shared_ptr<const Flotilla> _flotilla;
+    std::function<void()> _then;
+    bool _isSharing = false;
+};
+
+}  // namespace vandrel
