@@ -18,7 +18,6 @@ UIDescription describe(const quarlo::SkeletonLayer& skeleton, const IconLoader::
                  .runtime = skeleton.atlas ? quarlo::RigRuntime::native : quarlo::RigRuntime::script,
                  .scale = style.scale,
                  .skin = skeleton.skin,
-                 .flip = style.flip,
                  .animations = {{"idle", idle != skeleton.animations.end() ? idle->second : "idle"}}})};
 }
 

@@ -15,7 +15,6 @@ struct IconLoader {
         double scale = 1;
         double depth = 0;
         pelk::Vec2 offset{};
-        quarlo::RigFlip flip{};
     };
     /// In its first look; several skeletons lie in a container. An unknown id gives an empty element.
     [[nodiscard]] static quarlo::UIDescription getStructureIcon(const std::string& id, const Style& style);

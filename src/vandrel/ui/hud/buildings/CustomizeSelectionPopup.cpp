@@ -59,7 +59,7 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
     card->initDefaultShow();
     fitTexts(*card, {"POPUP_UPGRADE_ITEM_NAME"});
     const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
-        structure.getId(), {.method = "popups", .scale = 0.3, .flip = {.y = true}}));
+        structure.getId(), {.method = "popups", .scale = 0.3}));
     icon->setId("icon");
     if (const auto house = std::dynamic_pointer_cast<Rig>(icon)) paint(*house, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));

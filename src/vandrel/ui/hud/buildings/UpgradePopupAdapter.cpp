@@ -89,13 +89,13 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
 
     const double width = record.variations.front().front().size.width;
     const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
-        offer.upgrade, {.method = method, .scale = 1 - width / 8, .flip = {.y = true}}));
+        offer.upgrade, {.method = method, .scale = 1 - width / 8}));
     if (const auto house = std::dynamic_pointer_cast<Rig>(icon); house && offer.colorType)
         paint(*house, {*offer.colorType, offer.index.value_or(1)});
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(icon));
     if (unlock) {
         const auto prize = UIFactory().createUI(
-            IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3, .flip = {.y = true}}));
+            IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3}));
         card->setAttachment("market_icon_preview2", "market_icon_preview2",
                             std::shared_ptr<SlotGuest>(prize));
     }

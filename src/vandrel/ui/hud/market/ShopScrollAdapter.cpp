@@ -27,8 +27,7 @@ public:
         const bool isBanner = record.type == "banner";
         _icon = UIFactory().createUI(
             IconLoader::getStructureIcon(record.id, {.scale = isBanner ? 0.7 : 1,
-                                                     .offset = isBanner ? pelk::Vec2{0, -35} : pelk::Vec2{},
-                                                     .flip = {.y = true}}));
+                                                     .offset = isBanner ? pelk::Vec2{0, 35} : pelk::Vec2{}}));
         fitPicture(_icon, unpacker().unpack("ui", pelk::Size{400, 236}));
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
