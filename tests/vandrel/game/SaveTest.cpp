@@ -68,6 +68,17 @@ TEST_F(SaveTest, WhatNewerVersionsWroteIsSavedAgain) {
     EXPECT_EQ(withoutTime(savedGame()), withoutTime(state));
 }
 
+TEST_F(SaveTest, LoadingACityPaysNothing) {
+    setFirstCity({savedStructure("Building", "small_living_house_b_1", {10, 40}),
+                  savedStructure("Improvement", "trees_5_decor", {10, 43})});
+    open();
+    const auto home = std::dynamic_pointer_cast<Building>(game->city->structureAt({10, 40}));
+    EXPECT_EQ(home->getFun().current, 25) << "the tree cheers it up";
+    EXPECT_EQ(player().getCoins(), tables().player.startCoins);
+    home->addFun(5);
+    EXPECT_GT(player().getCoins(), tables().player.startCoins) << "and parades pay as ever";
+}
+
 /// As the quests are: a service above the game, with a record of its own.
 struct Diary : quarlo::Saved {
     std::string_view className() const override { return "test.Diary"; }
