@@ -7,6 +7,8 @@
 #include "vandrel/ui/popups/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 
+#include <utility>
+
 namespace vandrel {
 
 void answerGame(Screens& screens) {
@@ -14,7 +16,9 @@ void answerGame(Screens& screens) {
     screens.offerBuilder = [](quarlo::Cell construction, Then then) {
         NotEnoughBuildersPopup::open(construction, std::move(then));
     };
-    screens.showLevelUp = LevelupPopup::open;
+    screens.showLevelUp = [](const LevelUp& levelUp, Then then) {
+        Screen::open<LevelupPopup>(levelUp, std::move(then));
+    };
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
     };

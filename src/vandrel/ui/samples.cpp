@@ -1,7 +1,12 @@
 #include "vandrel/ui/samples.h"
 
+#include "vandrel/ui/hud/RedeemController.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
+#include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
+#include "vandrel/ui/popups/AchievementRewardPopup.h"
+#include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/PurchaseNoticePopup.h"
 
@@ -20,6 +25,10 @@ void openQuestBanner() {
     BannerNotification::questCompleted("First steps", "ui/icons/powerups/powerup_funx2.png")->queue();
 }
 
+void openMissionCard(MissionCard::About about) {
+    Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -31,9 +40,15 @@ void openSpinner() {
 std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
+        {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
         {"message", openMessage},
+        {"mission-description", [] { openMissionCard(MissionCard::About::description); }},
+        {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
+        {"quests", [] { Screen::open<QuestController>(); }},
+        {"redeem-code", [] { Screen::open<RedeemController>(); }},
+        {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
     };
     // clang-format on

@@ -5,6 +5,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/pressable.h"
 
 namespace vandrel {
@@ -113,6 +114,8 @@ const char* MainButtonController::ownRowAnimation() const {
     return quarlo::achievementService().hasClaimableQuest() ? IDLE_QUEST_COMPLETED_ANIMATION
                                                             : IDLE_QUEST_ANIMATION;
 }
+
+void MainButtonController::openQuestsPopup() { Screen::open<QuestController>(); }
 
 void MainButtonController::refreshAchievementButton() {
     if (_ownCity->isShowing()) _ownRow->switchAnimation(ownRowAnimation(), Playing::inLoop);

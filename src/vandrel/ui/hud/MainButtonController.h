@@ -5,7 +5,6 @@
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
-#include "vandrel/ui/hud/quests/QuestController.h"
 
 #include <memory>
 #include <string>
@@ -30,7 +29,7 @@ public:
     void hide();
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
 
-    void openQuestsPopup() { _quests.show(); }
+    void openQuestsPopup();
     /// After a quest became claimable, or was claimed.
     void refreshAchievementButton();
     /// After the avatar or the chapter changed.
@@ -49,7 +48,6 @@ private:
     [[nodiscard]] const char* ownRowAnimation() const;
 
     const HudNeighbours& _neighbours;
-    QuestController _quests;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
     std::shared_ptr<quarlo::Rig> _ownRow, _friendRow, _magazine;
 };

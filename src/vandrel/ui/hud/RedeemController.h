@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/ui/Screen.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <memory>
@@ -9,12 +9,12 @@
 namespace vandrel {
 
 /// Takes a code from the player and gives what it is worth.
-class RedeemController : public std::enable_shared_from_this<RedeemController> {
+class RedeemController : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.RedeemController";
 
-    static void open();
     RedeemController();
+    void hide() override;
 
 private:
     /// Each has its own colour.
@@ -24,7 +24,6 @@ private:
         static constexpr const char* RED = "STATUS_RED_COLOUR";
     };
 
-    void close();
     void openKeyboard();
     void closeKeyboard();
     void send();
@@ -32,8 +31,7 @@ private:
     void setCode(const std::string& code);
     void setStatus(const char* color, const quarlo::LocalizedString& text);
 
-    std::shared_ptr<quarlo::UIElement> _view, _keyboardCatcher;
-    std::shared_ptr<quarlo::Rig> _panel;
+    std::shared_ptr<quarlo::UIElement> _keyboardCatcher;
     std::string _code;
 };
 

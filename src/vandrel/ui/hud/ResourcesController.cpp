@@ -10,6 +10,7 @@
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/hud/hiring.h"
 #include "vandrel/ui/hud/maskedPicture.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -131,7 +132,7 @@ void ResourcesController::bindButtons() {
         const auto refusal = whyNotHireBuilder();
         refusal ? screens().showMessage(*refusal) : _neighbours.openBuilderPopup();
     });
-    for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [this] { _settings.show(); });
+    for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [] { Screen::open<PauseController>(); });
     _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });
 }
 

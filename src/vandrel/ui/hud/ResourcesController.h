@@ -6,7 +6,6 @@
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/Updated.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
-#include "vandrel/ui/hud/pause/PauseController.h"
 
 #include <memory>
 #include <string>
@@ -41,7 +40,6 @@ private:
     void showVisitedFriend();
 
     const HudNeighbours& _neighbours;
-    PauseController _settings;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
     std::shared_ptr<quarlo::Rig> _bar, _boost, _friendBar, _friendPanel;
     std::string _barAnimation;

@@ -4,13 +4,13 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -46,34 +46,22 @@ UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
     const LocalizedString text =
         isOld ? tr("POPUP_SAME_PAGE_DESC", "Congrats! You've successfully finished the mission!")
               : tr("POPUP_NEW_PAGE_DESC", "Congrats! You've unlocked a new page!");
-    return {
-        .size = renderService().getWindowSize(),
-        .children = {
-            {.id = "bg_popup",
-             .position = {center, center},
-             .depth = 200,
-             .blur = true,
-             .method = kMethod,
-             .rig = rig({.file = "ui/popups/popup_background_mask.json",
-                         .skin = "small",
-                         .animations = {{"idle", "animation"}}})},
-            {.id = "levelup_popup",
-             .position = {center, center},
-             .depth = 200,
-             .method = kMethod,
-             .rig = rig({.file = "ui/popups/popup_new_page.json",
-                         .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
-                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
-                                     {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
-                                     {"POPUP_TXT", text},
-                                     {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
-                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
-                                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
-                                     {"COIN_REWARD", commaValue(result.coins)},
-                                     {"GEMS_REWARD", commaValue(result.gems)}},
-                         .highlighting = {pressable("claim"), pressable("cancel", {"cancel_icon"}),
-                                          pressable("checkbox", {"checkbox_icon"})}})},
-        }};
+    return {.id = "levelup_popup",
+            .position = {center, center},
+            .depth = 200,
+            .method = kMethod,
+            .rig = rig({.file = "ui/popups/popup_new_page.json",
+                        .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
+                        .strings = {{"POPUP_LEVEL_UP_TITLE", title},
+                                    {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
+                                    {"POPUP_TXT", text},
+                                    {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
+                                    {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
+                                    {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
+                                    {"COIN_REWARD", commaValue(result.coins)},
+                                    {"GEMS_REWARD", commaValue(result.gems)}},
+                        .highlighting = {pressable("claim"), closeButton(),
+                                         pressable("checkbox", {"checkbox_icon"})}})};
 }
 
 /// Larger buildings are drawn smaller, so that all have the same room.
@@ -101,23 +89,26 @@ std::vector<UIDescription> newThings(int level) {
 
 }  // namespace
 
-void LevelupPopup::open(const LevelUp& levelUp, Then then) {
-    uiController().getPopupController().push(std::make_shared<LevelupPopup>(levelUp, std::move(then)));
-}
-
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
-    : _levelUp(levelUp),
+    : Screen({.name = "Level Up Popup",
+              .backdrop = Backdrop::small,
+              .openSound = "level_up",
+              .children = {layoutOf(levelUp, resultOf(levelUp))}}),
+      _levelUp(levelUp),
       _then(std::move(then)),
-      _result(resultOf(levelUp)),
-      _view(UIFactory().createUI(layoutOf(levelUp, _result))),
-      _panel(_view->getElementById<Rig>("levelup_popup")) {
-    analyticsScreen = "Level Up Popup";
+      _result(resultOf(levelUp)) {
     if (!levelUp.paradeFinished) addNewThings();
-    _panel->addStateCallback(
+    const std::string avatar = hudController().neighbours.getAvatarPicture();
+    if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
+    panel().addStateCallback(
         Rig::State::show, [this](SkeletonObject&) { _levelUp.paradeFinished ? playStar(1) : playNumber(); });
-    _panel->initDefaultHide();
-    for (const char* button : {"claim", "cancel"}) _panel->onTap(button, [this] { close(); });
-    _panel->onTap("checkbox", [this] {
+    panel().initDefaultHide();
+    refreshSharing();
+    onTap("claim", [this] {
+        if (player().getLevelUpSharing()) share();
+        hide();
+    });
+    onTap("checkbox", [this] {
         player().setLevelUpSharing(!player().getLevelUpSharing());
         refreshSharing();
     });
@@ -133,31 +124,24 @@ void LevelupPopup::addNewThings() {
         const pelk::Vec2 place{375 + kCell.width * static_cast<double>(i % kColumns),
                                60 - kCell.height * static_cast<double>(i / kColumns)};
         const auto icon = UIFactory().createUI(icons[i]);
-        _view->addElement(icon);
+        view().addElement(icon);
         icon->setWorldPosition(place * unpacker().unpack(kMethod, 1.0));
     }
 }
 
-void LevelupPopup::show(std::shared_ptr<pelk::Layer> layer) {
-    audioService().playSound("level_up");
-    refreshSharing();
-    _view->show(std::move(layer));
-    const std::string avatar = hudController().neighbours.getAvatarPicture();
-    if (!avatar.empty()) _panel->setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
-}
-
 void LevelupPopup::hide() {
-    audioService().playSound("popup_close");
+    const auto keptAlive = shared_from_this();
     _sound.stop();
-    _view->hide();
+    if (const Then then = std::exchange(_then, nullptr)) then();
+    Screen::hide();
 }
 
 /// First the chapter that was won, then the new level.
 void LevelupPopup::playNumber() {
-    _panel->setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
-    _panel->switchAnimation("appear_old_number", Playing::once, [this] {
-        _panel->setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
-        _panel->switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
+    panel().setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
+    panel().switchAnimation("appear_old_number", Playing::once, [this] {
+        panel().setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
+        panel().switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
     });
 }
 
@@ -166,22 +150,33 @@ void LevelupPopup::playStar(int star) {
     // A star that was won before pays nothing any more.
     const bool pays = star > 1 && star > _result.previousStars;
     _sound = pelk::after(kSoundTime, [number] { audioService().playSound("star_" + number); });
-    _panel->switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
+    panel().switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
         if (star < _result.stars && star < 3) return playStar(star + 1);
-        _panel->switchAnimation("idle_stars_" + number, Playing::inLoop);
+        panel().switchAnimation("idle_stars_" + number, Playing::inLoop);
     });
 }
 
 void LevelupPopup::refreshSharing() {
-    _panel->setSkin(player().getLevelUpSharing() ? "checkbox_on" : "checkbox_off");
+    panel().setSkin(player().getLevelUpSharing() ? "checkbox_on" : "checkbox_off");
 }
 
-void LevelupPopup::close() {
-    const auto keptAlive = shared_from_this();
-    if (const Then then = std::exchange(_then, nullptr)) then();
-    uiController().getPopupController().remove(*this);
+void LevelupPopup::share() const {
+    const LocalizedString caption =
+        _levelUp.paradeFinished
+            ? format(tr("MISSION_POINTS_SHARE_MESSAGE",
+                        "I just got ${points} points on Chapter ${chapterID} in this amazing game called "
+                        "Vandrel! Yay!"),
+                     {{"points", _levelUp.score}, {"chapterID", _levelUp.level}})
+            : format(tr("LEVELUP_SHARE_MESSAGE",
+                        "I just reached level ${level} in this amazing game called Vandrel! Yay!"),
+                     {{"level", _levelUp.level}});
+    shareWithFriends({.name = trPlain("LEVELUP_SHARE_TITLE", "Vandrel"),
+                      .caption = caption.get(),
+                      .description = trPlain("LEVELUP_SHARE_LINKDESCRIPTION",
+                                             "Official Vandrel Website that is totally great"),
+                      .link = trPlain("LEVELUP_SHARE_LINK", "")});
 }
 
-void LevelupPopup::handleEvent(const std::string&, const EventValues&) { close(); }
+void LevelupPopup::handleEvent(const std::string&, const EventValues&) { hide(); }
 
 }  // namespace vandrel

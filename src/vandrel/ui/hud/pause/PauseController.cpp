@@ -2,14 +2,9 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/achievements/AchievementService.h"
-#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/system/RenderService.h"
-#include "quarlo/system/Unpacker.h"
-#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/pause/informationPages.h"
 #include "vandrel/ui/hud/pause/underline.h"
@@ -50,7 +45,7 @@ RigHighlight growing(const char* slot, std::vector<std::string> parts) {
     return {.tappable = {slot}, .highlight = {parts.back()}, .zoom = std::move(parts), .sound = {"click"}};
 }
 
-RigSettings panel() {
+RigSettings buttons() {
     RigSettings settings{
         .file = "ui/popups/popup_settings.json",
         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
@@ -102,46 +97,29 @@ RigSettings panel() {
     return settings;
 }
 
-UIDescription layout() {
-    const pelk::Color blue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
-    return {.id = "settings_menu",
-            .size = renderService().getWindowSize(),
-            .children = {{.id = "bg_popup",
-                          .position = {center, center},
-                          .depth = 200,
-                          .blur = true,
-                          .method = kMethod,
-                          .rig = rig({.file = "ui/popups/popup_background_mask.json",
-                                      .skin = "small",
-                                      .animations = {{"idle", "animation"}}})},
-                         {.id = "settings",
-                          .position = {center, center},
-                          .depth = 200,
-                          .method = kMethod,
-                          .rig = rig(panel())},
-                         underline("left_underline", blue),
-                         underline("right_underline", blue),
-                         switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
-                         switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}};
-}
+constexpr pelk::Color kLinkBlue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
 
 void setSwitch(Rig& element, bool isOn) { element.setSkin(isOn ? "checkbox_on" : "checkbox_off"); }
 
 }  // namespace
 
-void PauseController::show() {
-    audioService().playSound("popup_open");
-    events().fire(EVENTS::OpenedMenu);
-    _view = UIFactory().createUI(layout());
-    _view->analyticsScreen = "Pause Popup";
-    const auto panel = _view->getElementById<Rig>("settings");
-    panel->initDefaultShow();
-    panel->initDefaultHide();
-    bindButtons(*panel);
+PauseController::PauseController()
+    : Screen({.name = "Pause Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::small,
+              .children = {popupPanel(buttons(), "settings"), underline("left_underline", kLinkBlue),
+                           underline("right_underline", kLinkBlue),
+                           switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
+                           switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}}) {
+    bindButtons();
     bindSwitches();
-    uiController().getWindowController().push(_view);
-    placeUnderline(*_view->getElementById("left_underline"), *panel, "TERMS_OF_SERVICE", {-130, -300});
-    placeUnderline(*_view->getElementById("right_underline"), *panel, "PRIVACY_POLICY", {10, -300},
+}
+
+void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
+    events().fire(EVENTS::OpenedMenu);
+    Screen::show(std::move(layer));
+    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -300});
+    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
                    Underline::fromBase);
     events().addEventHandler(*this,
                              {GameEvents::SOCIAL_LOGIN, GameEvents::SOCIAL_LOGOUT, GameEvents::LEAVING_CITY});
@@ -150,36 +128,35 @@ void PauseController::show() {
 void PauseController::hide() {
     events().removeEventHandler(*this);
     events().fire(EVENTS::ClosedMenu);
-    audioService().playSound("popup_close");
-    uiController().getWindowController().remove(*_view);
+    Screen::hide();
     syncController().save();
 }
 
-void PauseController::bindButtons(Rig& panel) {
-    panel.onTap("settings_cancel", [this] { hide(); });
-    panel.onTap("redeem_code", [] {
-        if (canRedeem()) RedeemController::open();
+void PauseController::bindButtons() {
+    onTap("settings_cancel", [this] { hide(); });
+    onTap("redeem_code", [] {
+        if (canRedeem()) Screen::open<RedeemController>();
     });
-    panel.onTap("facebook", [] {
+    onTap("facebook", [] {
         isLoggedIn(SocialNetwork::facebook) ? logOut(SocialNetwork::facebook)
                                             : logIn(SocialNetwork::facebook);
     });
-    panel.onTap("google_clickable", [] {
+    onTap("google_clickable", [] {
         if (!isLoggedIn(SocialNetwork::googlePlay)) return logIn(SocialNetwork::googlePlay);
         pelk::platform().outside.social->showAchievements(SocialNetwork::googlePlay);
     });
-    panel.onTap("leaderboards_clickable_area", [] {
+    onTap("leaderboards_clickable_area", [] {
         if (isUnlocked()) showLeaderboard();
     });
-    panel.onTap("credits", [] {
+    onTap("credits", [] {
         if (isUnlocked()) openCredits();
     });
-    panel.onTap("privacy_policy_clickable", openPrivacySummary);
-    panel.onTap("terms_of_service_clickable", openTermsOfService);
+    onTap("privacy_policy_clickable", openPrivacySummary);
+    onTap("terms_of_service_clickable", openTermsOfService);
 }
 
 void PauseController::bindSwitches() {
-    const auto music = _view->getElementById<Rig>("music"), sound = _view->getElementById<Rig>("sound");
+    const auto music = view().getElementById<Rig>("music"), sound = view().getElementById<Rig>("sound");
     setSwitch(*music, player().getSettings().isMusicEnabled());
     setSwitch(*sound, player().getSettings().isSoundEnabled());
     music->onTap("settings_music", [&element = *music] {
@@ -196,7 +173,7 @@ void PauseController::bindSwitches() {
 
 void PauseController::handleEvent(const std::string& event, const EventValues&) {
     hide();
-    if (event != GameEvents::LEAVING_CITY) show();
+    if (event != GameEvents::LEAVING_CITY) Screen::open<PauseController>();
 }
 
 }  // namespace vandrel

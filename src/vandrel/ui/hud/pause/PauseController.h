@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/ui/Screen.h"
 
 #include <memory>
 #include <string>
@@ -9,7 +9,7 @@
 namespace vandrel {
 
 /// The settings: music and sound, social networks, what the game is made of and what it knows of its player.
-class PauseController : public quarlo::EventHandler {
+class PauseController : public Screen, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.pause.PauseController";
     struct EVENTS {
@@ -17,17 +17,16 @@ public:
         static constexpr const char* ClosedMenu = "closedSettingsMenu";
     };
 
-    void show();
+    PauseController();
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     /// What was set is saved then.
-    void hide();
+    void hide() override;
     /// Somebody has logged in or out, or the city is left.
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:
-    void bindButtons(quarlo::Rig& panel);
+    void bindButtons();
     void bindSwitches();
-
-    std::shared_ptr<quarlo::UIElement> _view;  // made anew at each opening
 };
 
 }  // namespace vandrel

@@ -1,17 +1,14 @@
 #include "vandrel/ui/hud/quests/QuestController.h"
 
 #include "quarlo/achievements/AchievementService.h"
-#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 #include <utility>
@@ -23,34 +20,6 @@ using namespace quarlo;
 using enum Anchor;
 
 const char* const kMethod = "popups";
-
-UIDescription layout() {
-    return {.size = renderService().getWindowSize(),
-            .children = {
-                {.id = "bg_popup",
-                 .position = {center, center},
-                 .depth = 200,
-                 .blur = true,
-                 .method = kMethod,
-                 .rig = rig({.file = "ui/popups/popup_background_mask.json",
-                             .skin = "big",
-                             .animations = {{"idle", "animation"}}})},
-                {.id = "quests",
-                 .position = {center, center},
-                 .depth = 200,
-                 .method = kMethod,
-                 .rig = rig({.file = "ui/popups/popup_quest_list.json",
-                             .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
-                             .strings = {{"POPUP_QUEST_LIST_TITLE", tr("QUESTS_TITLE", "Quests")},
-                                         {"MORE_QUESTS_COMING", ""}},
-                             .highlighting = {pressable("cancel", {"cancel_icon"})}})},
-                {.id = "quest_list",
-                 .position = {center, center},
-                 .size = unpacker().unpack(kMethod, pelk::Size{1130, 534}),
-                 .depth = 2000,
-                 .list = ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}},
-            }};
-}
 
 /// Long numbers leave less room for each digit.
 double progressTextSize(const std::string& text) {
@@ -102,20 +71,28 @@ bool isMoving(const Rig& item) { return item.getCurrentAnimation() != "idle"; }
 }  // namespace
 
 QuestController::QuestController()
-    : _view(UIFactory().createUI(layout())),
-      _list(_view->getElementById("quest_list")),
-      _panel(_view->getElementById<Rig>("quests")) {
-    _view->analyticsScreen = "Quests Popup";
-    _panel->initDefaultShow();
-    _panel->initDefaultHide();
-    _panel->onTap("cancel", [this] {
+    : Screen({.name = "Quests Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::big,
+              .children = {popupPanel({.file = "ui/popups/popup_quest_list.json",
+                                       .strings = {{"POPUP_QUEST_LIST_TITLE", tr("QUESTS_TITLE", "Quests")},
+                                                   {"MORE_QUESTS_COMING", ""}},
+                                       .highlighting = {closeButton()}},
+                                      "quests"),
+                           {.id = "quest_list",
+                            .position = {center, center},
+                            .size = unpacker().unpack(kMethod, pelk::Size{1130, 534}),
+                            .depth = 2000,
+                            .list =
+                                ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}}),
+      _list(view().getElementById("quest_list")) {
+    onCancel = [this] {
         if (!isBusy()) hide();
-    });
+    };
 }
 
-void QuestController::show() {
-    audioService().playSound("popup_open");
-    uiController().getWindowController().push(_view);
+void QuestController::show(std::shared_ptr<pelk::Layer> layer) {
+    Screen::show(std::move(layer));
     populateList();
     events().addEventHandler(*this,
                              {AchievementService::EVENTS::CompletedAchievement, GameEvents::START_FTUE_QUEST,
@@ -125,10 +102,9 @@ void QuestController::show() {
 
 void QuestController::hide() {
     events().removeEventHandler(*this);
-    audioService().playSound("popup_close");
     _items.clear();
     _list->removeAll();
-    uiController().getWindowController().remove(*_view);
+    Screen::hide();
 }
 
 void QuestController::populateList() {
@@ -158,6 +134,7 @@ void QuestController::press(const std::string& questId) {
 
 /// The next quest takes the place of the claimed one.
 void QuestController::claim(const std::string& questId) {
+    const auto keptAlive = shared_from_this();
     const auto item = _items.find(questId);
     const auto quest = achievementService().getQuest(questId);
     if (item == _items.end() || !quest) return;
@@ -179,7 +156,7 @@ void QuestController::claim(const std::string& questId) {
 }
 
 void QuestController::refreshLowerText() {
-    _panel->setString("MORE_QUESTS_COMING",
+    panel().setString("MORE_QUESTS_COMING",
                       achievementService().getCurrentQuestIds().empty()
                           ? tr("QUESTS_NOQUESTS", "Looks like that's it, check back later!")
                           : tr("QUESTS_MOREQUESTS", "More quests coming after completion of these quests"));

@@ -2,7 +2,7 @@
 
 #include "quarlo/achievements/Achievement.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/ui/Screen.h"
 
 #include <map>
 #include <memory>
@@ -11,7 +11,7 @@
 namespace vandrel {
 
 /// The list of the current quests. A finished one is claimed here.
-class QuestController : public quarlo::EventHandler {
+class QuestController : public Screen, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.quests.QuestController";
     struct EVENTS {
@@ -20,8 +20,8 @@ public:
 
     QuestController();
 
-    void show();
-    void hide();
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:
@@ -34,9 +34,8 @@ private:
     void refreshLowerText();
     [[nodiscard]] bool isBusy() const;
 
-    std::shared_ptr<quarlo::UIElement> _view, _list;
-    std::shared_ptr<quarlo::Rig> _panel;
-    std::map<std::string, Item> _items;  // by quest, while the list is open
+    std::shared_ptr<quarlo::UIElement> _list;
+    std::map<std::string, Item> _items;  // by quest
 };
 
 }  // namespace vandrel
