@@ -37,16 +37,17 @@ struct Cover {
 };
 
 UIDescription layoutOf(const std::string& kind) {
-    RigSettings card{.file = kFloatPictures + std::string("flotilla_shop_item.json"),
-                     .strings = {{"PRICE", tr("BUY", "Buy")},
-                                 {"FLOAT_USE_TEXT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
-                                 {"UNLOCKED_AT_LVL_X", ""}},
-                     .textboxscale = {{"FLOAT_SHOP_NAME", {0.2, 1.3}},
-                                      {"FLOAT_SHOP_DESCRIPTION", {0.19, 2.3}},
-                                      {"FLOAT_STATS", {2, 1}},
-                                      {"FLOAT_STATS2", {2, 1}}},
-                     .highlighting = {{.tappable = {"float_item_bg"}, .sound = {"click"}},
-                                      {.tappable = {"buy_clickable"}, .sound = {"click"}}}};
+    RigSettings card{
+        .file = kFloatPictures + std::string("flotilla_shop_item.json"),
+        .strings = {{"PRICE", tr("BUY", "Buy")},
+                    {"FLOAT_USE_TEXT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
+                    {"UNLOCKED_AT_LVL_X", ""}},
+        .textboxscale = {{"FLOAT_SHOP_NAME", {0.2, 1.3}},
+                         {"FLOAT_SHOP_DESCRIPTION", {0.19, 2.3}},
+                         {"FLOAT_STATS", {2, 1}},
+                         {"FLOAT_STATS2", {2, 1}}},
+        .highlighting = {{.tappable = {"float_item_bg"}, .sound = {"click"}},
+                         {.tappable = {"buy_clickable"}, .zoom = {"buy_button"}, .sound = {"click"}}}};
     if (kind == kKeys) {
         card = {.file = kFloatPictures + std::string("your_keys_item.json"),
                 .strings = {{"TITLE_YOUR_KEYS", tr("FLOTILLA_DESIGNER_YOUR_KEYS", "Your Keys")}}};
