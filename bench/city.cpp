@@ -95,7 +95,6 @@ int main() {
     const auto opened = openGame();
     vandrel::Game& game = *opened;
     fillCity(kStructures);
-    putInAction();
 
     const std::shared_ptr<pelk::Layer>& layer = game.mapController.getMap().getObjectLayer();
     quarlo::CameraController& camera = quarlo::cameraController();
@@ -105,10 +104,6 @@ int main() {
     camera.forceCameraPosition(place);
     game.mapController.getMap().enableObjectCulling();
     game.gameController.startUpdates();
-    for (int i = 0; i < 120; ++i) platform.step(kFrame);
-
-    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
-    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
 
     pelk::Painter painter;
     const auto draw = [&] {
@@ -116,10 +111,15 @@ int main() {
         painter.begin(kScreen);
         painter.drawLayer(*layer);
     };
-    for (int i = 0; i < 60; ++i) draw();
-    std::size_t before = allocations;
-    meanMilliseconds(50, draw);
-    std::printf("city_still_frame_allocations %.2f count\n", static_cast<double>(allocations - before) / 50);
+    meanMilliseconds(120, draw);
+    const std::size_t before = allocations;
+    meanMilliseconds(60, draw);
+    std::printf("city_still_frame_allocations %.2f count\n", static_cast<double>(allocations - before) / 60);
+
+    putInAction();
+    meanMilliseconds(120, draw);
+    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
+    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
     std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
                     place.x += 5;
                     camera.forceCameraPosition(place);

@@ -74,6 +74,7 @@ void Mixer::add(const std::shared_ptr<Voice>& voice) {
 void Mixer::mix(std::span<float> samples) {
     std::fill(samples.begin(), samples.end(), 0.0f);
     const std::lock_guard lock(_mutex);
+    if (_voices.empty()) return;
     for (const std::shared_ptr<Voice>& voice : _voices) {
         if (!voice->playing) continue;
         voice->addTo(samples);
