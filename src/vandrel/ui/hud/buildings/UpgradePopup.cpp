@@ -13,6 +13,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/fitPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
@@ -98,11 +99,7 @@ UIDescription layout(const Building& building) {
                               "PLUS_X_MIN_FROM_OCCUPIED_RESIDENCES_NEARBY"})
         look.strings.insert({empty, ""});
 
-    UIDescription house = IconLoader::getStructureIcon(
-        building.getId(), {.method = method, .scale = 0.5, .depth = 500, .offset = {-470, -90}});
-    return popupScreen({popupBackdrop("small"),
-                        popupPanel(std::move(look)),
-                        {.position = {center, center}, .children = {std::move(house)}}});
+    return popupScreen({popupBackdrop("small"), popupPanel(std::move(look))});
 }
 
 }  // namespace
@@ -113,6 +110,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     panel().onTap("upgrade2", [this] { act(); });
     panel().onTap("cancel2", [this] { askToEvict(); });
     panel().setAttachment("house icon", "house icon", "");
+    addPicture(*building);
     showFact(building->record());
     addFunMeter(*building);
     if (building->record().coinsPerMinute > 0) {
@@ -124,6 +122,18 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     if (!building->getFriend() && !isVenue(*building)) events().fire("friendInviteSelection");
     events().addEventHandler(*this,
                              {StructureUpgrader::EVENTS::StartUpgrade, FriendManager::FRIENDS_REFRESH});
+}
+
+void UpgradePopup::addPicture(const Building& building) {
+    constexpr pelk::Vec2 middle{-470, 60};
+    constexpr pelk::Size frame{400, 370};
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Vec2 place = unpacker().unpack(method, middle);
+    const auto picture = UIFactory().createUI(
+        IconLoader::getStructureIcon(building.getId(), {.method = method, .depth = 500}));
+    picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
+    fitPicture(picture, unpacker().unpack(method, frame));
+    view()->addElement(picture);
 }
 
 void UpgradePopup::showFact(const StructureRecord& record) {

@@ -19,6 +19,7 @@ public:
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:
+    void addPicture(const Building& building);
     void addFunMeter(const Building& building);
     void addYield(const Building& building);
     void showFact(const StructureRecord& record);

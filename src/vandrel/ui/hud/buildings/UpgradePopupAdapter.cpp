@@ -36,7 +36,8 @@ LocalizedString earnings(const StructureRecord& record) {
 }
 
 UIDescription lockOver(int level) {
-    return {.depth = 1000,
+    return {.size = unpacker().unpack(method, cardSize),
+            .depth = 1000,
             .offset = {cardSize.width / 2, cardSize.height / 2},
             .method = method,
             .rig = rig({.file = "ui/popups/popup_upgrade_item_locked.json",

@@ -60,8 +60,8 @@ std::vector<UpgradeData> makeOffers(const Structure& structure) {
 }
 
 UIDescription layout(const Structure& structure) {
-    constexpr pelk::Size inside{1400, 460};
-    constexpr double middle = -20;
+    constexpr pelk::Size inside{1400, 476};
+    constexpr double middle = -42;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size size = unpacker().unpack("popups", inside);
     const double top = (window.height - size.height) / 2 - unpacker().unpack("popups", middle);
