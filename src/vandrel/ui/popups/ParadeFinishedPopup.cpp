@@ -167,7 +167,7 @@ void ParadeFinishedPopup::addStatistics() {
     for (const auto& [name, value] : rows) {
         list->addElement(UIFactory().createUI(
             {.size = {0, unpacker().unpack("popups", 64)},
-             .offset = {230, 0},
+             .offset = {230, 42},
              .method = "popups",
              .comesAndGoes = true,
              .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",

@@ -36,6 +36,8 @@ constexpr double kLineUpTop = 914;
 constexpr double kTabsWidth = 410;
 constexpr double kTab = 130;
 
+constexpr double kFlight = 0.7;
+
 double scaled(double length) { return unpacker().unpack(kFloatMethod, length); }
 
 std::string picture(const char* name) { return kFloatPictures + std::string(name); }
@@ -308,11 +310,26 @@ void FlotillaDesigner::buyChosen() {
         buyFloat(id);
         const auto screen = waiting.lock();
         if (!screen || !isShowing()) return;
-        _store->celebratePurchase();
+        const pelk::Vec2 shelfPlace = _store->celebratePurchase();
         _store->updateKeyStates();
         _lineUp.refresh();
         refreshStartButton();
         update(0);
+        flyToLineUp(id, shelfPlace);
+    });
+}
+
+/// Its picture goes where it stands from now on.
+void FlotillaDesigner::flyToLineUp(const std::string& floatId, pelk::Vec2 from) {
+    const auto icon = UIFactory().createUI(
+        IconLoader::getFlotillaIcon(floatId, {.method = kFloatMethod, .scale = 0.7, .depth = 2000}));
+    view().addElement(icon);
+    const pelk::Vec2 middle{scaled(216), scaled(220)};
+    icon->setWorldPosition(from + middle);
+    icon->moveLoc(_lineUp.getEnd() - from, kFlight, pelk::ease::cubicInOut);
+    icon->seekColor({0, 0, 0, 0}, kFlight, pelk::ease::cubicIn);
+    pelk::after(kFlight, [icon] {
+        if (const auto screen = icon->getParent()) screen->removeElement(icon);
     });
 }
 

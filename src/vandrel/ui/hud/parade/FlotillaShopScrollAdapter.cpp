@@ -145,10 +145,11 @@ void FlotillaShopScrollAdapter::choose(const std::string& floatId) {
     }
 }
 
-void FlotillaShopScrollAdapter::celebratePurchase() {
-    if (const auto card = findCard(std::exchange(_chosen, ""))) {
-        card->switchAnimation("shop_buy", Playing::once, {}, "shop");
-    }
+pelk::Vec2 FlotillaShopScrollAdapter::celebratePurchase() {
+    const auto card = findCard(std::exchange(_chosen, ""));
+    if (!card) return {};
+    card->switchAnimation("shop_buy", Playing::once, {}, "shop");
+    return card->getWorldPosition();
 }
 
 void FlotillaShopScrollAdapter::act(const UIElement& card) {

@@ -35,7 +35,8 @@ public:
     void act(const quarlo::UIElement& card);
     /// After the player has won or spent keys.
     void updateKeyStates() { refreshElements(); }
-    void celebratePurchase();
+    /// Where the bought card stands.
+    pelk::Vec2 celebratePurchase();
     /// Of the floats that are being built; once a second.
     void updateTimers();
 
