@@ -27,16 +27,7 @@ struct GameEvents {
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
 
-    // The parade's.
-    static constexpr const char* PARADE_START = "paradeStart";     ///< the first thing, nothing moves yet
-    static constexpr const char* LAUNCH_PARADE = "launch_parade";  ///< list of its floats' ids
-    static constexpr const char* PARADE_END = "paradeEnd";
-    static constexpr const char* TRAVELED_DISTANCE = "traveledDistance";  ///< metres, before its end
-    static constexpr const char* CHANGED_DIRECTION = "changedDirection";
-    static constexpr const char* FLOTILLA_MOVED = "flotillaMoved";        ///< cell of its head: [x, y]
-    static constexpr const char* COLLECTED_POWERUP = "CollectedPowerup";  ///< it, and the `ParadeCounts`
-    static constexpr const char* COLLECTED_KEY = "collectedKey";          ///< it
-    static constexpr const char* DISBANDED_PROTESTERS = "disbandProtesters";
+    // The floats' designer's.
     static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
     static constexpr const char* ADDED_TO_FLOTILLA = "addedToFlotilla";
     static constexpr const char* PARADE_CHANGED = "parade_changed";  ///< planned cells

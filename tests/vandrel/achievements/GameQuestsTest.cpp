@@ -2,7 +2,8 @@
 
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/ParadeFloat.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <functional>
@@ -13,21 +14,19 @@ namespace {
 
 using quarlo::events, quarlo::Json;
 
-struct Parade : ParadeCounts {
-    explicit Parade(int floats, int modifiers = 0) : floats(floats), modifiers(modifiers) {}
-    int getSectionCount() const override { return floats; }
-    int getModifierCount() const override { return modifiers; }
-    int floats, modifiers;
-};
-struct Float : ParadeFloat {
-    explicit Float(int floats) : parade(floats) {}
-    const ParadeCounts& getFlotilla() const override { return parade; }
-    Parade parade;
-};
-
 class GameQuests : public CityTest {
 protected:
     GameQuests() { addGameKinds(service); }
+
+    /// A parade of so many floats.
+    std::shared_ptr<Flotilla> run(int floats) {
+        const auto flotilla = std::make_shared<Flotilla>(mapController().getMap(), game.parade);
+        for (int i = 0; i < floats; ++i) {
+            flotilla->addSection(std::make_shared<Section>(*flotilla, *tables().floats.find("_80s_1")));
+        }
+        return _runs.emplace_back(flotilla);
+    }
+    std::shared_ptr<Section> floatOf(int floats) { return run(floats)->getSections().front(); }
 
     // What happens in the city, for a task that hears it.
 
@@ -48,7 +47,7 @@ protected:
             Fun meter = house->getFun();
             meter.current = fun * meter.maximum;
             house->setFun(meter);
-            fire("receivedFun", {house, 1, std::make_shared<Float>(3), meter.current, 1});
+            fire("receivedFun", {house, 1, floatOf(3), meter.current, 1});
         }
     }
     void upgrade(const char* from, const char* to, bool different = false) {
@@ -66,6 +65,7 @@ protected:
 
     quarlo::AchievementService service;
     quarlo::TaskPointer task;
+    std::vector<std::shared_ptr<Flotilla>> _runs;
     std::shared_ptr<Building> house = place("small_living_house_a_1", {-10, 30});
 };
 
@@ -79,7 +79,7 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
 }
 
 TEST_F(GameQuests, CountWhatReallyHappened) {
-    const auto someFloat = std::make_shared<Float>(3);
+    const auto someFloat = floatOf(3);
     struct Case {
         const char* quest;
         const char* name;
@@ -91,7 +91,7 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
         {"accumulate_fun_via_parades", "a neighbour's fun is no parade",
          [&] { spreadFun(5), spreadFun(7, someFloat); }, 7},
         {"mini_flotilla", "a long parade doesn't count",
-         [&] { spreadFun(5, someFloat), spreadFun(7, std::make_shared<Float>(2)); }, 7},
+         [&] { spreadFun(5, someFloat), spreadFun(7, floatOf(2)); }, 7},
         {"accumulate_fun_via_single_parade", "a new parade begins anew",
          [&] { spreadFun(900, someFloat), parade({"mayor"}), spreadFun(700, someFloat); }, 700},
         {"accumulate_fun_buildings", "from little fun to all of it", [&] { fill(0.1, 1); }, 1},
@@ -151,8 +151,10 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          0},
         {"hold_2_powerups", "one after the other",
          [&] {
-             fire("CollectedPowerup", {{}, std::make_shared<Parade>(3, 1)});
-             fire("CollectedPowerup", {{}, std::make_shared<Parade>(3, 1)});
+             const auto flotilla = run(3);
+             flotilla->addModifier(Flotilla::Modifier::speed, 1, 5);
+             fire("CollectedPowerup", {{}, flotilla});
+             fire("CollectedPowerup", {{}, flotilla});
          },
          1},
         {"have_5_residents", "counted anew",

@@ -2,7 +2,8 @@
 
 #include "quarlo/achievements/QuestKinds.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/ParadeFloat.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Building.h"
 
 namespace vandrel {
@@ -17,13 +18,13 @@ FillBuildingsTask::FillBuildingsTask(const quarlo::Json& settings)
 }
 
 void FillBuildingsTask::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (event == GameEvents::PARADE_START) _buildings.clear();
+    if (event == Flotilla::EVENTS::ParadeStart) _buildings.clear();
     CountingTask::handleEvent(event, values);
 }
 
 double FillBuildingsTask::worthOf(const quarlo::EventValues& values) {
     const auto building = values[0].object<Building>();
-    if (!building || (_fromParade && !values[2].object<ParadeFloat>())) return 0;
+    if (!building || (_fromParade && !values[2].object<Section>())) return 0;
 
     const double share = building->getFunPercentage();
     const auto [entry, isNew] = _buildings.try_emplace(values[0].object(), State::watched);

@@ -5,6 +5,7 @@
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Flotilla.h"
 
 #include <algorithm>
 
@@ -28,7 +29,7 @@ bool needsKeys(const std::string& id) {
 }  // namespace
 
 LaunchParadeTask::LaunchParadeTask(const Json& settings)
-    : CountingTask({.event = GameEvents::LAUNCH_PARADE,
+    : CountingTask({.event = Flotilla::EVENTS::LaunchParade,
                     .required = pelk::readNumber(settings, "launches").value_or(1),
                     .savedAs = "launches"}),
       _inFriendsCity(pelk::readBool(settings, "should_guest").value_or(false)),

@@ -4,7 +4,10 @@
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/ParadeFloat.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <algorithm>
@@ -63,7 +66,7 @@ private:
 
 std::vector<std::string> resetAtParadeStart(const Json& settings) {
     if (!readBool(settings, "reset_on_parade_start").value_or(false)) return {};
-    return {GameEvents::PARADE_START};
+    return {Flotilla::EVENTS::ParadeStart};
 }
 
 /// Fun that is offered to buildings, whether they have room for it or not.
@@ -77,7 +80,7 @@ quarlo::TaskPointer accumulateFun(const Json& settings) {
         .required = countOf(settings),
         .worth =
             [fromParade, limit](const EventValues& values) {
-                const auto source = values[2].object<ParadeFloat>();
+                const auto source = values[2].object<Section>();
                 const bool counts =
                     !fromParade || (source && (!limit || source->getFlotilla().getSectionCount() <= *limit));
                 return counts ? std::max(values[4].number().value_or(0), 0.0) : 0;
@@ -92,7 +95,7 @@ quarlo::TaskPointer accumulateCoins(const Json& settings) {
                                                    .worth =
                                                        [fromParade](const EventValues& values) {
                                                            const bool counts =
-                                                               !fromParade || values[2].object<ParadeFloat>();
+                                                               !fromParade || values[2].object<Section>();
                                                            return counts ? values[0].number().value_or(0) : 0;
                                                        },
                                                    .resetBy = resetAtParadeStart(settings)});
@@ -198,7 +201,7 @@ public:
           _seconds(requiredNumber(settings, "time")) {}
 
     void handleEvent(const std::string& event, const EventValues& values) override {
-        if (event == GameEvents::PARADE_END) _firstFun.clear();
+        if (event == Flotilla::EVENTS::ParadeEnd) _firstFun.clear();
         if (event == Building::EVENTS::ReceivedFun) {
             _firstFun.try_emplace(values[0].object(), gameController().getUTCTime());
         }
@@ -285,9 +288,9 @@ quarlo::TaskPointer touchMapObject(const Json& settings) {
 
 quarlo::TaskPointer collectKeys(const Json& settings) {
     std::vector<std::string> resetBy;
-    if (readBool(settings, "during_parade").value_or(false)) resetBy = {GameEvents::PARADE_END};
+    if (readBool(settings, "during_parade").value_or(false)) resetBy = {Flotilla::EVENTS::ParadeEnd};
     return std::make_shared<CountingTask>(
-        Counting{.event = GameEvents::COLLECTED_KEY,
+        Counting{.event = Key::EVENTS::CollectedKey,
                  .required = requiredNumber(settings, "amount"),
                  .savedAs = "collected_keys",
                  .worth = [kind = readText(settings, "key_type")](const EventValues& values) -> double {
@@ -299,9 +302,9 @@ quarlo::TaskPointer collectKeys(const Json& settings) {
 
 quarlo::TaskPointer disbandProtesters(const Json& settings) {
     return std::make_shared<CountingTask>(
-        Counting{.event = GameEvents::DISBANDED_PROTESTERS,
+        Counting{.event = Protesters::EVENTS::Disbanded,
                  .required = countOf(settings),
-                 .resetBy = {GameEvents::PARADE_START, GameEvents::PARADE_END}});
+                 .resetBy = {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd}});
 }
 
 }  // namespace

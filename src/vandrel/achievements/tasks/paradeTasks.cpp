@@ -4,7 +4,9 @@
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/ParadeFloat.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Powerup.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -20,7 +22,7 @@ using quarlo::requiredNumber, quarlo::requiredText;
 class RunParadeDistanceTask : public CountingTask {
 public:
     explicit RunParadeDistanceTask(const Json& settings)
-        : CountingTask({.event = GameEvents::TRAVELED_DISTANCE,
+        : CountingTask({.event = Flotilla::EVENTS::TraveledDistance,
                         .required = requiredNumber(settings, "distance"),
                         .savedAs = "reached_position",
                         .worth = [](const EventValues& values) { return values[0].number().value_or(0); }}) {}
@@ -35,7 +37,7 @@ public:
 class CountPowerupTask : public CountingTask {
 public:
     explicit CountPowerupTask(const Json& settings)
-        : CountingTask({.event = GameEvents::COLLECTED_POWERUP, .savedAs = "collected_powerups"}),
+        : CountingTask({.event = Powerup::EVENTS::CollectedPowerup, .savedAs = "collected_powerups"}),
           _amount(requiredNumber(settings, "amount")) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
@@ -43,9 +45,9 @@ public:
     }
     [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
     void handleEvent(const std::string& event, const EventValues& values) override {
-        if (event == GameEvents::PARADE_START) setCount(0);
-        if (event == GameEvents::PARADE_START || event == GameEvents::PARADE_END) {
-            _isOver = event == GameEvents::PARADE_END;
+        if (event == Flotilla::EVENTS::ParadeStart) setCount(0);
+        if (event == Flotilla::EVENTS::ParadeStart || event == Flotilla::EVENTS::ParadeEnd) {
+            _isOver = event == Flotilla::EVENTS::ParadeEnd;
         }
         CountingTask::handleEvent(event, values);
     }
@@ -58,9 +60,9 @@ private:
 quarlo::TaskPointer grabPowerup(const Json& settings) {
     std::vector<std::string> resetBy;
     if (pelk::readBool(settings, "reset_on_parade_finish").value_or(false))
-        resetBy = {GameEvents::PARADE_END};
+        resetBy = {Flotilla::EVENTS::ParadeEnd};
     return std::make_shared<CountingTask>(
-        Counting{.event = GameEvents::COLLECTED_POWERUP,
+        Counting{.event = Powerup::EVENTS::CollectedPowerup,
                  .required = requiredNumber(settings, "amount"),
                  .savedAs = "collected_powerups",
                  .worth = [kind = requiredText(settings, "powerup")](const EventValues& values) -> double {
@@ -74,13 +76,13 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
 class HoldPowerupTask : public CountingTask {
 public:
     explicit HoldPowerupTask(const Json& settings)
-        : CountingTask({.event = GameEvents::COLLECTED_POWERUP,
+        : CountingTask({.event = Powerup::EVENTS::CollectedPowerup,
                         .required = requiredNumber(settings, "amount"),
                         .savedAs = "held_powerups"}) {}
 
 private:
     double worthOf(const EventValues& values) override {
-        const auto flotilla = values[1].object<ParadeCounts>();
+        const auto flotilla = values[1].object<Flotilla>();
         return flotilla ? std::max(flotilla->getModifierCount() - getCount(), 0.0) : 0;
     }
 };
@@ -89,7 +91,7 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
     quarlo::Cell target;
     const Json* cell = pelk::findMember(settings, "target_position");
     if (!cell || !readValue(*cell, target)) throw quarlo::BadQuest("target_position must be a cell");
-    return std::make_shared<CountingTask>(Counting{.event = GameEvents::FLOTILLA_MOVED,
+    return std::make_shared<CountingTask>(Counting{.event = Flotilla::EVENTS::Moved,
                                                    .savedAs = "reached_position",
                                                    .worth = [target](const EventValues& values) -> double {
                                                        quarlo::Cell head;
@@ -144,7 +146,7 @@ void addParadeTasks(TaskKinds& kinds) {
     kinds.add<LaunchParadeTask>("launch_parade");
     kinds.add("change_parade_direction", [](const Json&) {
         return std::make_shared<CountingTask>(
-            Counting{.event = GameEvents::CHANGED_DIRECTION, .savedAs = "changed_direction"});
+            Counting{.event = Flotilla::EVENTS::ChangedDirection, .savedAs = "changed_direction"});
     });
     kinds.add("reach_flotilla_position", reachFlotillaPosition);
     kinds.add<RunParadeDistanceTask>("run_parade_distance");

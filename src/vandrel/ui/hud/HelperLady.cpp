@@ -5,6 +5,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -102,7 +103,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
         button->setString(kButtonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }
     uiController().getTutorialController().push(_view);
-    events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
+    events().addEventHandler(*this, {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd});
 
     const auto text = speech.strings.find(kText);
     if (!speech.consequentText.empty()) {
@@ -151,7 +152,7 @@ void HelperLady::unHide() {
 
 void HelperLady::handleEvent(const std::string& event, const EventValues&) {
     if (!_speech.hideOnParade) return;
-    _isQuiet = event == GameEvents::PARADE_START;
+    _isQuiet = event == Flotilla::EVENTS::ParadeStart;
     _isQuiet ? hideForNow() : unHide();
 }
 
