@@ -39,7 +39,6 @@ struct HudNeighbours {
     Open openMoodPopup = [] {};
     /// Somebody moves into a residence.
     std::function<void(const std::shared_ptr<Structure>&)> selectResident = [](const auto&) {};
-    Open openBuilderPopup = [] {};
 
     /// Asked before the buttons: a running parade follows the finger.
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {

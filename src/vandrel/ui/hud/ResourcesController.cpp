@@ -11,6 +11,7 @@
 #include "vandrel/ui/hud/hiring.h"
 #include "vandrel/ui/hud/maskedPicture.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
+#include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -130,7 +131,7 @@ void ResourcesController::bindButtons() {
         if (!canBuy()) return;
         audioService().playSound("click");
         const auto refusal = whyNotHireBuilder();
-        refusal ? screens().showMessage(*refusal) : _neighbours.openBuilderPopup();
+        refusal ? screens().showMessage(*refusal) : UpgradeBuildersCapPopup::open();
     });
     for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [] { Screen::open<PauseController>(); });
     _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });
