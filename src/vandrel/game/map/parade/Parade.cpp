@@ -5,6 +5,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/CarController.h"
 #include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/ProtestersController.h"
@@ -60,6 +61,9 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
         }
         _flotilla->addSection(std::move(section));
     }
+    // The streets belong to the parade now.
+    carController().setSpawningEnabled(false);
+    carController().removeAllCars();
     quarlo::events().fire(EVENTS::Placed);
 }
 
@@ -137,6 +141,7 @@ void Parade::abandon() {
 }
 
 void Parade::clearStreets() {
+    carController().setSpawningEnabled(true);
     _powerups.stop();
     _visibility.clearAll();
     _roadblocks.clearRoadblocks();

@@ -70,7 +70,7 @@ PeepLook randomPeepLook() {
         const auto choices = residents.parts.find(part);
         if (choices == residents.parts.end() || choices->second.empty()) continue;
         const std::string& name = quarlo::randomSource().pick(choices->second);
-        const auto* colors = findIn(residents.colors, name);
+        const auto* colors = findIn(residents.colors, part);
         look.push_back(
             makePart(name, colors && !colors->empty() ? quarlo::randomSource().pick(*colors) : HsvShift{}));
     }
