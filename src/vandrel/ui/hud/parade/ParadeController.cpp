@@ -3,6 +3,8 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/streetPosition.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -17,7 +19,7 @@ ParadeController::ParadeController(HudController& hud)
     hud.neighbours.openFloatDesigner = [this] { show(); };
     hud.neighbours.steerParade = [this](const auto& touch) { return _run.handleTouch(touch); };
     events().addEventHandler(*this, {Flotilla::EVENTS::LaunchParade, Powerup::EVENTS::CollectedPowerup,
-                                     Parade::EVENTS::Finished, Parade::EVENTS::Left});
+                                     Parade::EVENTS::Finished, Parade::EVENTS::Left, GameEvents::STARTUP});
 }
 
 ParadeController::~ParadeController() {
@@ -80,6 +82,22 @@ void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved)
     place(saved);
 }
 
+/// What was open when the player left the game.
+void ParadeController::reopen() {
+    const Player::ActionState saved = player().getActionState();
+    if (player().isGuesting()) return;
+    if (saved.state == ActionStates::FlotillaDesigner) {
+        const std::string tab = saved.info.is_string() ? saved.info.get<std::string>() : "";
+        show({}, tables().shops.flotillaShop.contains(tab) ? tab : "");
+    } else if (saved.state == ActionStates::ParadeStartDesigner) {
+        const auto number = [&](const char* key) {
+            const auto found = saved.info.find(key);
+            return found != saved.info.end() && found->is_number_integer() ? found->get<int>() : 0;
+        };
+        openParadeStartDesigner({{number("x"), number("y")}, wrapDir(number("dir"))});
+    }
+}
+
 void ParadeController::leaveStart() {
     if (const auto start = std::exchange(_start, nullptr)) _hud.removeBottomHud(*start);
 }
@@ -91,7 +109,9 @@ void ParadeController::start() {
 }
 
 void ParadeController::handleEvent(const std::string& event, const EventValues& values) {
-    if (event == Flotilla::EVENTS::LaunchParade) {
+    if (event == GameEvents::STARTUP) {
+        reopen();
+    } else if (event == Flotilla::EVENTS::LaunchParade) {
         _run.start();
     } else if (event == Powerup::EVENTS::CollectedPowerup) {
         const auto powerup = values[0].object<Powerup>();

@@ -51,6 +51,7 @@ public:
 private:
     void leaveFloats(FlotillaDesigner::Exit exit);
     void place(std::optional<ParadeStartDesigner::Start> saved = {});
+    void reopen();
     void leaveStart();
     void start();
 
