@@ -15,7 +15,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     add_compile_options(-Werror)  # the compiler that `check` uses; others may warn of more
     # GCC 12 sees these in std::string and std::optional of correct code once it optimises.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds
-                        -Wno-stringop-overread -Wno-free-nonheap-object)
+                        -Wno-stringop-overread -Wno-free-nonheap-object -Wno-mismatched-new-delete)
 endif()
 
 option(VANDREL_SANITIZE "Build with AddressSanitizer and UndefinedBehaviorSanitizer" OFF)
