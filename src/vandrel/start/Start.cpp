@@ -156,6 +156,7 @@ void Start::showMap() {
     for (const auto& layer : _ui->getLayers()) layers.push_back(layer);
     quarlo::renderService().setLayers(std::move(layers));
     quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
+    _funIndication.emplace(mapController().getMap());
 
     quarlo::TouchInputService& touches = quarlo::touchInputService();
     touches.addTouchReceiver(*_ui);

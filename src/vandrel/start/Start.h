@@ -4,6 +4,7 @@
 #include "quarlo/startup/DebugWindow.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
@@ -35,6 +36,7 @@ private:
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
     std::optional<Game> _game;
+    std::optional<FunIndicationShader> _funIndication;
     std::optional<quarlo::AchievementService> _quests;
     std::optional<UIController> _ui;
     std::optional<quarlo::DebugWindow> _debugWindow;

@@ -1,0 +1,95 @@
+#include "vandrel/game/map/shaders/FunIndicationShader.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/shaders/pictureShader.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/config/frameworkSettings.h"
+#include "vandrel/game/map/StructureMap.h"
+
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using Sampler = pelk::ShaderProgram::Sampler;
+
+/// Screen widths from one picture of clouds to the next, seen from the nearest.
+constexpr double cloudScale = 5;
+/// Screen widths and heights that the clouds drift in a second.
+constexpr double driftX = 0.1, driftY = 0.025;
+
+enum Uniform : std::size_t { scene, mask, clouds, zoom, cloudX, cloudY };
+
+// The mask is white where no light shines. The clouds' colours are already multiplied by their alpha. Bright
+// as our streets are, more tint or thicker clouds would bleach what has to look drab.
+const char* const source = R"(
+uniform sampler2D scene;
+uniform sampler2D mask;
+uniform sampler2D clouds;
+uniform float zoom;
+uniform float cloudX;
+uniform float cloudY;
+void main() {
+    vec4 city = texture2D(scene, uvVarying);
+    float dull = texture2D(mask, uvVarying).r;
+    float light = dot(city.rgb, vec3(0.299, 0.587, 0.114)) * 0.9;
+    vec4 cloud = texture2D(clouds, fract((uvVarying - 0.5) * zoom / 5.0 + vec2(cloudX, cloudY)));
+    vec3 grey = mix(vec3(light), vec3(light) * (1.0 - cloud.a) + cloud.rgb, 0.5);
+    vec3 tint = 0.1 * vec3(uvVarying.x, uvVarying.y, 0.8 - uvVarying.x + 0.333 * uvVarying.y);
+    gl_FragColor = mix(city, vec4(grey + tint, city.a), dull);
+})";
+
+double partOf(double value) { return value - std::floor(value); }
+
+}  // namespace
+
+FunIndicationShader::FunIndicationShader(const StructureMap& map)
+    : _shader(quarlo::pictureShader(source, {{"scene", Sampler{0}},
+                                             {"mask", Sampler{1}},
+                                             {"clouds", Sampler{2}},
+                                             {"zoom", 1.0f},
+                                             {"cloudX", 0.0f},
+                                             {"cloudY", 0.0f}})) {
+    quarlo::RenderService& render = quarlo::renderService();
+    const pelk::Size screen = render.getWindowSize();
+    // A coarse picture of the lights gives soft edges for nothing.
+    _mask = std::make_shared<quarlo::FrameBuffer>(
+        screen, quarlo::FrameBuffer::Options{.divisor = 2 * blurSettings(screen.width).funScale});
+    _mask->getBuffer()->setClearColor(pelk::Color{1, 1, 1, 1});
+    _mask->setRenderTable({map.getColoringLayer()});
+    map.getColoringLayer()->setViewport(
+        std::make_shared<const pelk::Viewport>(pelk::Viewport{_mask->getBuffer()->size(), screen}));
+    _mask->setOffscreen(true);
+
+    const auto& main = render.getMainFrameBuffer();
+    _city = std::make_shared<quarlo::FrameBuffer>(
+        screen,
+        quarlo::FrameBuffer::Options{
+            .textures = {_mask->getBuffer(), quarlo::deckService().getTextureData("ui/c3.png").texture},
+            .shown = main->getBuffer()});
+    _city->setShader(_shader);
+    main->setOffscreen(true);
+    render.addFrameBuffer(_mask);
+    render.addFrameBuffer(_city);
+    _following = quarlo::GameLoop([this](double) { followCamera(); });
+}
+
+FunIndicationShader::~FunIndicationShader() {
+    quarlo::RenderService& render = quarlo::renderService();
+    render.getMainFrameBuffer()->setOffscreen(false);
+    render.removeFrameBuffer(_city);
+    render.removeFrameBuffer(_mask);
+}
+
+void FunIndicationShader::followCamera() {
+    const auto& camera = quarlo::cameraController().getCamera();
+    const pelk::Size screen = quarlo::renderService().getWindowSize();
+    const double time = pelk::platform().clock.deviceTime();
+    _shader->set(Uniform::zoom, camera->getScl().x);
+    _shader->set(Uniform::cloudX, partOf((camera->getLoc().x / screen.width - driftX * time) / cloudScale));
+    _shader->set(Uniform::cloudY, partOf((camera->getLoc().y / screen.height - driftY * time) / cloudScale));
+}
+
+}  // namespace vandrel

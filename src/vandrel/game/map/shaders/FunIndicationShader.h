@@ -1,0 +1,32 @@
+#pragma once
+
+#include "quarlo/base/GameLoop.h"
+#include "quarlo/system/FrameBuffer.h"
+
+#include <memory>
+
+namespace vandrel {
+
+class StructureMap;
+
+/// Where the city has no fun it is grey, under clouds that drift by. The lights of the map's coloring layer
+/// bring its colours back, with soft edges.
+class FunIndicationShader {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.shaders.FunIndicationShader";
+
+    /// Needs the main frame buffer, which it shows from now on.
+    explicit FunIndicationShader(const StructureMap& map);
+    ~FunIndicationShader();
+    FunIndicationShader(const FunIndicationShader&) = delete;
+    FunIndicationShader& operator=(const FunIndicationShader&) = delete;
+
+private:
+    void followCamera();
+
+    std::shared_ptr<quarlo::FrameBuffer> _mask, _city;
+    std::shared_ptr<pelk::Shader> _shader;
+    quarlo::GameLoop _following;
+};
+
+}  // namespace vandrel
