@@ -1,4 +1,0 @@
-#pragma once
-
-// The old place, for a moment: include this one.
-#include "quarlo/base/Random.h"
