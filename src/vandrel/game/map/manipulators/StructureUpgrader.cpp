@@ -122,6 +122,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure) {
     playEffect("building_upgrade", *structure);
     quarlo::audioService().playSound("upgrade");
+    peepController().updateVisitableBuildingsList();
     quarlo::events().fire(Structure::EVENTS::StartedWorking, structure);
 }
 
