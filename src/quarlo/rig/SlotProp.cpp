@@ -40,10 +40,14 @@ void moveTo(pelk::Node& node, pelk::Vec2 loc, double rotation, pelk::Vec2 scale)
     if (node.getScl() != scale) node.setScl(scale);
 }
 
+/// Outlines are drawn around letters of the base size and grow with them; this is their strength on the
+/// drawings.
+constexpr double strokeScale = 0.5;
+
 void placeShadow(SlotTextBox& box, const TextSlotShadow& shadow, const std::string& fontFile, double scale) {
     const double factor = std::max(scale, unpacker().multiplier("shadow_scale"));
     const pelk::Vec2 offset{awayFromZero(shadow.offset.x * factor), -awayFromZero(shadow.offset.y * factor)};
-    box.setupShadow(fontFactory().getFont(fontFile, kTextBaseSize, shadow.stroke * factor), shadow.color,
+    box.setupShadow(fontFactory().getFont(fontFile, kTextBaseSize, shadow.stroke * strokeScale), shadow.color,
                     offset);
 }
 
