@@ -174,8 +174,9 @@ void AchievementService::deserialize(const SavedRecord& record) {
     if (_ignoreDeserialization) return;
     _completedQuests.clear();
     record.read("completedQuests", _completedQuests);
+    const SavedRecord quests = record.at("quests");
     for (const auto& [id, quest] : _quests) {
-        const Json* saved = pelk::findMember(record.at("quests").json(), id);
+        const Json* saved = pelk::findMember(quests.json(), id);
         if (saved && !isQuestCompleted(id)) quest->deserialize(*saved);
     }
     std::vector<std::string> currentQuests;

@@ -5,7 +5,7 @@ import { flag, maybe, number, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
 import { signatureOf } from './cities.js';
 
-const kNetwork = oneOf('fb', 'gc', 'gp');
+export const kNetwork = oneOf('fb', 'gc', 'gp');
 const kDevicesRemembered = 10;
 
 // Secrets are long and random, so a fast digest keeps them as safe as a slow one would.

@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto';
 
 import { Refusal } from '../Refusal.js';
-import { anything, listOf, maybe, number, oneOf, record, text, wholeNumber } from '../forms.js';
+import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
+import { kNetwork } from './accounts.js';
 import { clubsOf } from './clubs.js';
 
 const kMostFriends = 1000;
@@ -87,7 +88,7 @@ export const friends = {
     },
 
     reportSocFriends: {
-        takes: { type: oneOf('fb', 'gc', 'gp'), uids: listOf(text(), 5000) },
+        takes: { type: kNetwork, uids: listOf(text(), 5000) },
         replies: 'socFriendsReported',
         async answer({ records, userid }, { type, uids }) {
             const players = uids.map((uid) => records.get('network', type, uid)).filter(Boolean);

@@ -4,6 +4,7 @@
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Protesters.h"
@@ -23,9 +24,6 @@ namespace {
 using pelk::readBool, pelk::readNumber, pelk::readText;
 using quarlo::BadQuest, quarlo::Cell, quarlo::EventValue, quarlo::EventValues, quarlo::Json;
 using quarlo::requiredNumber, quarlo::requiredText;
-
-/// Told by whoever answers taps on the map.
-constexpr const char* kTouchedMapObject = "touched_map_object";
 
 double countOf(const Json& settings) { return readNumber(settings, "count").value_or(1); }
 
@@ -277,7 +275,7 @@ private:
 quarlo::TaskPointer touchMapObject(const Json& settings) {
     const Cell cell = requiredCell(settings, "position");
     return std::make_shared<CountingTask>(
-        Counting{.event = kTouchedMapObject,
+        Counting{.event = StructureSelector::EVENTS::TouchedMapObject,
                  .required = readNumber(settings, "touch_count").value_or(1),
                  .savedAs = "touched",
                  .worth = [cell](const EventValues& values) -> double {

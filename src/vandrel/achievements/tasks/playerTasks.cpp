@@ -41,9 +41,8 @@ public:
 
     void handleEvent(const std::string& event, const EventValues&) override {
         if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
-        const auto isInhabited = [](const std::shared_ptr<quarlo::MapObject>& object) {
-            const auto structure = std::dynamic_pointer_cast<Structure>(object);
-            return structure && structure->getFriend();
+        const auto isInhabited = [](const std::shared_ptr<Structure>& structure) {
+            return structure->getFriend().has_value();
         };
         setCount(static_cast<double>(std::ranges::count_if(gameController().getMapObjects(), isInhabited)));
     }

@@ -3,6 +3,7 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/map/structures/Banner.h"
 
 #include <algorithm>
@@ -75,17 +76,7 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     getBackground().getMainProp().setLoc(backgroundOffset);
     initGridTexture(settings.gridTexture, GRIDTEXTURE_TILES);
 
-    const auto isWalkable = [this](Cell cell) {
-        switch (getObjectGridValue(cell).value_or(TILE::None)) {
-            case TILE::Open:
-            case TILE::OpenSidewalk:
-            case TILE::ZebraStrip:
-            case TILE::Busy:
-                return true;
-            default:
-                return false;
-        }
-    };
+    const auto isWalkable = [this](Cell cell) { return Peep::canWalkOn(*this, cell); };
     _peepPathfinder.setFilter(isWalkable);
     _peepPathfinder.setEarlyCutoff([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
     _friendPeepPathfinder.setFilter(isWalkable);

@@ -3,6 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/config/floatTables.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,14 +40,14 @@ SectionInventory::Item buyFloat(const std::string& id) {
     if (const int price = floatShopPrice(tables().floats, id)) player().payCoins(price);
     const auto item = inventory().addItem(id);
     joinLineUp(item);
-    quarlo::events().fire(kBoughtFloat);
+    quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     return item;
 }
 
 SectionInventory::Item giveFloat(const std::string& id) {
     const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
     inventory().getFlotillaOrder().push_back(item);
-    quarlo::events().fire(kBoughtFloat);
+    quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     return item;
 }
 
@@ -93,7 +94,7 @@ void tidyLineUp() {
         const auto found = std::ranges::find_if(owned, isMayors);
         const bool isNew = found == owned.end();
         lineUp.push_back(isNew ? inventory().addItem(SectionItem::kMayor) : *found);
-        if (isNew) quarlo::events().fire(kBoughtFloat);
+        if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     }
     std::stable_partition(lineUp.begin(), lineUp.end(), isMayors);
 }

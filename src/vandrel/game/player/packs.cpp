@@ -28,7 +28,7 @@ void buyPack(const ShopPack& pack) {
     if (pack.type == "boost")
         player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
     reportAction("perform_iap", pack.type == "coins" ? std::optional(getPackAmount(pack)) : std::nullopt);
-    game().syncController.save();
+    syncController().save();
 }
 
 }  // namespace vandrel

@@ -378,8 +378,8 @@ void Flotilla::adjustCrowdVolume() {
 }
 
 void Flotilla::meetMovers() {
-    if (isActive(Modifier::anti_slow)) return;
     BookMissionController& missions = _parade.getBookMissionController();
+    if (missions.getMovers().empty() || isActive(Modifier::anti_slow)) return;
     std::vector<quarlo::Cell> places;
     for (const auto& section : _sections) {
         if (const auto place = section->getPos()) places.push_back(*place);

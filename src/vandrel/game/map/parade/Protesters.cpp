@@ -52,17 +52,12 @@ void Protesters::setMood(Mood mood) { setSkin(mood == Mood::peace ? "peace" : "p
 
 pelk::Json Protesters::serialize() const {
     pelk::Json record = StreetObject::serialize();
-    record["pos"] = {{"x", getCellPos().x}, {"y", getCellPos().y}};
     record["health"] = _health;
     return record;
 }
 
 void Protesters::deserialize(const quarlo::SavedRecord& record) {
     StreetObject::deserialize(record);
-    quarlo::Cell cell;
-    record.at("pos").read("x", cell.x);
-    record.at("pos").read("y", cell.y);
-    setCellPos(cell);
     int health = 0;
     // One that nobody could ever scatter, or that has none left, is no group.
     if (record.read("health", health))

@@ -35,7 +35,6 @@ double Roadworks::getSpeedUpPrice() const {
 
 pelk::Json Roadworks::serialize() const {
     pelk::Json record = StreetObject::serialize();
-    record["pos"] = {{"x", getCellPos().x}, {"y", getCellPos().y}};
     record["appearTime"] = _appearTime;
     record["removalTime"] = _removalTime;
     return record;
@@ -43,10 +42,6 @@ pelk::Json Roadworks::serialize() const {
 
 void Roadworks::deserialize(const quarlo::SavedRecord& record) {
     StreetObject::deserialize(record);
-    quarlo::Cell cell;
-    record.at("pos").read("x", cell.x);
-    record.at("pos").read("y", cell.y);
-    setCellPos(cell);
     record.read("appearTime", _appearTime);
     record.read("removalTime", _removalTime);
 }

@@ -4,7 +4,6 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -17,6 +16,7 @@
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
+#include "vandrel/ui/hud/maskedPicture.h"
 
 #include <cmath>
 
@@ -202,8 +202,7 @@ void UpgradePopup::showResident(const Building& building) {
     panel().setString("USER_STATUS", profile.status);
     panel().setString("USER_LVL", profile.level > 0 ? LocalizedString(profile.level) : LocalizedString());
     const auto showMasked = [this](const char* slot, const std::string& picture) {
-        panel().setAttachment(slot, "ui/main_screen/user/user_mood_mask",
-                              CombinedPictures{{picture, "masks/user_mood_mask.png"}, colorShaders().mask()});
+        panel().setAttachment(slot, "ui/main_screen/user/user_mood_mask", maskedPicture(picture));
     };
     showMasked("user_avatar", profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture);
     showMasked("user_mood", moodPicture(profile.mood));

@@ -149,7 +149,6 @@ void FlotillaLineUp::addPlaceForSale() {
     const auto card = UIFactory().createUI<Rig>(place(
         "addmore", "add_more_unlock",
         {{"UNLOCK_NOW", tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now")},
-         {"UNLOCK_MORE", ""},
          {"UNLOCK_MORE_SLOTS",
           format(tr("FLOTILLA_DESIGNER_UNLOCK_MORE", "Unlocks at Level ${level}"), {{"level", next.level}})},
          {"UNLOCK_PRICE", inventory.getPriceForNextFloatUnlock()}}));
