@@ -23,7 +23,9 @@ TEST_F(CrashHandlerTest, AnErrorIsToldOnceAndTheGameRunsOn) {
         ++frames;
         throw std::runtime_error("The dragon has no seats");
     };
-    runFrames(3);
+    // Not a constant: an unrolled loop would have each frame called from a place of its own.
+    volatile int count = 3;
+    runFrames(count);
     EXPECT_EQ(frames, 3);
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_TRUE(shown[0].starts_with("Crash Report. Send this to the developers.|The dragon has no seats\n"));
