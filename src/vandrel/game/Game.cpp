@@ -20,6 +20,7 @@ Game::Registration::~Registration() { current = nullptr; }
 Game::Game(GameTables loaded, quarlo::TiledMap roads)
     : tables(std::move(loaded)),
       mapController(std::move(roads)),
+      book(std::make_shared<Book>()),
       defaultClub(std::make_shared<DefaultClub>()),
       city(std::make_shared<City>()) {
     gameController.setPlayer(std::make_shared<Player>());
@@ -52,6 +53,7 @@ Parade& parade() { return game().parade; }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }
 GameController& gameController() { return game().gameController; }
 Player& player() { return *game().player; }
+Book& book() { return *game().book; }
 SyncController& syncController() { return game().syncController; }
 
 }  // namespace vandrel

@@ -17,6 +17,7 @@
 #include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 
@@ -61,6 +62,7 @@ public:
 
     // The player's own. Never null.
     std::shared_ptr<Player> player;
+    std::shared_ptr<Book> book;
     std::shared_ptr<DefaultClub> defaultClub;
 
     std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.

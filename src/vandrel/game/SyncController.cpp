@@ -44,6 +44,8 @@ void unlockWhatTheTutorialWill() {
     for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
         player().setPermanentTrigger(name, value);
     }
+    book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
+    book().setup();
 }
 
 std::vector<Deserializer::Creation> savedClasses() {
@@ -51,7 +53,7 @@ std::vector<Deserializer::Creation> savedClasses() {
         Deserializer::makes<Player>(),      Deserializer::makes<SectionInventory>(),
         Deserializer::makes<SectionItem>(), Deserializer::makes<Settings>(),
         Deserializer::makes<TechTree>(),    Deserializer::makes<FriendManager>(),
-        Deserializer::makes<DefaultClub>(),
+        Deserializer::makes<DefaultClub>(), Deserializer::makes<Book>(),
     };
     const std::shared_ptr<pelk::Layer>& streets = mapController().getMap().getObjectLayer();
     classes.push_back(
@@ -113,8 +115,8 @@ void SyncController::stop() {
 // Saving
 
 bool SyncController::canSaveNow() const {
-    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() && !structureBuyer().isBuying() &&
-           !parade().isRunning();
+    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() &&
+           !structureBuyer().isBuying() && !parade().isRunning();
 }
 
 void SyncController::save() {

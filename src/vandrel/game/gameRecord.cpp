@@ -48,6 +48,7 @@ Json GameController::serialize() const {
             {"roadworks", quarlo::saved(roadworksController().getRoadworks())},
             {"protesters", quarlo::saved(protestersController().getProtesters())},
             {"defaultClub", quarlo::saved(*game().defaultClub)},
+            {"book", quarlo::saved(book())},
             {"versionCode", versionCode()},
             {"time", getTime()}};
 }
@@ -59,6 +60,9 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     record.read("defaultClub", game().defaultClub);
     std::shared_ptr<Player> savedPlayer;
     if (record.read("player", savedPlayer)) setPlayer(std::move(savedPlayer));
+    game().book = std::make_shared<Book>();
+    record.read("book", game().book);
+    book().setup();
 
     std::vector<std::shared_ptr<Structure>> structures;
     record.read("mapobjects", structures);

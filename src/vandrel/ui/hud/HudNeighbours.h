@@ -19,13 +19,6 @@ struct RedeemReply {
     std::string payload;  ///< JSON
 };
 
-/// What a chapter of the book has brought.
-struct ChapterResult {
-    int stars = 1;
-    int previousStars = 0;  ///< before the last run
-    double coins = 0, gems = 0;
-};
-
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.
 struct HudNeighbours {
@@ -49,9 +42,6 @@ struct HudNeighbours {
 
     /// The player as they have dressed: name of a picture. Empty shows the mayor as everybody knows him.
     std::function<std::string()> getAvatarPicture = [] { return ""; };
-    /// The chapter that the book is open at.
-    std::function<int()> getChapter = [] { return player().getLevel(); };
-    std::function<ChapterResult(int chapter)> getChapterResult = [](int) { return ChapterResult{}; };
 
     /// Offline nobody answers.
     std::function<void(const std::string& code, std::function<void(const RedeemReply&)>)> sendRedeemCode =

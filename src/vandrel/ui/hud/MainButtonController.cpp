@@ -4,6 +4,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/pressable.h"
@@ -80,8 +81,9 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _friendRow(_friendCity->getElementById<Rig>("buttons")),
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
-    events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER,
-                                     GameEvents::DESERIALIZATION_FINISHED, "avatarPrerendered"});
+    events().addEventHandler(
+        *this, {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::DESERIALIZATION_FINISHED,
+                "avatarPrerendered", Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter});
 }
 
 void MainButtonController::bindButtons() {
@@ -127,7 +129,9 @@ void MainButtonController::refreshMagazineIcon() {
     if (!_ownCity->isShowing()) return;
     if (!_magazine->isVisible()) return _magazine->hide();
     _magazine->show();
-    _magazine->setString("LEVEL_NUMBER", _neighbours.getChapter());
+    _magazine->setString("LEVEL_NUMBER", book().getCurrentChapterIdx());
+    const char* const look = book().isMissionDone() ? "new_page" : "idle";
+    if (_magazine->getCurrentAnimation() != look) _magazine->switchAnimation(look, Playing::inLoop);
     const std::string avatar = _neighbours.getAvatarPicture();
     if (!avatar.empty()) _magazine->setAttachment("avatar", "ui/general/avatar", avatar);
 }
@@ -135,9 +139,6 @@ void MainButtonController::refreshMagazineIcon() {
 void MainButtonController::refreshNewIcon(bool showNew) {
     _ownRow->setAttachment("parades_new_icon", kNewBadge, showNew ? std::string(kNewBadge) + ".png" : "");
 }
-
-void MainButtonController::setMagazineActive() { _magazine->switchAnimation("new_page", Playing::inLoop); }
-void MainButtonController::setMagazineIdle() { _magazine->switchAnimation("idle", Playing::inLoop); }
 
 void MainButtonController::handleEvent(const std::string&, const EventValues&) { refreshAchievementButton(); }
 

@@ -32,14 +32,10 @@ public:
     void openQuestsPopup();
     /// After a quest became claimable, or was claimed.
     void refreshAchievementButton();
-    /// After the avatar or the chapter changed.
+    /// After the avatar or the chapter changed. It calls for attention while a new page waits.
     void refreshMagazineIcon();
     /// A badge at the parades: a float is ready.
     void refreshNewIcon(bool showNew);
-
-    // The book calls for attention while a new page waits.
-    void setMagazineActive();
-    void setMagazineIdle();
 
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 

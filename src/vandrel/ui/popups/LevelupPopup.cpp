@@ -8,6 +8,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/networks.h"
@@ -32,14 +33,10 @@ constexpr pelk::Size kCell{210, 195};
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
 
-/// All that the player gets: for the stars, and for the new level.
-ChapterResult resultOf(const LevelUp& levelUp) {
-    ChapterResult result = hudController().neighbours.getChapterResult(chapterOf(levelUp));
-    if (!levelUp.paradeFinished) result.coins += player().getCoinsRewardForLevelUp(levelUp.level);
-    return result;
-}
-
-UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
+UIDescription layoutOf(const LevelUp& levelUp) {
+    // All that the player gets: for the new stars, and for the new level.
+    const Book::LastRun& run = book().getLastRun();
+    const double levelCoins = levelUp.paradeFinished ? 0 : player().getCoinsRewardForLevelUp(levelUp.level);
     const bool isOld = levelUp.paradeFinished;
     const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
                                         : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
@@ -58,8 +55,8 @@ UIDescription layoutOf(const LevelUp& levelUp, const ChapterResult& result) {
                                     {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
                                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
-                                    {"COIN_REWARD", commaValue(result.coins)},
-                                    {"GEMS_REWARD", commaValue(result.gems)}},
+                                    {"COIN_REWARD", commaValue(run.coins + levelCoins)},
+                                    {"GEMS_REWARD", commaValue(run.gems)}},
                         .highlighting = {pressable("claim"), closeButton(),
                                          pressable("checkbox", {"checkbox_icon"})}})};
 }
@@ -93,10 +90,11 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     : Screen({.name = "Level Up Popup",
               .backdrop = Backdrop::small,
               .openSound = "level_up",
-              .children = {layoutOf(levelUp, resultOf(levelUp))}}),
+              .children = {layoutOf(levelUp)}}),
       _levelUp(levelUp),
       _then(std::move(then)),
-      _result(resultOf(levelUp)) {
+      _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),
+      _previousStars(book().getLastRun().previousStars) {
     if (!levelUp.paradeFinished) addNewThings();
     const std::string avatar = hudController().neighbours.getAvatarPicture();
     if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
@@ -146,12 +144,13 @@ void LevelupPopup::playNumber() {
 }
 
 void LevelupPopup::playStar(int star) {
+    if (star > _stars) return panel().switchAnimation("idle_stars_0", Playing::inLoop);
     const std::string number = std::to_string(star);
     // A star that was won before pays nothing any more.
-    const bool pays = star > 1 && star > _result.previousStars;
+    const bool pays = star > 1 && star > _previousStars;
     _sound = pelk::after(kSoundTime, [number] { audioService().playSound("star_" + number); });
     panel().switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
-        if (star < _result.stars && star < 3) return playStar(star + 1);
+        if (star < _stars && star < 3) return playStar(star + 1);
         panel().switchAnimation("idle_stars_" + number, Playing::inLoop);
     });
 }

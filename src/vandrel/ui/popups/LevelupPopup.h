@@ -4,7 +4,6 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/Screens.h"
 #include "vandrel/ui/Screen.h"
-#include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <functional>
 #include <memory>
@@ -34,7 +33,7 @@ private:
 
     LevelUp _levelUp;
     Then _then;
-    ChapterResult _result;
+    int _stars, _previousStars;
     pelk::TimerHandle _sound;
 };
 

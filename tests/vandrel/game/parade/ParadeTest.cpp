@@ -110,8 +110,10 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
         if (c.steps > 0) {
             EXPECT_EQ(steps, c.steps) << c.name;
             EXPECT_GT(score, 0) << c.name;
+            EXPECT_EQ(player().getLevel(), 2) << "the book opens its next chapter";
         } else {
             EXPECT_EQ(score, 0) << c.name;
+            EXPECT_EQ(player().getLevel(), 2) << "nothing is won";
         }
     }
 }

@@ -13,6 +13,7 @@
 #include "vandrel/game/map/parade/PeepSection.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -126,6 +127,12 @@ void Parade::finish() {
     keyController().refillKeys();
 
     quarlo::events().fire(EVENTS::Finished, result);
+    if (result->mission && result->mission->won && result->mission->chapter) {
+        book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
+                                                             .timeRan = run->getTimeRan(),
+                                                             .lostFloats = result->mission->lostFloats,
+                                                             .score = result->mission->score});
+    }
     quarlo::events().fire(Flotilla::EVENTS::TraveledDistance, run->getDistanceTraveled());
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
 }

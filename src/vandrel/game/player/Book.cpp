@@ -1,0 +1,245 @@
+#include "vandrel/game/player/Book.h"
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/Game.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constexpr int kMostStars = 3;
+/// Whoever opened the next chapter has won this one.
+constexpr int kStarsOfAWonChapter = 1;
+
+bool passes(const StarLevel& level, const WonRun& run) {
+    if (level.lostFlotillas && run.lostFloats > *level.lostFlotillas) return false;
+    if (level.timeLeft && run.timeLeft && *run.timeLeft < *level.timeLeft) return false;
+    return !level.totalParadeTime || !run.timeRan || *run.timeRan <= *level.totalParadeTime;
+}
+
+std::optional<int> valueOf(const std::vector<int>& byChapter, int chapter) {
+    if (chapter < 1 || chapter > std::ssize(byChapter)) return std::nullopt;
+    return byChapter[static_cast<std::size_t>(chapter) - 1];
+}
+
+int& valueAt(std::vector<int>& byChapter, int chapter, int missing) {
+    const auto place = static_cast<std::size_t>(chapter);
+    if (byChapter.size() < place) byChapter.resize(place, missing);
+    return byChapter[place - 1];
+}
+
+/// A value that can't be read must not move those behind it to another chapter.
+std::vector<int> readByChapter(const quarlo::SavedRecord& record, const char* key, int unreadable, int most) {
+    std::vector<int> values;
+    for (const quarlo::SavedRecord& value : record.list(key)) {
+        values.push_back(std::clamp(pelk::asInt(value.json()).value_or(unreadable), 0, most));
+    }
+    return values;
+}
+
+Json savedText(const Book::PageText& text) {
+    Json record = {{"side", text.side}, {"label", text.label}, {"text", text.text}};
+    if (!text.textKey.empty()) record["text_key"] = text.textKey;
+    if (text.moving) record["moving"] = true;
+    return record;
+}
+
+Book::PageText readText(const quarlo::SavedRecord& record) {
+    Book::PageText text;
+    record.read("side", text.side);
+    record.read("label", text.label);
+    record.read("text", text.text);
+    record.read("text_key", text.textKey);
+    record.read("moving", text.moving);
+    return text;
+}
+
+Json savedAnimation(const Book::PageAnimation& animation) {
+    Json record = {
+        {"side", animation.side}, {"start_anim", animation.startAnimation}, {"loop", animation.loop}};
+    if (!animation.finishAnimation.empty()) record["finish_anim"] = animation.finishAnimation;
+    if (animation.moving) record["moving"] = true;
+    return record;
+}
+
+Book::PageAnimation readAnimation(const quarlo::SavedRecord& record) {
+    Book::PageAnimation animation;
+    record.read("side", animation.side);
+    record.read("start_anim", animation.startAnimation);
+    record.read("loop", animation.loop);
+    record.read("finish_anim", animation.finishAnimation);
+    record.read("moving", animation.moving);
+    return animation;
+}
+
+template <class Part>
+Json savedList(const std::vector<Part>& parts, Json (*save)(const Part&)) {
+    Json list = Json::array();
+    for (const Part& part : parts) list.push_back(save(part));
+    return list;
+}
+
+template <class Part>
+void readList(const quarlo::SavedRecord& record, const char* key, Part (*read)(const quarlo::SavedRecord&),
+              std::vector<Part>& parts) {
+    if (!record.has(key)) return;
+    parts.clear();
+    for (const quarlo::SavedRecord& part : record.list(key)) parts.push_back(read(part));
+}
+
+}  // namespace
+
+ChapterStars rateRun(const std::vector<StarLevel>& levels, int stars, const WonRun& run) {
+    ChapterStars result{.stars = stars};
+    while (result.stars < std::ssize(levels)) {
+        const StarLevel& next = levels[static_cast<std::size_t>(result.stars)];
+        if (!passes(next, run)) break;
+        result.coins += std::max(next.rewardCoins.value_or(0), 0.0);
+        result.gems += std::max(next.rewardGems.value_or(0), 0.0);
+        ++result.stars;
+    }
+    return result;
+}
+
+// The tutorial begins with a list of things to do.
+Book::Book()
+    : _texts{{.side = "right",
+              .label = "CHECKBOX_1_TEXT",
+              .text = "Build a stand and a tree",
+              .textKey = "FTUE_BOOK_MISSION1"},
+             {.side = "right",
+              .label = "CHECKBOX_2_TEXT",
+              .text = "Upgrade your first Building",
+              .textKey = "FTUE_BOOK_MISSION2"}},
+      _animations{{.side = "right", .startAnimation = "ftue_checkbox_0"}} {}
+
+// Chapters
+
+bool Book::hasFinishedFTUELevels() const {
+    return _currentFTUEChapter > std::ssize(tables().book.ftueChapters);
+}
+
+const std::vector<Chapter>& Book::getChapterTable() const {
+    return hasFinishedFTUELevels() ? tables().book.chapters : tables().book.ftueChapters;
+}
+
+const Chapter* Book::getChapter(int number) const {
+    const std::vector<Chapter>& chapters = getChapterTable();
+    if (number < 1 || number > std::ssize(chapters)) return nullptr;
+    return &chapters[static_cast<std::size_t>(number) - 1];
+}
+
+int Book::getCurrentChapterIndex() const {
+    return hasFinishedFTUELevels() ? _currentChapter : _currentFTUEChapter;
+}
+
+bool Book::setDesiredChapter(int chapter) {
+    if (chapter == _desiredChapter || chapter < 1 || chapter > getCurrentChapterIndex()) return false;
+    _oldChapter = std::exchange(_desiredChapter, chapter);
+    return true;
+}
+
+void Book::advanceChapter() {
+    _missionDone = false;
+    _oldChapter = _desiredChapter;
+    if (!hasFinishedFTUELevels()) return advanceFTUELevel();
+    if (_currentChapter >= std::ssize(tables().book.chapters)) return;
+    _desiredChapter = ++_currentChapter;
+}
+
+void Book::advanceFTUELevel(std::optional<int> chapter) {
+    _currentFTUEChapter = chapter.value_or(_currentFTUEChapter + 1);
+    _desiredChapter = getCurrentChapterIndex();
+}
+
+// Stars
+
+void Book::onMissionComplete(int chapter, const WonRun& run) {
+    updateChapterScore(chapter, run);
+    if (chapter == player().getLevel()) {
+        _missionDone = true;
+        player().advanceLevel();
+    } else {
+        player().queueParadeFinishedPopup(run.score, chapter);
+    }
+    quarlo::events().fire(EVENTS::FinishChapter);
+}
+
+void Book::updateChapterScore(int chapter, const WonRun& run) {
+    const Chapter* played = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
+    if (!played) return;
+    int& stars = valueAt(_stars, chapter, kStarsOfAWonChapter);
+    const ChapterStars result = rateRun(played->levels, stars, run);
+    _lastRun = {.previousStars = stars, .coins = result.coins, .gems = result.gems};
+    stars = result.stars;
+    int& best = valueAt(_bestScores, chapter, 0);
+    best = std::max(best, run.score);
+    if (result.coins > 0) player().addCoins(result.coins);
+    if (result.gems > 0) player().addPremium(result.gems);
+}
+
+std::optional<int> Book::getChapterScore(int chapter) const { return valueOf(_stars, chapter); }
+
+std::optional<int> Book::getBestScore(int chapter) const {
+    const std::optional<int> best = valueOf(_bestScores, chapter);
+    return best > 0 ? best : std::nullopt;
+}
+
+Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
+    Rewards rewards;
+    const Chapter* found = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
+    if (!found) return rewards;
+    for (const StarLevel& level : found->levels) {
+        rewards.coins += level.rewardCoins.value_or(0);
+        rewards.gems += level.rewardGems.value_or(0);
+    }
+    return rewards;
+}
+
+// The record
+
+void Book::setup() {
+    const int level = player().getLevel();
+    const int tutorialChapters = static_cast<int>(tables().book.ftueChapters.size());
+    // The first level is won after the tutorial's chapters.
+    _currentFTUEChapter = std::max(_currentFTUEChapter, level > 1 ? tutorialChapters + 1 : 1);
+    if (hasFinishedFTUELevels()) {
+        const int last = std::max(static_cast<int>(tables().book.chapters.size()), 1);
+        // Any other pair could never go on: only the mission of the level's own chapter raises the level.
+        _missionDone = _missionDone && level > 1;
+        _currentChapter = std::clamp(_missionDone ? level - 1 : level, 1, last);
+        for (int chapter = 1; chapter <= _currentChapter; ++chapter) {
+            const bool isOpen = chapter == _currentChapter && !_missionDone;
+            (void)valueAt(_stars, chapter, isOpen ? 0 : kStarsOfAWonChapter);
+        }
+    }
+    _desiredChapter = getCurrentChapterIndex();
+}
+
+Json Book::serialize() const {
+    return {{"currentFTUEChapterIdx", _currentFTUEChapter},
+            {"currentChapterIdx", _currentChapter},
+            {"oldChapterIdx", _oldChapter},
+            {"missionDone", _missionDone},
+            {"lastTexts", savedList(_texts, savedText)},
+            {"lastAnimations", savedList(_animations, savedAnimation)},
+            {"chapterResults", _stars},
+            {"bestScores", _bestScores}};
+}
+
+void Book::deserialize(const quarlo::SavedRecord& record) {
+    record.read("currentFTUEChapterIdx", _currentFTUEChapter);
+    record.read("currentChapterIdx", _currentChapter);
+    record.read("oldChapterIdx", _oldChapter);
+    record.read("missionDone", _missionDone);
+    readList(record, "lastTexts", readText, _texts);
+    readList(record, "lastAnimations", readAnimation, _animations);
+    _stars = readByChapter(record, "chapterResults", kStarsOfAWonChapter, kMostStars);
+    _bestScores = readByChapter(record, "bestScores", 0, std::numeric_limits<int>::max());
+}
+
+}  // namespace vandrel

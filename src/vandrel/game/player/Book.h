@@ -1,0 +1,138 @@
+#pragma once
+
+#include "quarlo/serialization/Saved.h"
+#include "vandrel/config/BookTables.h"
+
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+
+/// What a won run has to show for the stars of its chapter.
+struct WonRun {
+    std::optional<double> timeLeft;  ///< seconds on the clock
+    std::optional<double> timeRan;   ///< seconds on the move
+    int lostFloats = 0;              ///< to protesters
+    int score = 0;
+};
+
+/// The stars of a chapter, and what the new ones pay.
+struct ChapterStars {
+    int stars = 0;
+    double coins = 0, gems = 0;
+};
+/// Each star is won only together with those before it. Those that the chapter has already pay nothing, and
+/// stay.
+[[nodiscard]] ChapterStars rateRun(const std::vector<StarLevel>& levels, int stars, const WonRun& run);
+
+/// The story of the game, told in a magazine: how far the player has come, and the stars of each chapter. A
+/// few chapters of the tutorial come first. Then each belongs to the player level of its number; winning its
+/// mission raises the level, and the next chapter can be opened.
+class Book : public quarlo::Saved {
+public:
+    static constexpr const char* kClassName = "vandrel.game.player.Book";
+    struct EVENTS {
+        static constexpr const char* AdvanceChapter = "advance_chapter";  ///< the player's level
+        static constexpr const char* CloseBook = "close_book";
+        static constexpr const char* CoverOpened = "cover_opened";
+        static constexpr const char* FinishChapter = "finish_chapter";
+        static constexpr const char* OpenBook = "open_book";
+        static constexpr const char* PageFlipped = "page_flipped";
+        static constexpr const char* StartOpenBook = "start_open_book";
+    };
+
+    Book();
+
+    // Chapters count from 1: those of the tutorial until it has finished them, then the main ones.
+
+    [[nodiscard]] bool hasFinishedFTUELevels() const;
+    [[nodiscard]] const std::vector<Chapter>& getChapterTable() const;
+    /// nullptr when the table has none of that number.
+    [[nodiscard]] const Chapter* getChapter(int number) const;
+    /// The newest that can be opened.
+    [[nodiscard]] int getCurrentChapterIndex() const;
+    /// The newest main chapter, also during the tutorial.
+    [[nodiscard]] int getCurrentChapterIdx() const { return _currentChapter; }
+    /// That on the pages.
+    [[nodiscard]] int getDesiredChapter() const { return _desiredChapter; }
+    /// That on the pages before.
+    [[nodiscard]] int getOldChapter() const { return _oldChapter; }
+    /// false when it is closed yet, or on the pages already.
+    bool setDesiredChapter(int chapter);
+
+    /// The newest chapter is won, and the next one not yet opened.
+    [[nodiscard]] bool isMissionDone() const { return _missionDone; }
+    /// Opens the next chapter, if there is one.
+    void advanceChapter();
+
+    // Stars.
+
+    /// The mission of a chapter is won: pays for new stars and queues the popup that tells of them.
+    void onMissionComplete(int chapter, const WonRun& run);
+    /// Nothing for a chapter that was never won.
+    [[nodiscard]] std::optional<int> getChapterScore(int chapter) const;
+    struct LastRun {
+        int previousStars = 1;  ///< of its chapter, before it
+        double coins = 0, gems = 0;
+    };
+    /// What the last won run of a main chapter has paid.
+    [[nodiscard]] const LastRun& getLastRun() const { return _lastRun; }
+    struct Rewards {
+        double coins = 0, gems = 0;
+    };
+    /// For all stars of a main chapter; nothing during the tutorial.
+    [[nodiscard]] Rewards getRewardsForChapterIndex(int chapter) const;
+    /// The player's own best; nothing for a chapter that was never won.
+    [[nodiscard]] std::optional<int> getBestScore(int chapter) const;
+
+    // The tutorial leads through its chapters, and writes on their pages.
+
+    void forceSetMissionDone(bool done) { _missionDone = done; }
+    /// To the next one, or to the one given; beyond the last one they are finished.
+    void advanceFTUELevel(std::optional<int> chapter = {});
+
+    struct PageText {
+        std::string side;  ///< "left" or "right"
+        std::string label;
+        std::string text;
+        std::string textKey{};  ///< of the localisation; empty shows the text as it is
+        bool moving = false;    ///< on the page that is being turned
+    };
+    struct PageAnimation {
+        std::string side;
+        std::string startAnimation;
+        bool loop = true;
+        std::string finishAnimation{};  ///< loops after the first
+        bool moving = false;
+    };
+    /// Kept, so that the pages look the same when the book is opened again.
+    void setTexts(std::vector<PageText> texts) { _texts = std::move(texts); }
+    [[nodiscard]] const std::vector<PageText>& getTexts() const { return _texts; }
+    void setAnimations(std::vector<PageAnimation> animations) { _animations = std::move(animations); }
+    [[nodiscard]] const std::vector<PageAnimation>& getAnimations() const { return _animations; }
+
+    /// After a load, once the player is there: the newest chapter follows the level.
+    void setup();
+
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+private:
+    void updateChapterScore(int chapter, const WonRun& run);
+
+    int _currentFTUEChapter = 1, _currentChapter = 1;
+    int _desiredChapter = 1, _oldChapter = 1;
+    bool _missionDone = false;
+    std::vector<int> _stars, _bestScores;  // of the main chapters, from the first on
+    LastRun _lastRun;
+    std::vector<PageText> _texts;
+    std::vector<PageAnimation> _animations;
+};
+
+/// The current player's. Never kept across a load.
+[[nodiscard]] Book& book();
+
+}  // namespace vandrel

@@ -1,0 +1,176 @@
+#include "vandrel/game/player/Book.h"
+
+#include "vandrel/game/ReturningPlayerTest.h"
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+TEST(ChapterStars, AreWonInTheirOrderAndPaidOnce) {
+    const std::vector<StarLevel> times = {
+        {.timeLeft = 1}, {.timeLeft = 2, .rewardCoins = 500}, {.timeLeft = 3, .rewardGems = 2}};
+    const std::vector<StarLevel> losses = {
+        {.lostFlotillas = 1}, {.timeLeft = 20, .lostFlotillas = 0, .rewardCoins = 2000}, {.rewardGems = 3}};
+    const std::vector<StarLevel> drive = {{.totalParadeTime = 30}};
+    struct Case {
+        const char* name;
+        const std::vector<StarLevel>& levels;
+        int before;
+        WonRun run;
+        ChapterStars result;
+    };
+    const Case cases[] = {
+        {"a quick run wins all", times, 0, {.timeLeft = 3}, {3, 500, 2}},
+        {"the second star asks for more", times, 0, {.timeLeft = 1.5}, {1, 0, 0}},
+        {"too late for any", times, 0, {.timeLeft = 0.5}, {0, 0, 0}},
+        {"only new stars pay", times, 2, {.timeLeft = 9}, {3, 0, 2}},
+        {"a bad run takes nothing away", times, 2, {.timeLeft = 0}, {2, 0, 0}},
+        {"all stars were won before", times, 3, {.timeLeft = 9}, {3, 0, 0}},
+        {"both conditions of a star must hold", losses, 1, {.timeLeft = 25, .lostFloats = 1}, {1, 0, 0}},
+        {"no star can be left out", losses, 1, {.timeLeft = 10}, {1, 0, 0}},
+        {"a star without a condition comes along", losses, 0, {.timeLeft = 20}, {3, 2000, 3}},
+        {"a long drive", drive, 0, {.timeRan = 31}, {0, 0, 0}},
+        {"a short drive", drive, 0, {.timeRan = 30}, {1, 0, 0}},
+    };
+    for (const Case& c : cases) {
+        const ChapterStars result = rateRun(c.levels, c.before, c.run);
+        EXPECT_EQ(result.stars, c.result.stars) << c.name;
+        EXPECT_EQ(result.coins, c.result.coins) << c.name;
+        EXPECT_EQ(result.gems, c.result.gems) << c.name;
+    }
+}
+
+class BookTest : public ReturningPlayerTest {
+protected:
+    /// Wins the mission of a chapter with so much time left; what it paid.
+    Book::Rewards win(int chapter, double timeLeft) {
+        const double coins = player().getCoins(), gems = player().getPremium();
+        book().onMissionComplete(chapter, {.timeLeft = timeLeft, .score = static_cast<int>(timeLeft * 100)});
+        return {player().getCoins() - coins, player().getPremium() - gems};
+    }
+    /// Changes the saved game before the next start.
+    void edit(const std::function<void(Json& game)>& change) {
+        Json state = savedGame();
+        change(state["gameController"]);
+        ASSERT_TRUE(quarlo::fileHandler().writeFile(
+            "user_data.json", state.dump(), quarlo::PathType::documents, {.checksum = true, .base64 = true}));
+    }
+};
+
+TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
+    open();
+    ASSERT_TRUE(book().hasFinishedFTUELevels());
+    EXPECT_EQ(win(1, 2.5).coins, 500);
+    EXPECT_EQ(player().getLevel(), 2);
+    EXPECT_TRUE(book().isMissionDone());
+    EXPECT_FALSE(book().setDesiredChapter(2)) << "its page is still to be turned";
+
+    leave();
+    open();
+    EXPECT_TRUE(book().isMissionDone());
+    EXPECT_EQ(book().getDesiredChapter(), 1);
+    const Book::Rewards again = win(1, 9);
+    EXPECT_EQ(again.coins, 0);
+    EXPECT_EQ(again.gems, 2) << "for the star that was missing";
+    EXPECT_EQ(player().getLevel(), 2) << "an old chapter brings no level";
+    EXPECT_EQ(win(1, 3).gems, 0);
+    EXPECT_EQ(book().getBestScore(1), 900);
+
+    book().advanceChapter();
+    EXPECT_EQ(book().getDesiredChapter(), 2);
+    EXPECT_EQ(book().getOldChapter(), 1);
+    leave();
+    open();
+    EXPECT_EQ(book().getDesiredChapter(), 2);
+    EXPECT_EQ(book().getChapterScore(1), 3);
+    EXPECT_EQ(book().getBestScore(1), 900);
+    EXPECT_TRUE(book().setDesiredChapter(1));
+}
+
+TEST_F(BookTest, TheLastChapterCanBeWonAgainAndAgain) {
+    open();
+    const int last = static_cast<int>(tables().book.chapters.size());
+    for (int chapter = 1; chapter <= last; ++chapter) {
+        ASSERT_EQ(book().getCurrentChapterIndex(), chapter);
+        (void)win(chapter, 100);
+        book().advanceChapter();
+    }
+    EXPECT_EQ(player().getLevel(), last + 1);
+    EXPECT_EQ(book().getDesiredChapter(), last);
+    (void)win(last, 100);
+    EXPECT_EQ(player().getLevel(), last + 1);
+    leave();
+    open();
+    EXPECT_EQ(book().getDesiredChapter(), last);
+}
+
+TEST_F(BookTest, TheTutorialsChaptersComeFirstAndPayNothing) {
+    open();
+    book().advanceFTUELevel(1);
+    EXPECT_EQ(&book().getChapterTable(), &tables().book.ftueChapters);
+    EXPECT_EQ(book().getRewardsForChapterIndex(1).coins, 0);
+    book().setTexts({{.side = "left", .label = "TITLE", .text = "Hello", .moving = true}});
+    book().setAnimations(
+        {{.side = "right", .startAnimation = "tick", .loop = false, .finishAnimation = "idle"}});
+    book().advanceChapter();
+    leave();
+    open();
+    EXPECT_EQ(book().getDesiredChapter(), 2);
+    ASSERT_EQ(book().getTexts().size(), 1u);
+    EXPECT_EQ(book().getTexts()[0].text, "Hello");
+    EXPECT_TRUE(book().getTexts()[0].moving);
+    ASSERT_EQ(book().getAnimations().size(), 1u);
+    EXPECT_EQ(book().getAnimations()[0].finishAnimation, "idle");
+    EXPECT_FALSE(book().getAnimations()[0].loop);
+
+    book().advanceFTUELevel(4);
+    EXPECT_EQ(book().getDesiredChapter(), 1);
+    EXPECT_EQ(&book().getChapterTable(), &tables().book.chapters);
+}
+
+TEST_F(BookTest, NoRecordLeavesThePlayerWithoutAChapterToPlay) {
+    struct Case {
+        const char* name;
+        Json book;
+        int level;
+        int chapter, stars;  // of the first
+        bool isDone;
+    };
+    const Json good = {{"currentFTUEChapterIdx", 4}, {"currentChapterIdx", 5}, {"missionDone", false}};
+    const auto with = [&](const Json& changes) {
+        Json record = good;
+        record.update(changes);
+        return record;
+    };
+    const Case cases[] = {
+        {"as it was", with({{"chapterResults", {3, 2, 1, 2}}}), 5, 5, 3, false},
+        {"the level has gone ahead", good, 7, 7, 1, false},
+        {"won, but not turned", with({{"missionDone", true}}), 6, 5, 1, true},
+        {"a level below the chapter", with({{"currentChapterIdx", 9}}), 3, 3, 1, false},
+        {"an unreadable result", with({{"chapterResults", {"many", 2}}}), 5, 5, 1, false},
+        {"more stars than there are", with({{"chapterResults", {12}}}), 5, 5, 3, false},
+        {"numbers that are none", with({{"currentChapterIdx", "x"}, {"currentFTUEChapterIdx", -3}}), 5, 5, 1,
+         false},
+        {"lost", Json(), 5, 5, 1, false},
+        {"another thing altogether", Json::array({1, 2}), 5, 5, 1, false},
+    };
+    open();
+    for (const Case& c : cases) {
+        leave();
+        edit([&](Json& saved) {
+            Json record = c.book;
+            if (record.is_object()) record["__id"] = quarlo::typeId(Book::kClassName);
+            saved["book"] = record;
+            saved["player"]["level"] = c.level;
+        });
+        open();
+        EXPECT_TRUE(book().hasFinishedFTUELevels()) << c.name;
+        EXPECT_EQ(book().getDesiredChapter(), c.chapter) << c.name;
+        EXPECT_EQ(book().getChapterScore(1), c.stars) << c.name;
+        EXPECT_EQ(book().isMissionDone(), c.isDone) << c.name;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
