@@ -2,7 +2,7 @@
 
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
-#include "vandrel/config/QuestTables.h"
+#include "vandrel/config/quests.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/player/Player.h"
 

@@ -1,38 +1,4 @@
 #pragma once
 
-#include "vandrel/config/Catalogue.h"
-
-#include <map>
-#include <string>
-#include <vector>
-
-namespace vandrel {
-
-struct AtlasFile {
-    std::string atlas;
-    bool cache = false;  ///< its texture is loaded at start and stays
-};
-
-/// Pictures that are fetched when the player comes near their level.
-struct AssetPack {
-    std::string id;
-    int minLevel = 0;
-    std::string pack;  ///< file name on the pack server and on the device
-};
-
-/// Shown in place of a skeleton that is still to be fetched.
-struct PlaceholderRig {
-    std::string skeleton, atlas;
-};
-
-/// Files of the bundle that start-up loads.
-struct AssetTables {
-    std::vector<AtlasFile> loadingAtlas;  ///< there before the first picture
-    std::vector<AtlasFile> atlases;
-    std::vector<std::string> textureCaches;
-    PlaceholderRig placeholder;
-    Catalogue<AssetPack> packs;
-    std::map<std::string, std::string> fonts;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/assets.h"

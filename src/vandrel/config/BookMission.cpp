@@ -1,5 +1,7 @@
 #include "vandrel/config/BookMission.h"
 
+#include "vandrel/config/TableFolder.h"
+
 #include <utility>
 
 namespace vandrel {
@@ -101,6 +103,15 @@ const BookMissionRecord* chooseBookMission(const std::vector<BookMissionRecord>&
         if (!chosen || record.minVersion > chosen->minVersion) chosen = &record;
     }
     return chosen;
+}
+
+std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables) {
+    std::vector<BookMissionRecord> missions;
+    for (const std::string& file : tables.filesIn("book/missions")) {
+        const Json mission = tables.read("book/missions/" + file);
+        missions.push_back({.missionId = file.substr(0, file.find('.')), .data = mission.dump()});
+    }
+    return missions;
 }
 
 }  // namespace vandrel

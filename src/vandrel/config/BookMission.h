@@ -11,6 +11,8 @@
 
 namespace vandrel {
 
+class TableFolder;
+
 /// The parade level of a chapter: what lies where, and what a run must do.
 struct BookMission {
     struct Letter {
@@ -67,5 +69,7 @@ struct BookMissionRecord {
 [[nodiscard]] const BookMissionRecord* chooseBookMission(const std::vector<BookMissionRecord>& records,
                                                          std::string_view missionId,
                                                          std::optional<double> appVersion);
+
+[[nodiscard]] std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables);
 
 }  // namespace vandrel

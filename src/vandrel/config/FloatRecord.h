@@ -1,40 +1,4 @@
 #pragma once
 
-#include "quarlo/map/DrawableDescription.h"
-#include "vandrel/config/GameText.h"
-
-#include <optional>
-#include <string>
-#include <vector>
-
-namespace vandrel {
-
-/// Everything the game knows about one kind of parade float. The server's configuration changes records in
-/// place.
-struct FloatRecord {
-    std::string id;
-    GameText name;
-    GameText description;
-
-    int level = 1;                 ///< step within its family, 1 to 3
-    int minLevel = 0;              ///< player level that unlocks it
-    int price = 0;                 ///< of this step alone, see floatShopPrice
-    std::optional<int> itemCount;  ///< parades that one bought float joins. Absent: it lasts for ever
-    std::vector<std::string> upgrades;
-    std::vector<std::string> keys;          ///< kinds of keys that the shop takes, one for each entry
-    double buildTime = 0;                   ///< seconds; only the server tells it
-    std::vector<std::string> requiredTech;  ///< structures to unlock first; only the server tells them
-    std::string category;                   ///< tab of the float shop that sells its family
-
-    double funAmount = 0;
-    double funRadius = 0;
-    double funCircleScale = 0;
-    std::optional<int> length;  ///< in cells. Absent: 2
-
-    std::string special;  ///< "mayor" for the mayor's own float
-    bool notReward = false;
-
-    quarlo::DrawableDescription look;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/floats.h"

@@ -1,34 +1,11 @@
 #include "vandrel/config/GameTables.h"
 
 #include "vandrel/config/TableFolder.h"
-#include "vandrel/config/floatTables.h"
-#include "vandrel/config/mapTables.h"
-#include "vandrel/config/marketTables.h"
-#include "vandrel/config/peopleTables.h"
-#include "vandrel/config/settingsTables.h"
-#include "vandrel/config/storyTables.h"
-#include "vandrel/config/streetTables.h"
-#include "vandrel/config/structureTables.h"
+#include "vandrel/config/audio.h"
+#include "vandrel/config/particles.h"
 #include "vandrel/config/tableReferences.h"
 
 namespace vandrel {
-static void readFields(TableRow& row, quarlo::MusicEntry& music) {
-    row.require({{"filename", music.filename}, {"volume", music.volume}});
-    row.read("loop", music.loop);
-}
-
-static void readFields(TableRow& row, quarlo::SoundEntry& sound) {
-    row.require({{"filename", sound.filename}, {"volume", sound.volume}});
-    row.read({{"max", sound.max}, {"expose", sound.expose}, {"ignore", sound.ignore}});
-}
-
-static void readFields(TableRow& row, quarlo::AudioTable& audio) {
-    row.require({{"music_on", audio.musicOn},
-                 {"sounds_on", audio.soundsOn},
-                 {"music", audio.music},
-                 {"sounds", audio.sounds}});
-}
-
 static void keepKnownReferences(GameTables& tables, TableReport& report) {
     for (FloatRecord& record : tables.floats) {
         keepKnownIds(record.upgrades, tables.floats, "floats.json", record.id, "upgrades", report);
@@ -71,13 +48,14 @@ GameTables loadGameTables(const std::filesystem::path& folder, TableReport& repo
 
     tables.map = loadMapSettings(files);
     tables.overlays = loadOverlays(files);
+    tables.overlays.particles = loadParticles(files);
     tables.residents = loadResidents(files);
     tables.cars = loadCars(files);
     tables.designer = loadDesigner(files);
     tables.social = loadSocialTables(files);
 
     tables.assets = loadAssets(files);
-    tables.audio = files.readSettings<quarlo::AudioTable>("audio.json");
+    tables.audio = loadAudio(files);
 
     keepKnownReferences(tables, report);
     return tables;

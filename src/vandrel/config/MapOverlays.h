@@ -1,38 +1,4 @@
 #pragma once
 
-#include "quarlo/map/DrawableDescription.h"
-
-#include <map>
-#include <string>
-#include <vector>
-
-namespace vandrel {
-
-/// What appears over and around the things on the map.
-struct MapOverlays {
-    quarlo::DrawableDescription funCircle;
-    quarlo::DrawableDescription ftueFinger;
-    quarlo::DrawableDescription coinBubble;
-    double coinBubbleShowPercentage = 0;  ///< share of its store from which a venue shows the bubble
-    quarlo::DrawableDescription decayBubble;
-    quarlo::DrawableDescription buildingComplete;
-    quarlo::DrawableDescription upgradeBubble;
-    quarlo::DrawableDescription paradeMissionBubble;
-    quarlo::DrawableDescription chatBubble;
-    quarlo::DrawableDescription friendBubble;
-    quarlo::DrawableDescription friendParadeBubble;
-    quarlo::DrawableDescription funBombFxBelow;
-    quarlo::DrawableDescription funBombFxAbove;
-    quarlo::DrawableDescription collectionText;
-
-    /// By name; an unknown name shows "ftue_arrow_s".
-    std::map<std::string, quarlo::DrawableDescription> arrowPointer;
-    double arrowPointerFunCircleScale = 0;
-    /// At the sides +y, +x, -y and -x of a structure that is being placed.
-    std::vector<quarlo::DrawableDescription> buildingArrows;
-
-    /// Particle effects by name.
-    std::map<std::string, quarlo::DrawableDescription> particles;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/overlays.h"

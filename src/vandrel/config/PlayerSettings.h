@@ -1,21 +1,4 @@
 #pragma once
 
-#include <map>
-#include <string>
-#include <vector>
-
-namespace vandrel {
-
-/// What a new player has, and what each level brings. The lists begin with level or builder 1.
-struct PlayerSettings {
-    double startCoins = 0;
-    double startPremium = 0;
-    double maxBuilders = 0;
-    std::vector<double> buildersPrice;       ///< gems for the builder of that number
-    std::vector<double> buildersByLevel;     ///< builders that a level allows
-    std::vector<double> extraFloatsByLevel;  ///< float slots that a level gives
-    /// What a resident wears whose avatar lacks a part.
-    std::map<std::string, std::string> defaultPeepConfig;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/player.h"

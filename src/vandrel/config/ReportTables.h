@@ -1,34 +1,4 @@
 #pragma once
 
-#include "vandrel/config/GameText.h"
-
-#include <map>
-#include <string>
-
-namespace vandrel {
-
-struct AnalyticsEvent {
-    std::string category, action;
-    int value = 0;
-};
-
-/// A story for a social network.
-struct NetworkStory {
-    std::string action, object;
-    GameText description;
-};
-
-/// One ranking under the names of both game networks.
-struct Leaderboard {
-    std::string gameCenter, googlePlay;
-};
-
-/// What the game tells the world outside, by the occasion.
-struct ReportTables {
-    std::map<std::string, AnalyticsEvent> analytics;
-    std::map<std::string, int> analyticsDimensions;
-    std::map<std::string, NetworkStory> opengraph;
-    std::map<std::string, Leaderboard> leaderboards;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/reports.h"

@@ -1,43 +1,4 @@
 #pragma once
 
-#include <map>
-#include <string>
-#include <vector>
-
-namespace vandrel {
-
-struct DailyReward {
-    std::string currency;  ///< "gems", else coins
-    int amount = 0;
-};
-
-/// What the platform's store sells for money.
-struct StoreProduct {
-    std::string id, oldId, type, texture, description, labelSale, labelSaving;
-    double amount = 0;  ///< gems
-    bool enabled = false;
-};
-
-/// What the market sells for gems.
-struct ShopPack {
-    std::string id, oldId, type, texture, name, description, labelSale, labelSaving;
-    double price = 0;
-    double amount = 0;
-    double duration = 0;  ///< of a boost, in seconds
-    double boost = 0;     ///< its factor on the venues' coins
-    bool enabled = false;
-};
-
-struct ShopTables {
-    /// Structures by the market's tab, in the order of the cards.
-    std::map<std::string, std::vector<std::string>> shop;
-    /// Floats by the tab of their shop, each family with all its steps.
-    std::map<std::string, std::vector<std::string>> flotillaShop;
-    std::vector<DailyReward> dailyRewards;  ///< from day 1 on
-
-    // Only the server tells these.
-    std::vector<StoreProduct> inapps;
-    std::vector<ShopPack> packs;
-};
-
-}  // namespace vandrel
+// The table's former place, for those who still look here.
+#include "vandrel/config/shop.h"

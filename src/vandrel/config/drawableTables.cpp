@@ -7,6 +7,8 @@
 namespace vandrel {
 namespace {
 
+constexpr int kOpenStreet = 4;
+
 /// An object gives each animation the name that the game calls it by; a list adds animations under their own.
 void readAnimations(TableRow& row, std::map<std::string, std::string>& animations) {
     if (!row.isList("animations")) return row.read("animations", animations);
@@ -82,6 +84,19 @@ void readFields(TableRow& row, quarlo::MapObjectRotation& rotation) {
     row.require("size", rotation.size);
     row.read("cells", rotation.cells);
     readFields(row, rotation.look);
+}
+
+void readRotations(TableRow& row, quarlo::MapObjectDescription& object) {
+    auto& rotations = object.variations.emplace_back();
+    row.require("rotations", rotations);
+    if (rotations.empty()) row.refuse("rotations", "need an entry");
+}
+
+std::vector<std::vector<quarlo::MapObjectRotation>> pictureOnStreet(const std::string& texture,
+                                                                    pelk::Size size) {
+    quarlo::LayerDescription layer{.offset = {0, 50},
+                                   .kind = quarlo::ImageLayer{.texture = texture, .size = size}};
+    return {{{.size = {1, 1}, .cells = {kOpenStreet}, .look = {.layers = {std::move(layer)}}}}};
 }
 
 }  // namespace vandrel

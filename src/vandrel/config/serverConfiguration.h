@@ -13,7 +13,7 @@ struct GameTables;
 ///
 /// A sent structure or float replaces the player's whole record, so the rows of `buildings.json` and
 /// `flotilla.json`, which hold only what the server alone knows, are completed from the tables.
-[[nodiscard]] pelk::Json composeServerConfiguration(const std::filesystem::path& folder, const GameTables& tables,
-                                                    TableReport& report);
+[[nodiscard]] pelk::Json composeServerConfiguration(const std::filesystem::path& folder,
+                                                    const GameTables& tables, TableReport& report);
 
 }  // namespace vandrel

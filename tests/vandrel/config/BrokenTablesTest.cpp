@@ -1,7 +1,7 @@
 #include "vandrel/config/TableFolder.h"
-#include "vandrel/config/floatTables.h"
-#include "vandrel/config/peopleTables.h"
-#include "vandrel/config/structureTables.h"
+#include "vandrel/config/cars.h"
+#include "vandrel/config/floats.h"
+#include "vandrel/config/structures.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "vandrel/config/GameTables.h"
 
 #include "pelk/base/Json.h"
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/config/serverConfiguration.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "vandrel/achievements/tasks/LaunchParadeTask.h"
 
 #include "quarlo/achievements/QuestKinds.h"
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"

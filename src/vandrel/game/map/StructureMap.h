@@ -3,7 +3,7 @@
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/map/Map.h"
 #include "quarlo/map/Pathfinder.h"
-#include "vandrel/config/MapSettings.h"
+#include "vandrel/config/map.h"
 
 #include <memory>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/MiscSettings.h"
+#include "vandrel/config/misc.h"
 
 namespace vandrel {
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/player/floatTrade.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/FloatRecord.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/game/player/SectionInventory.h"
 
 #include <optional>

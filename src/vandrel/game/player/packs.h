@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/ShopTables.h"
+#include "vandrel/config/shop.h"
 
 #include <optional>
 

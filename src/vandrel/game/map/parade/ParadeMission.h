@@ -2,7 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/base/Object.h"
-#include "vandrel/config/ParadeMissionRecord.h"
+#include "vandrel/config/paradeMissions.h"
 
 #include <memory>
 #include <vector>

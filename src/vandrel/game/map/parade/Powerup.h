@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/PickupRecords.h"
+#include "vandrel/config/powerups.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/parade/StreetObject.h"
 

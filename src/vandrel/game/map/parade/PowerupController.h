@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "vandrel/config/MiscSettings.h"
+#include "vandrel/config/misc.h"
 #include "vandrel/game/map/parade/Powerup.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 
 #include "pelk/time/Move.h"
 #include "quarlo/map/MapObject.h"
-#include "vandrel/config/FloatRecord.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapUnit.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/map/Cell.h"
-#include "vandrel/config/StructureRecord.h"
+#include "vandrel/config/structures.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/peeps/Passage.h"
 #include "vandrel/game/player/FriendManager.h"

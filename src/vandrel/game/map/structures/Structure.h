@@ -5,7 +5,7 @@
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
-#include "vandrel/config/StructureRecord.h"
+#include "vandrel/config/structures.h"
 
 #include <memory>
 #include <optional>

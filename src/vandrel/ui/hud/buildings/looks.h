@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/config/StructureRecord.h"
+#include "vandrel/config/structures.h"
 
 #include <cstddef>
 #include <string>

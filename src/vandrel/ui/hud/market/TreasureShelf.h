@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/config/ShopTables.h"
+#include "vandrel/config/shop.h"
 
 #include <functional>
 #include <memory>

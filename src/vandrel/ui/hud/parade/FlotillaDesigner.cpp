@@ -8,7 +8,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/localized.h"

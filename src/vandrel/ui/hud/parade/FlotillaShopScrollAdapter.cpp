@@ -7,7 +7,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Image.h"
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/player/floatTrade.h"

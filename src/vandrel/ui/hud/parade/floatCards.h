@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/config/FloatRecord.h"
+#include "vandrel/config/floats.h"
 
 #include <optional>
 

@@ -1,4 +1,4 @@
-#include "vandrel/config/floatTables.h"
+#include "vandrel/config/floats.h"
 
 #include "vandrel/config/TableFolder.h"
 #include "vandrel/config/drawableTables.h"

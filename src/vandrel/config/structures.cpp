@@ -1,4 +1,4 @@
-#include "vandrel/config/structureTables.h"
+#include "vandrel/config/structures.h"
 
 #include "vandrel/config/TableFolder.h"
 #include "vandrel/config/drawableTables.h"

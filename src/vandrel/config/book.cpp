@@ -1,9 +1,8 @@
-#include "vandrel/config/storyTables.h"
+#include "vandrel/config/book.h"
 
 #include "vandrel/config/TableFolder.h"
 
 #include <string>
-#include <utility>
 
 namespace vandrel {
 
@@ -18,30 +17,6 @@ static void readFields(TableRow& row, StarLevel& star) {
 static void readFields(TableRow& row, PageAlignment& alignment) {
     row.require({{"page", alignment.page}, {"label", alignment.label}});
     row.read({{"horizontal", alignment.horizontal}, {"vertical", alignment.vertical}});
-}
-
-static void readFields(TableRow& row, QuestRow& quest) {
-    int icon = 0;
-    row.require({{"title", quest.title}, {"icon", icon}, {"task", quest.task}});
-    row.requireText("description", quest.title.key + "_DESC", quest.description);
-    row.read({{"priority", quest.priority},
-              {"level", quest.level},
-              {"after", quest.after},
-              {"coins", quest.coins},
-              {"gems", quest.gems},
-              {"external_ids", quest.externalIds}});
-    quest.icon = "ui/icons/quests/quest_" + std::string(icon < 10 ? "0" : "") + std::to_string(icon) + ".png";
-}
-
-static void readFields(TableRow& row, QuestTables& tables) {
-    row.require({{"max_quests", tables.maxQuests},
-                 {"ftueId", tables.ftueId},
-                 {"constructionTimerFtueId", tables.constructionTimerFtueId},
-                 {"highscoresEnabledId", tables.highscoresEnabledId},
-                 {"storeUnlockFtueId", tables.storeUnlockFtueId},
-                 {"chatOpenedFtueId", tables.chatOpenedFtueId},
-                 {"quests", tables.quests}});
-    row.read("completed_at_start", tables.completedAtStart);
 }
 
 namespace {
@@ -90,33 +65,5 @@ BookTables loadBook(TableFolder& tables) {
     });
     return book;
 }
-
-std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables) {
-    std::vector<BookMissionRecord> missions;
-    for (const std::string& file : tables.filesIn("book/missions")) {
-        const Json mission = tables.read("book/missions/" + file);
-        missions.push_back({.missionId = file.substr(0, file.find('.')), .data = mission.dump()});
-    }
-    return missions;
-}
-
-std::vector<ParadeMissionRecord> loadParadeMissions(TableFolder& tables) {
-    std::vector<ParadeMissionRecord> missions;
-    tables.readRows("parade_missions.json", [&](TableRow& row) {
-        ParadeMissionRecord mission{.missionFile = row.id() + ".json"};
-        row.read({{"coins", mission.coins}, {"gems", mission.gems}, {"min_level", mission.minLevel}});
-        const bool isGood = row.finish();
-
-        const std::string file = "parade_missions/" + mission.missionFile;
-        const Json places = tables.read(file);
-        TableRow plan(places, file, "", tables.report());
-        plan.require("buildings", mission.buildings);
-        plan.read("protesters", mission.protesters);
-        if (plan.finish() && isGood) missions.push_back(std::move(mission));
-    });
-    return missions;
-}
-
-QuestTables loadQuests(TableFolder& tables) { return tables.readSettings<QuestTables>("quests.json"); }
 
 }  // namespace vandrel

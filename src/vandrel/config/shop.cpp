@@ -1,9 +1,6 @@
-#include "vandrel/config/marketTables.h"
+#include "vandrel/config/shop.h"
 
 #include "vandrel/config/TableFolder.h"
-#include "vandrel/config/floatTables.h"
-
-#include <string>
 
 namespace vandrel {
 

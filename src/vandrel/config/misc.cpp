@@ -1,4 +1,6 @@
-#include "vandrel/config/MiscSettings.h"
+#include "vandrel/config/misc.h"
+
+#include "vandrel/config/TableFolder.h"
 
 #include <string>
 
@@ -74,6 +76,18 @@ constexpr MiscNumber kNumbers[] = {
 
 }  // namespace
 
+static void readFields(TableRow& row, PaletteSet& palettes) {
+    row.require({{"path", palettes.path}, {"filename", palettes.filename}, {"count", palettes.count}});
+}
+
+static void readFields(TableRow& row, decltype(Customizations::types)& types) {
+    row.require({{"saturation", types.saturation}, {"lightness", types.lightness}});
+}
+
+static void readFields(TableRow& row, Customizations& customizations) {
+    row.require({{"price", customizations.price}, {"types", customizations.types}});
+}
+
 std::string PaletteSet::picture(int number) const {
     std::string name = filename;
     const std::size_t place = name.find("%d");
@@ -82,5 +96,31 @@ std::string PaletteSet::picture(int number) const {
 }
 
 std::span<const MiscNumber> miscNumbers() { return kNumbers; }
+
+MiscSettings loadMisc(TableFolder& tables) {
+    MiscSettings misc;
+    // The headings are there for the reader of the file only.
+    const Json groups = tables.read("misc.json");
+    Json settings = Json::object();
+    for (const auto& [heading, group] : groups.items()) {
+        if (group.is_object()) settings.update(group);
+    }
+
+    TableRow row(settings, "misc.json", "", tables.report());
+    for (const MiscNumber& number : miscNumbers()) row.require(number.key, misc.*number.value);
+    row.require({{"disable_refund", misc.disableRefund},
+                 {"disable_reset_city", misc.disableResetCity},
+                 {"auto_rotate", misc.autoRotate},
+                 {"user_location_functionality", misc.userLocationFunctionality},
+                 {"start_camera_position", misc.startCameraPosition},
+                 {"camera_bounds", misc.cameraBounds},
+                 {"center_of_map", misc.centerOfMap},
+                 {"peep_pathfinding_area", misc.peepPathfindingArea},
+                 {"bubble_alpha_adjust", misc.bubbleAlphaAdjust},
+                 {"distribution_offsets", misc.distributionOffsets},
+                 {"customizations", misc.customizations}});
+    (void)row.finish();
+    return misc;
+}
 
 }  // namespace vandrel

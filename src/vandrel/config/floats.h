@@ -1,0 +1,54 @@
+#pragma once
+
+#include "quarlo/map/DrawableDescription.h"
+#include "vandrel/config/GameText.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+#include "vandrel/config/Catalogue.h"
+
+namespace vandrel {
+
+class TableFolder;
+
+/// Everything the game knows about one kind of parade float. The server's configuration changes records in
+/// place.
+struct FloatRecord {
+    std::string id;
+    GameText name;
+    GameText description;
+
+    int level = 1;                 ///< step within its family, 1 to 3
+    int minLevel = 0;              ///< player level that unlocks it
+    int price = 0;                 ///< of this step alone, see floatShopPrice
+    std::optional<int> itemCount;  ///< parades that one bought float joins. Absent: it lasts for ever
+    std::vector<std::string> upgrades;
+    std::vector<std::string> keys;          ///< kinds of keys that the shop takes, one for each entry
+    double buildTime = 0;                   ///< seconds; only the server tells it
+    std::vector<std::string> requiredTech;  ///< structures to unlock first; only the server tells them
+    std::string category;                   ///< tab of the float shop that sells its family
+
+    double funAmount = 0;
+    double funRadius = 0;
+    double funCircleScale = 0;
+    std::optional<int> length;  ///< in cells. Absent: 2
+
+    std::string special;  ///< "mayor" for the mayor's own float
+    bool notReward = false;
+
+    quarlo::DrawableDescription look;
+};
+
+/// The mayor's float and the families of `floats.json`, three steps each.
+[[nodiscard]] Catalogue<FloatRecord> loadFloats(TableFolder& tables);
+
+/// What the shop asks for a float: a later step includes the steps before it.
+[[nodiscard]] int floatShopPrice(const Catalogue<FloatRecord>& floats, std::string_view id);
+
+/// The float and all that it can be upgraded to: each of them meets a demand for this float.
+[[nodiscard]] std::vector<std::string> floatFamily(const Catalogue<FloatRecord>& floats,
+                                                   const std::string& id);
+
+}  // namespace vandrel

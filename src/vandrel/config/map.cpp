@@ -1,0 +1,64 @@
+#include "vandrel/config/map.h"
+
+#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/drawableTables.h"
+
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+/// An arrow for a parade that comes from one side and leaves to another.
+struct RouteTurn {
+    int from = 0, to = 0;
+    std::string skin;
+    bool flipX = false;
+};
+
+void readFields(TableRow& row, RouteTurn& turn) {
+    row.require({{"from", turn.from}, {"to", turn.to}, {"skin", turn.skin}});
+    row.read("flip_x", turn.flipX);
+}
+
+void readRouteIndicators(TableRow& row, MapSettings& map) {
+    quarlo::DrawableDescription arrow;
+    std::vector<RouteTurn> turns;
+    row.require({{"route_start", map.routeStart}, {"route_indicator", arrow}, {"route_turns", turns}});
+
+    for (const RouteTurn& turn : turns) {
+        quarlo::DrawableDescription& indicator = map.routeIndicators[{turn.from, turn.to}] = arrow;
+        for (quarlo::LayerDescription& layer : indicator.layers) {
+            auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
+            if (!skeleton) continue;
+            skeleton->skin = turn.skin;
+            skeleton->flipX = turn.flipX;
+        }
+    }
+}
+
+}  // namespace
+
+static void readFields(TableRow& row, ChatSquareBench& bench) {
+    row.require({{"pos", bench.pos}, {"animations", bench.animations}});
+}
+
+static void readFields(TableRow& row, MapSettings& map) {
+    row.require({{"grid_texture", map.gridTexture},
+                 {"roads", map.roads},
+                 {"streets", map.streets},
+                 {"sidewalks", map.sidewalks},
+                 {"new_to_old_dir", map.newToOldDir},
+                 {"biggest_structure_size", map.biggestStructureSize},
+                 {"grey_buildings", map.greyBuildings},
+                 {"mayors_house", map.mayorsHouse},
+                 {"billboard", map.billboard},
+                 {"friend_walk_space", map.friendWalkSpace},
+                 {"chat_square_button_position", map.chatSquareButtonPosition},
+                 {"chat_square_objects", map.chatSquareObjects}});
+    readRouteIndicators(row, map);
+}
+
+MapSettings loadMapSettings(TableFolder& tables) { return tables.readSettings<MapSettings>("map.json"); }
+
+}  // namespace vandrel

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "quarlo/map/Cell.h"
+#include "quarlo/map/DrawableDescription.h"
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+
+class TableFolder;
+
+struct ChatSquareBench {
+    quarlo::Cell pos;
+    /// The first while the square is closed, one of the others when it is open.
+    std::vector<std::string> animations;
+};
+
+/// The city's ground and what always stands on it.
+struct MapSettings {
+    std::string gridTexture;
+    std::string roads;             ///< the tile map
+    std::vector<int> streets;      ///< tile codes that parades and cars use
+    std::vector<int> sidewalks;    ///< tile codes that residents use
+    std::vector<int> newToOldDir;  ///< the side for each direction, both counted from 1
+
+    /// The pin where a parade starts, and its arrows by the sides where it comes from and leaves.
+    quarlo::DrawableDescription routeStart;
+    std::map<std::pair<int, int>, quarlo::DrawableDescription> routeIndicators;
+
+    int biggestStructureSize = 0;            ///< cells along a side
+    std::vector<std::string> greyBuildings;  ///< structures without fun
+    std::vector<std::string> mayorsHouse;
+    std::string billboard;  ///< the structure that clubs place
+
+    std::vector<quarlo::Cell> friendWalkSpace;
+    quarlo::Cell chatSquareButtonPosition;
+    std::vector<ChatSquareBench> chatSquareObjects;
+};
+
+[[nodiscard]] MapSettings loadMapSettings(TableFolder& tables);
+
+}  // namespace vandrel

@@ -1,0 +1,26 @@
+#include "vandrel/config/missionObjects.h"
+
+#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/drawableTables.h"
+
+namespace vandrel {
+
+static void readFields(TableRow& row, RoadblockDescription& block) {
+    row.read({{"generic_size", block.genericSize}, {"no_offset", block.noOffset}});
+    readRotations(row, block);
+}
+
+static void readFields(TableRow& row, MissionObjects& objects) {
+    row.require({{"star", objects.star},
+                 {"color_key", objects.colorKey},
+                 {"parade_structure_marker", objects.structureMarker},
+                 {"roadblock", objects.roadblock},
+                 {"color_block", objects.colorBlock},
+                 {"color_block_colors", objects.colors}});
+}
+
+MissionObjects loadMissionObjects(TableFolder& tables) {
+    return tables.readSettings<MissionObjects>("mission_objects.json");
+}
+
+}  // namespace vandrel

@@ -1,0 +1,25 @@
+#include "vandrel/config/protesters.h"
+
+#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/drawableTables.h"
+
+namespace vandrel {
+
+static void readFields(TableRow& row, ProtesterSettings& protesters) {
+    row.require({{"level_gate", protesters.levelGate},
+                 {"base_protester_amount", protesters.baseProtesterAmount},
+                 {"protesters_per_level", protesters.protestersPerLevel},
+                 {"spawnDelayMin", protesters.spawnDelayMin},
+                 {"spawnDelayMax", protesters.spawnDelayMax},
+                 {"minHealth", protesters.minHealth},
+                 {"maxHealth", protesters.maxHealth},
+                 {"generic_size", protesters.genericSize},
+                 {"vertical_size", protesters.verticalSize}});
+    readRotations(row, protesters);
+}
+
+ProtesterSettings loadProtesters(TableFolder& tables) {
+    return tables.readSettings<ProtesterSettings>("protesters.json");
+}
+
+}  // namespace vandrel

@@ -1,0 +1,28 @@
+#include "vandrel/config/reports.h"
+
+#include "vandrel/config/TableFolder.h"
+
+namespace vandrel {
+
+static void readFields(TableRow& row, AnalyticsEvent& event) {
+    row.require({{"category", event.category}, {"action", event.action}, {"value", event.value}});
+}
+
+static void readFields(TableRow& row, NetworkStory& story) {
+    row.require({{"action", story.action}, {"object", story.object}, {"description", story.description}});
+}
+
+static void readFields(TableRow& row, Leaderboard& leaderboard) {
+    row.require({{"gc", leaderboard.gameCenter}, {"gp", leaderboard.googlePlay}});
+}
+
+static void readFields(TableRow& row, ReportTables& reports) {
+    row.require({{"analytics", reports.analytics},
+                 {"analytics_dimensions", reports.analyticsDimensions},
+                 {"opengraph", reports.opengraph},
+                 {"leaderboards", reports.leaderboards}});
+}
+
+ReportTables loadReports(TableFolder& tables) { return tables.readSettings<ReportTables>("reports.json"); }
+
+}  // namespace vandrel
