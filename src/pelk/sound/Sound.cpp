@@ -8,16 +8,20 @@
 
 namespace pelk {
 
+using Callback = std::function<void()>;
+
 struct Sound::State {
     std::shared_ptr<Voice> voice = std::make_shared<Voice>();
-    std::function<void()> onStop;
-
-    void stopped() {
-        if (const auto callback = std::exchange(onStop, nullptr)) callback();
-    }
+    // The game hears of an end a little later, when the voice may already play again: each playing has its
+    // own.
+    std::shared_ptr<Callback> onStop = std::make_shared<Callback>();
 };
 
 namespace {
+
+void tellOnce(Callback& onStop) {
+    if (const auto callback = std::exchange(onStop, nullptr)) callback();
+}
 
 Mixer& mixer() { return platform().mixer; }
 
@@ -48,9 +52,11 @@ void Sound::play() {
     Voice& voice = *_state->voice;
     if (voice.length() <= 0) return;
     // A sound that is still heard begins anew; a paused one goes on.
-    if (voice.playing || voice.position >= voice.length()) voice.rewind();
-    voice.onEnd = [waiting = std::weak_ptr(_state)] {
-        if (const auto state = waiting.lock()) state->stopped();
+    const bool hasEnded = !voice.playing && voice.position >= voice.length();
+    if (hasEnded) _state->onStop = std::make_shared<Callback>();
+    if (voice.playing || hasEnded) voice.rewind();
+    voice.onEnd = [waiting = std::weak_ptr(_state), onStop = _state->onStop] {
+        if (const auto state = waiting.lock()) tellOnce(*onStop);
     };
     voice.playing = true;
     mixer().add(_state->voice);
@@ -69,7 +75,7 @@ void Sound::stop() {
         _state->voice->rewind();
     }
     const std::shared_ptr<State> state = _state;
-    if (wasPlaying) state->stopped();
+    if (wasPlaying) tellOnce(*state->onStop);
 }
 
 bool Sound::isPlaying() const {
@@ -114,6 +120,6 @@ double Sound::length() const {
     return _state->voice->length() / _state->voice->rate();
 }
 
-void Sound::onStop(std::function<void()> callback) { _state->onStop = std::move(callback); }
+void Sound::onStop(std::function<void()> callback) { *_state->onStop = std::move(callback); }
 
 }  // namespace pelk

@@ -33,7 +33,7 @@ public:
     [[nodiscard]] double position() const;
     void setPosition(double seconds);
     [[nodiscard]] double length() const;
-    /// On the game thread, when it ends by itself or is stopped.
+    /// Ask after `play`: called on the game thread, once, when that ends by itself or is stopped.
     void onStop(std::function<void()> callback);
 
 private:

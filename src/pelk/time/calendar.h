@@ -2,6 +2,8 @@
 
 namespace pelk {
 
+inline constexpr double secondsInDay = 24 * 3600;
+
 /// A day as the device's owner counts it.
 struct LocalDay {
     int year = 0;

@@ -91,8 +91,8 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
     }
     const auto entry = config().audio.sounds.find(key);
     if (entry != config().audio.sounds.end() && entry->second.expose) duckMusicFor(voice->length());
-    if (onStop) voice->onStop(std::move(onStop));
     voice->play();
+    if (onStop) voice->onStop(std::move(onStop));
     return voice;
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "pelk/time/Task.h"
-#include "quarlo/base/YieldHelper.h"
 #include "quarlo/serialization/Saved.h"
 
 #include <functional>

@@ -1,7 +1,6 @@
 #include "vandrel/game/SyncController.h"
 
 #include "pelk/Platform.h"
-#include "quarlo/config/Config.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
@@ -11,6 +10,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -28,16 +28,6 @@ constinit const quarlo::Logger logger(SyncController::kClassName);
 
 constexpr const char* gameRoot = "gameController";
 constexpr const char* timeRoot = "timestamp";
-
-/// The snail's shell that turns on the loading picture.
-const quarlo::Spinner spinner{
-    .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
-
-/// The one of the start-up stays.
-void showLoadingScreen() {
-    quarlo::RenderService& render = quarlo::renderService();
-    if (!render.getLoadingLayer()) render.showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
-}
 
 /// Until the tutorial hands the triggers out one by one, a new player has them all.
 void unlockWhatTheTutorialWill() {

@@ -1,4 +1,5 @@
 #include "pelk/Platform.h"
+#include "pelk/time/calendar.h"
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
@@ -11,7 +12,6 @@ using quarlo::tr;
 
 constinit const quarlo::Logger logger(GameController::kClassName);
 
-constexpr double secondsInDay = 24 * 3600;
 constexpr double secondsBetweenMemorySaves = 30;
 
 bool runsOnIos() { return quarlo::system().getPlatformId() == "ios"; }
@@ -37,8 +37,8 @@ bool isRatingDue() {
     if (info.hasRated || !settings.enabled || info.dismissedRateCount >= settings.laterLimit) return false;
     const double waited = info.lastDismissedRateTimestamp
                               ? gameController().getTime() - *info.lastDismissedRateTimestamp
-                              : settings.daysApart * secondsInDay;
-    return waited >= settings.daysApart * secondsInDay && player().getLevel() >= settings.minLevel;
+                              : settings.daysApart * pelk::secondsInDay;
+    return waited >= settings.daysApart * pelk::secondsInDay && player().getLevel() >= settings.minLevel;
 }
 
 }  // namespace

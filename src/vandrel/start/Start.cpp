@@ -15,6 +15,7 @@
 #include "vandrel/achievements/gameKinds.h"
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
+#include "vandrel/game/loadingScreen.h"
 #include "vandrel/ui/answerGame.h"
 
 #include <chrono>
@@ -24,10 +25,6 @@ namespace vandrel {
 namespace {
 
 constinit const quarlo::Logger logger("vandrel.start.Start");
-
-/// The snail's shell that turns on the loading picture.
-const quarlo::Spinner spinner{
-    .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
 
 /// That around the city. Where the map ends it goes on, so that nobody sees the end.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
@@ -48,7 +45,7 @@ Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
     quarlo::RenderService& render = quarlo::renderService();
     render.createWindow(quarlo::system().getScreenSize());
     render.initializeMainFrameBuffer();
-    render.showLoadingScreen(config.game.loadingTexture, spinner);
+    showLoadingScreen();
     _loading = pelk::start(load());
 }
 

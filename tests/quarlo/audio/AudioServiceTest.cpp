@@ -124,6 +124,26 @@ TEST_F(Audio, AKeyHasAsManyVoicesAsItsEntryAllows) {
     EXPECT_EQ(audioService().playSound("click"), nullptr);
 }
 
+TEST_F(Audio, EachPlayingOfAVoiceTellsItsOwnEnd) {
+    const auto click = audioService().playSound("click");
+    int firstEnds = 0, secondEnds = 0;
+    click->onStop([&] { ++firstEnds; });
+    // Played again in the very frame in which it ended, before the game has heard of that.
+    pelk::TimerHandle frames = pelk::every(0.01, [&] {
+        platform.gameThread.post([&] {
+            if (click->isPlaying()) return;
+            frames.stop();
+            EXPECT_EQ(firstEnds, 0);
+            audioService().playSound("click", [&] { ++secondEnds; });
+        });
+    });
+    pass(4.5);
+    EXPECT_EQ(firstEnds, 1);
+    EXPECT_EQ(secondEnds, 0);
+    pass(4);
+    EXPECT_EQ(secondEnds, 1);
+}
+
 TEST_F(Audio, SwitchingMusicOffSilencesEverythingThatLoops) {
     audioService().setBGMPlaylist({"city"});
     audioService().playBGM();

@@ -204,7 +204,6 @@ void Pen::scaled(double x, double y, const Drawing& draw) {
 
 namespace {
 
-// Lays copies of a picture's shape around it, in one colour.
 // The drawing library's own way to take colour out spills over what is half transparent.
 void drain(cairo_surface_t* surface, double share) {
     cairo_surface_flush(surface);
@@ -223,6 +222,7 @@ void drain(cairo_surface_t* surface, double share) {
     cairo_surface_mark_dirty(surface);
 }
 
+// Lays copies of a picture's shape around it, in one colour.
 void maskAround(cairo_t* context, cairo_pattern_t* picture, double width, int steps) {
     for (int i = 0; i < steps; ++i) {
         const double angle = i * 2 * pi / steps;

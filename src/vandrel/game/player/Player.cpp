@@ -24,8 +24,6 @@ constinit const quarlo::Logger logger(Player::kClassName);
 /// A second between the parade's result and the new level, so that the player sees the city once.
 constexpr double levelUpDelay = 1;
 
-constexpr double secondsInDay = 24 * 3600;
-
 Player::Day dayOf(double time) {
     const pelk::LocalDay local = pelk::localDay(time);
     return {local.year, local.day};
@@ -412,7 +410,7 @@ bool Player::isPartUnlocked(const std::string& item) const {
 // What others keep here
 
 void Player::setDailyReward(int reward, double time) {
-    _dailyReward = {reward, dayOf(time), dayOf(time + secondsInDay)};
+    _dailyReward = {reward, dayOf(time), dayOf(time + pelk::secondsInDay)};
 }
 
 bool Player::hasCompletedFTUETask(const std::string& task) const {

@@ -1,0 +1,17 @@
+#include "vandrel/game/loadingScreen.h"
+
+#include "quarlo/config/Config.h"
+#include "quarlo/system/RenderService.h"
+
+namespace vandrel {
+
+/// The snail's shell that turns on the picture.
+static const quarlo::Spinner spinner{
+    .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
+
+void showLoadingScreen() {
+    quarlo::RenderService& render = quarlo::renderService();
+    if (!render.getLoadingLayer()) render.showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+}
+
+}  // namespace vandrel
