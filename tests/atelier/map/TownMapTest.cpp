@@ -5,8 +5,12 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <set>
+#include <vector>
 
 namespace atelier {
 namespace {
@@ -127,6 +131,44 @@ TEST_F(Town, TutorialFindsItsFreeCellsAndGreyHouses) {
         ASSERT_NE(house, city.end()) << cell.x << ", " << cell.y;
         EXPECT_TRUE(house->second.starts_with("gray_building_" + std::string(kind))) << house->second;
     }
+}
+
+/// Every place that a parade can come to from the usual start.
+std::set<Cell> reachablePlaces(const MapFile& map) {
+    std::set<Cell> reached{{4, 178}};
+    std::vector<Cell> open(reached.begin(), reached.end());
+    while (!open.empty()) {
+        const Cell place = open.back();
+        open.pop_back();
+        for (const Cell next : {Cell{place.x + 1, place.y}, Cell{place.x - 1, place.y},
+                                Cell{place.x, place.y + 1}, Cell{place.x, place.y - 1}}) {
+            if (map.isRoadPlace(next) && reached.insert(next).second) open.push_back(next);
+        }
+    }
+    return reached;
+}
+
+TEST_F(Town, ParadesReachEveryHouseOfTheirMissions) {
+    constexpr int reach = 4;  // the mayor's float has a little more
+    const std::set<Cell> places = reachablePlaces(map);
+    int missions = 0;
+    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/data/parade_missions")) {
+        ++missions;
+        const json mission = json::parse(readWhole(file.path().string()));
+        for (const json& target : mission["buildings"]) {
+            const Cell house{target[0], target[1]};
+            EXPECT_TRUE(std::ranges::any_of(places,
+                                            [&](Cell place) {
+                                                return std::abs(place.x - house.x) <= reach &&
+                                                       std::abs(place.y - house.y) <= reach;
+                                            }))
+                << file.path().filename() << ": " << house.x << ", " << house.y;
+        }
+        for (const json& group : mission.value("protesters", json::array())) {
+            EXPECT_TRUE(places.contains({group[0], group[1]})) << file.path().filename() << " bars no street";
+        }
+    }
+    EXPECT_EQ(missions, 20);
 }
 
 TEST_F(Town, NothingStandsOnStreetsOrWater) {

@@ -4,6 +4,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/ui/popups/AchievementRewardPopup.h"
 
 namespace vandrel {
 namespace {
@@ -25,17 +27,32 @@ UIDescription layout() {
                          {"X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X", ""}}})};
 }
 
+void openCard(const ParadeMission& mission, MissionCard::About about) {
+    Screen::open<AchievementRewardPopup>(
+        MissionCard{.coins = static_cast<double>(mission.record().coins.value_or(0)),
+                    .gems = static_cast<double>(mission.record().gems.value_or(0)),
+                    .about = about,
+                    .mission = std::to_string(mission.getIndex())});
+}
+
 }  // namespace
 
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _counter(UIFactory(layer).createUI<Rig>(layout())) {
-    events().addEventHandler(*this,
-                             {Flotilla::EVENTS::LaunchParade, ParadeMissionController::EVENTS::Progress,
-                              Flotilla::EVENTS::ParadeEnd, Parade::EVENTS::Left});
+    events().addEventHandler(
+        *this, {Flotilla::EVENTS::LaunchParade, ParadeMissionController::EVENTS::Progress,
+                Flotilla::EVENTS::ParadeEnd, Parade::EVENTS::Left,
+                ParadeMission::EVENTS::ParadeMissionFinished, BubbleBase::EVENTS::TouchedBubble});
 }
 
-void ParadeMissionHud::handleEvent(const std::string& event, const EventValues&) {
-    if (event == Flotilla::EVENTS::LaunchParade) {
+void ParadeMissionHud::handleEvent(const std::string& event, const EventValues& values) {
+    if (event == ParadeMission::EVENTS::ParadeMissionFinished) {
+        if (const auto mission = values[0].object<ParadeMission>())
+            openCard(*mission, MissionCard::About::reward);
+    } else if (event == BubbleBase::EVENTS::TouchedBubble) {
+        const auto bubble = values[0].object<ParadeMissionBubble>();
+        if (bubble && bubble->getMission()) openCard(*bubble->getMission(), MissionCard::About::description);
+    } else if (event == Flotilla::EVENTS::LaunchParade) {
         // A mission of the book has the streets for itself.
         if (!paradeMissionController().getCurrentMission() ||
             !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS) ||

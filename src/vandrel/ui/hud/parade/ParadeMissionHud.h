@@ -8,7 +8,8 @@
 
 namespace vandrel {
 
-/// How many houses of the running parade mission are reached.
+/// Tells of the city's parade mission: how many houses the run has reached, what it asks for, what it
+/// brought.
 class ParadeMissionHud : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.parade.ParadeMissionHud";
