@@ -173,6 +173,8 @@ void TextBox::setAlignment(HAlign horizontal, VAlign vertical) {
     _state->set(_state->rules.horizontal, horizontal);
     _state->set(_state->rules.vertical, vertical);
 }
+HAlign TextBox::getHorizontalAlignment() const { return _state->rules.horizontal; }
+VAlign TextBox::getVerticalAlignment() const { return _state->rules.vertical; }
 void TextBox::setWordBreak(WordBreak wordBreak) { _state->set(_state->rules.wordBreak, wordBreak); }
 void TextBox::setLineSpacing(double spacing) { _state->set(_state->rules.lineSpacing, spacing); }
 void TextBox::setYFlip(bool flip) { _state->set(_state->yFlip, flip); }

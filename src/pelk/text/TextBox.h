@@ -33,6 +33,8 @@ public:
     void setRect(const Rect& rect);
     [[nodiscard]] const Rect& getRect() const;
     void setAlignment(HAlign horizontal, VAlign vertical);
+    [[nodiscard]] HAlign getHorizontalAlignment() const;
+    [[nodiscard]] VAlign getVerticalAlignment() const;
     void setWordBreak(WordBreak wordBreak);
     /// Added to the distance of two lines; may be negative.
     void setLineSpacing(double spacing);

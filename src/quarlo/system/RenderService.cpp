@@ -47,7 +47,9 @@ void RenderService::initializeMainFrameBuffer() {
 }
 
 std::shared_ptr<FrameBuffer> RenderService::getTopFrameBuffer() const {
-    return _buffers.empty() ? nullptr : _buffers.back();
+    const auto top = std::find_if(_buffers.rbegin(), _buffers.rend(),
+                                  [](const auto& buffer) { return !buffer->isOffscreen(); });
+    return top == _buffers.rend() ? nullptr : *top;
 }
 
 bool RenderService::addFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer) {

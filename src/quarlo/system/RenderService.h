@@ -37,7 +37,7 @@ public:
 
     void initializeMainFrameBuffer();
     [[nodiscard]] const std::shared_ptr<FrameBuffer>& getMainFrameBuffer() const { return _mainFrameBuffer; }
-    /// The last one of the list; nullptr when it is empty.
+    /// The last one of the list that is shown; nullptr when there is none.
     [[nodiscard]] std::shared_ptr<FrameBuffer> getTopFrameBuffer() const;
     /// false when it is in the list already.
     bool addFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);

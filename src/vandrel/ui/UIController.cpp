@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"
 
@@ -43,6 +44,7 @@ UIController::~UIController() {
 void UIController::openHud() {
     _hud.emplace(_hudLayer);
     _parade = std::make_unique<ParadeController>(*_hud);
+    _book = std::make_shared<BookScreen>(*_hud, *_parade);
 }
 
 quarlo::LayerList UIController::getLayers() const {

@@ -14,6 +14,7 @@
 
 namespace vandrel {
 
+class BookScreen;
 class ParadeController;
 
 /// Everything that stands in front of the city, from the tutorial down to the HUD. Sees every touch first.
@@ -28,6 +29,7 @@ public:
     void openHud();
     [[nodiscard]] HudController& getHudController() { return _hud.value(); }
     [[nodiscard]] ParadeController& getParadeController() { return *_parade; }
+    [[nodiscard]] BookScreen& getBookScreen() { return *_book; }
     [[nodiscard]] WindowController& getTutorialController() { return _tutorialController; }
     [[nodiscard]] NotificationController& getNotificationController() { return _notificationController; }
     /// Messages, questions and rewards, above the windows.
@@ -55,11 +57,13 @@ private:
     WindowController _windowController;
     std::optional<HudController> _hud;
     std::unique_ptr<ParadeController> _parade;
+    std::shared_ptr<BookScreen> _book;
 };
 
 /// The one that exists.
 [[nodiscard]] UIController& uiController();
 [[nodiscard]] inline HudController& hudController() { return uiController().getHudController(); }
 [[nodiscard]] inline ParadeController& paradeController() { return uiController().getParadeController(); }
+[[nodiscard]] inline BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 }  // namespace vandrel

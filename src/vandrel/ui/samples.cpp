@@ -1,6 +1,8 @@
 #include "vandrel/ui/samples.h"
 
+#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/RedeemController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
@@ -40,6 +42,7 @@ void openSpinner() {
 std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
+        {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
         {"message", openMessage},
         {"mission-description", [] { openMissionCard(MissionCard::About::description); }},

@@ -14,8 +14,8 @@ struct Part {
     Point stretch{1, 1};
 };
 
-// The game enlarges the magazine with the screen's width, and stretches the pages in their frame buffer.
-constexpr Point magazineStretch{1.065, 1.065}, pageStretch{1.065, 1.169}, pageShift{0, -52};
+// The game enlarges the magazine with the screen's width.
+constexpr Point magazineStretch{1.065, 1.065};
 
 struct ScreenPlan {
     std::string name;
@@ -47,9 +47,9 @@ const std::vector<ScreenPlan>& plans() {
           {"ui/popups/button", {0.5, 0.5}, "animation", "green", {190, 150}}}},
         {"screen magazine",
          {{"ui/magazine/magazine_bg", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
-          {"ui/magazine/magazine_left", {0.5, 0.5}, "page_03", "default", pageShift, pageStretch},
-          {"ui/magazine/magazine_right", {0.5, 0.5}, "idle", "default", pageShift, pageStretch},
-          {"ui/magazine/magazine_right_stars", {0.5, 0.5}, "page_02", "stars_2_far", pageShift, pageStretch},
+          {"ui/magazine/magazine_left", {0.5, 0.5}, "page_03", "default", {0, 0}, magazineStretch},
+          {"ui/magazine/magazine_right", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
+          {"ui/magazine/magazine_right_stars", {0.5, 0.5}, "page_02", "stars_2_far", {0, 0}, magazineStretch},
           {"ui/magazine/magazine_start_button", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
           {"ui/magazine/magazine_cancel_button", {0.5, 0.5}, "idle", "default", {0, 0}, magazineStretch},
           {"ui/magazine/magazine_bg_string", {0.5, 1}, "idle"}}},

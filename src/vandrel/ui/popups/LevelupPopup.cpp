@@ -10,7 +10,7 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/hud/newThings.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
 
@@ -61,29 +61,6 @@ UIDescription layoutOf(const LevelUp& levelUp) {
                                          pressable("checkbox", {"checkbox_icon"})}})};
 }
 
-/// Larger buildings are drawn smaller, so that all have the same room.
-double iconScale(const StructureRecord& structure) {
-    if (structure.variations.empty() || structure.variations.front().empty()) return 1;
-    const Footprint size = structure.variations.front().front().size;
-    return 1.2 / std::max({size.width * 1.0, size.height * 1.0, 1.7});
-}
-
-/// What can be built from this level on, with its picture.
-std::vector<UIDescription> newThings(int level) {
-    std::vector<UIDescription> icons;
-    for (const StructureRecord& structure : tables().structures) {
-        if (structure.minLevel != level) continue;
-        icons.push_back(IconLoader::getStructureIcon(
-            structure.id, {.method = kMethod, .scale = iconScale(structure), .depth = 300}));
-    }
-    for (const FloatRecord& record : tables().floats) {
-        if (record.minLevel != level || record.level > 1) continue;
-        icons.push_back(
-            IconLoader::getFlotillaIcon(record.id, {.method = kMethod, .scale = 0.5, .depth = 300}));
-    }
-    return icons;
-}
-
 }  // namespace
 
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
@@ -116,12 +93,12 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
 LevelupPopup::~LevelupPopup() { _sound.stop(); }
 
 void LevelupPopup::addNewThings() {
-    const std::vector<UIDescription> icons = newThings(_levelUp.level);
-    for (std::size_t i = 0; i < std::min(icons.size(), kColumns * kRows); ++i) {
+    const std::vector<NewThing> things = newThings(_levelUp.level, kMethod);
+    for (std::size_t i = 0; i < std::min(things.size(), kColumns * kRows); ++i) {
         // On the shelf of the panel.
         const pelk::Vec2 place{375 + kCell.width * static_cast<double>(i % kColumns),
                                60 - kCell.height * static_cast<double>(i / kColumns)};
-        const auto icon = UIFactory().createUI(icons[i]);
+        const auto icon = UIFactory().createUI(things[i].icon);
         view().addElement(icon);
         icon->setWorldPosition(place * unpacker().unpack(kMethod, 1.0));
     }

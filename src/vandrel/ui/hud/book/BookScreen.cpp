@@ -1,0 +1,463 @@
+#include "vandrel/ui/hud/book/BookScreen.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/device/System.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/parade/ParadeController.h"
+#include "vandrel/ui/pressable.h"
+
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constinit const Logger logger(BookScreen::kClassName);
+
+constexpr double kLyingPriority = 1000, kTurningPriority = 200000;
+/// Where the closed magazine comes from, in units.
+constexpr double kSlideFrom = -500;
+/// Just before the cover lies down the magazine shows its back.
+constexpr double kAlmostOpen = 0.99;
+
+// In units of the magazine, from the screen's middle.
+constexpr double kRowBelow = 600;
+constexpr double kRowHeight = 120;
+constexpr double kUnlockWidth = 180, kUnlockHeight = 160;
+
+const char* const kStartText = "BTN_START";
+
+LocalizedString startText() { return tr("START_CHAPTER_MISSION", "Start!"); }
+
+UIDescription button(const char* id, const char* globalId, const char* slot, const LocalizedString& text) {
+    RigSettings settings{.file = "ui/magazine/magazine_" + std::string(id).substr(7) + "_button.json",
+                         .scale = bookScale(),
+                         .animations = {{"show", "appear"}, {"idle", "idle"}},
+                         .highlighting = {pressable(slot, {std::string(slot) + "_icon"})}};
+    if (!text.get().empty()) {
+        settings.strings = {{kStartText, text}};
+        settings.animations["hide"] = "disappear";
+    }
+    return {.id = id,
+            .globalId = globalId,
+            .position = {center, center},
+            .depth = 1500,
+            .method = kBookMethod,
+            .comesAndGoes = true,
+            .rig = rig(std::move(settings))};
+}
+
+UIDescription layout(bool isTutorial) {
+    const pelk::Size screen = renderService().getWindowSize();
+    const double rowHeight = unpacker().unpack(kBookMethod, kRowHeight);
+    const double rowX = screen.width * 0.1;
+    return {.id = "magazine",
+            .globalId = "vandrel_book",
+            .size = screen,
+            .children = {
+                {.id = "magazine_back",
+                 .position = {center, center},
+                 .method = kBookMethod,
+                 .rig = rig({.file = "ui/magazine/magazine_bg.json", .scale = bookScale()})},
+                {.id = "magazine_back_string",
+                 .position = {center, bottom},
+                 .depth = 1000,
+                 .method = kBookMethod,
+                 .rig = rig({.file = "ui/magazine/magazine_bg_string.json",
+                             .scale = bookScale(),
+                             .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
+                {.id = "bottom_row",
+                 .position = {rowX, screen.height / 2 + bookPixels(kRowBelow) - rowHeight / 2},
+                 .size = {screen.width - 2 * rowX, rowHeight},
+                 .depth = 1000,
+                 .scroll = ScrollSettings{.centerElements = isTutorial}},
+                button("button_start", "book_mission_start_button", "parade", startText()),
+                button("button_next", "book_mission_next_button", "next", tr("NEXT_CHAPTER", "Next")),
+                button("button_cancel", "", "cancel", {}),
+            }};
+}
+
+void setShown(UIElement& element, bool isShown) {
+    element.setVisible(isShown);
+    isShown ? element.show(element.getParent()->getLayer()) : element.hide();
+}
+
+void setActive(Rig& button, bool isActive) {
+    button.setShader(isActive ? nullptr : colorShaders().grayscale());
+}
+
+void move(Rig& page, const PaperSheet& sheet) {
+    page.hide();
+    page.show(sheet.pages());
+}
+
+std::optional<BookMission> missionOf(const Chapter* chapter) {
+    if (!chapter || chapter->mission.empty()) return std::nullopt;
+    std::optional<double> version;
+    if (!quarlo::system().isDesktopPlatform()) {
+        version = pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
+    }
+    const BookMissionRecord* record = chooseBookMission(tables().bookMissions, chapter->mission, version);
+    if (!record) logger.error("Mission not found:", chapter->mission);
+    return record ? readBookMission(record->data) : std::nullopt;
+}
+
+}  // namespace
+
+BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud), _parade(parade) {
+    analyticsScreen = "Book";
+    _hud.neighbours.openBook = [this] { open(); };
+    _parade.reopenBook = [this] { open(); };
+}
+
+BookScreen::~BookScreen() {
+    _hud.neighbours.openBook = [] {};
+    _parade.reopenBook = [] {};
+}
+
+// Opening and closing
+
+void BookScreen::open(Cover cover) {
+    if (_view) return;
+    _cover = cover;
+    uiController().getWindowController().push(shared_from_this());
+}
+
+void BookScreen::close() { uiController().getWindowController().remove(*this); }
+
+void BookScreen::makeView() {
+    _view = UIFactory().createUI(layout(!book().hasFinishedFTUELevels()));
+    _view->setOwner(weak_from_this());
+    _back = _view->getElementById<Rig>("magazine_back");
+    _progress = _view->getElementById<Rig>("magazine_back_string");
+    _start = _view->getElementById<Rig>("button_start");
+    _next = _view->getElementById<Rig>("button_next");
+    _cancel = _view->getElementById<Rig>("button_cancel");
+    _row = _view->getElementById<Scroll>("bottom_row");
+    for (UIElement* element :
+         std::initializer_list<UIElement*>{_start.get(), _next.get(), _cancel.get(), _row.get()}) {
+        element->setVisible(false);
+    }
+    _chapters = std::make_shared<BookChapterScrollAdapter>([this](int chapter) { turnTo(chapter); });
+    _row->setAdapter(_chapters);
+
+    _start->onTap("parade", [this] {
+        const bool isWon = book().isMissionDone() && _spread->chapter() == book().getCurrentChapterIndex();
+        if (!isWon) _startFunction();
+    });
+    _next->onTap("next", [this] { advance(); });
+    _cancel->onTap("cancel", [this] {
+        if (!_turn) close();
+    });
+}
+
+void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
+    _layer = std::move(layer);
+    gameController().stopRenderingAndObjects();
+    _hud.hide();
+    _hud.hideBottomHud();
+    makeView();
+    _view->show(_layer);
+    events().fire(Book::EVENTS::StartOpenBook);
+
+    _lying = std::make_unique<PaperSheet>(_pageShader);
+    _spread = std::make_unique<Spread>(book().getDesiredChapter());
+    _spread->right().show(_lying->pages());
+    prepare();
+    refresh();
+    const bool isClosed = _cover == Cover::allowed && _coverSeenOf.lock() != game().book;
+    if (isClosed) {
+        slideIn();
+    } else {
+        _spread->left().show(_lying->pages());
+        _lying->show(*_layer, kLyingPriority);
+        openPages();
+    }
+    audioService().playSound("magazine_open");
+}
+
+void BookScreen::hide() {
+    if (!_view) return;
+    gameController().removeFastUIObject(*this);
+    gameController().resumeRenderingAndObjects();
+    _hud.show();
+    _hud.showBottomHud();
+    _isOpen = false;
+    if (const auto card = std::exchange(_card, nullptr)) card->hide();
+    _view->hide();
+    _turn.reset();
+    _spread.reset();
+    _lying.reset();
+    _view.reset();
+    events().fire(Book::EVENTS::CloseBook);
+}
+
+// The cover
+
+void BookScreen::slideIn() {
+    _coverSeenOf = game().book;
+    _back->switchAnimation("idle_cover", Playing::inLoop);
+    Turn& turn = *(_turn = std::make_unique<Turn>());
+    turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
+    turn.cover = UIFactory().createUI<Rig>({.id = "magazine_cover",
+                                            .position = {center, center},
+                                            .method = kBookMethod,
+                                            .rig = rig({.file = "ui/magazine/magazine_cover.json"})});
+    turn.cover->show(turn.sheet->pages());
+    _spread->left().show(turn.sheet->pages());
+    _turnShader.setProgress(0);
+    _turnShader.showStack(false);
+    turn.sheet->show(*_layer, kTurningPriority);
+
+    const pelk::Vec2 way{-bookPixels(kSlideFrom), 0};
+    turn.sheet->picture().addLoc(way * -1);
+    _back->getTransformation().addLoc(way * -1);
+    (void)_back->getTransformation().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth);
+    turn.sheet->picture().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth).onStop([this] {
+        _lying->show(*_layer, kLyingPriority);
+        turnPage();
+        events().fire(Book::EVENTS::CoverOpened);
+    });
+}
+
+// Turning pages
+
+void BookScreen::turnTo(int chapter) {
+    if (!_turn && book().setDesiredChapter(chapter)) startTurn();
+}
+
+void BookScreen::startTurn() {
+    Turn& turn = *(_turn = std::make_unique<Turn>());
+    turn.isForward = book().getDesiredChapter() > book().getOldChapter();
+    turn.progress = turn.isForward ? 0 : 1;
+    turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
+    turn.next = std::make_unique<Spread>(book().getDesiredChapter());
+
+    // The sheet's front is a right page, its back the left page of the chapter behind.
+    Spread& before = turn.isForward ? *_spread : *turn.next;
+    Spread& behind = turn.isForward ? *turn.next : *_spread;
+    move(before.right(), *turn.sheet);
+    move(behind.left(), *turn.sheet);
+    move(before.left(), *_lying);
+    move(behind.right(), *_lying);
+    _turnShader.setProgress(turn.progress);
+    _turnShader.showStack(true);
+    turn.sheet->show(*_layer, kTurningPriority);
+
+    // For the tutorial every page is a book of its own.
+    for (const char* event : {Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook}) {
+        events().fire(event);
+    }
+    resetButtons();
+    turnPage();
+}
+
+void BookScreen::turnPage() {
+    setShown(*_start, false);
+    setShown(*_next, false);
+    _turn->isMoving = true;
+    gameController().addFastUIObject(*this);
+    audioService().playSound("page_flip");
+}
+
+void BookScreen::update(double seconds) {
+    if (!_turn || !_turn->isMoving) return;
+    const double before = _turn->progress;
+    _turn->progress += (_turn->isForward ? seconds : -seconds) / PAGE_TURN_TIME;
+    _turnShader.setProgress(_turn->progress);
+    if (_turn->cover && before < kAlmostOpen && _turn->progress >= kAlmostOpen) {
+        _back->switchAnimation("open_cover", Playing::once, {}, "idle");
+    }
+    if (_turn->isForward ? _turn->progress >= 1 : _turn->progress <= 0) endTurn();
+}
+
+void BookScreen::endTurn() {
+    gameController().removeFastUIObject(*this);
+    const std::unique_ptr<Turn> turn = std::exchange(_turn, nullptr);
+    if (turn->next) _spread = std::move(turn->next);
+    move(_spread->left(), *_lying);
+    move(_spread->right(), *_lying);
+    if (turn->cover) events().fire(Book::EVENTS::StartOpenBook);
+    prepare();
+    if (turn->cover) {
+        openPages();
+    } else {
+        showButtons();
+    }
+    events().fire(Book::EVENTS::PageFlipped);
+}
+
+void BookScreen::advance() {
+    if (_turn || !book().isMissionDone()) return;
+    book().advanceChapter();
+    if (book().getDesiredChapter() != _spread->chapter()) startTurn();
+    refresh();
+    events().fire(Book::EVENTS::AdvanceChapter, player().getLevel());
+}
+
+// What the pages lead to
+
+void BookScreen::openPages() {
+    _isOpen = true;
+    resetButtons();
+    setShown(*_row, true);
+    setShown(*_cancel, true);
+    showButtons();
+    events().fire(Book::EVENTS::OpenBook);
+    if (book().hasFinishedFTUELevels()) return;
+    applyAnimations();
+    applyTexts();
+}
+
+/// The chapter on the pages is the one that is played.
+void BookScreen::prepare() {
+    const Chapter* chapter = book().getChapter(_spread->chapter());
+    _mission = missionOf(chapter);
+    if (!chapter) return;
+    for (const std::string& trigger : chapter->permanentTriggers) player().setPermanentTrigger(trigger);
+}
+
+void BookScreen::resetButtons() {
+    _startFunction = [this] { start(); };
+    _start->setString(kStartText, startText());
+}
+
+void BookScreen::showButtons() {
+    const bool isOld = book().hasFinishedFTUELevels() && _spread->chapter() < book().getCurrentChapterIndex();
+    setShown(*_start, true);
+    setShown(*_next, !isOld);
+    refresh();
+}
+
+void BookScreen::refresh() {
+    _progress->setString(
+        "STORY_NUMBER_OUT_OF_MAX_NUMBER",
+        format(tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}"),
+               {{"currentChapterIdx", book().getDesiredChapter()},
+                {"totalChapters", book().getChapterTable().size()}}));
+    _chapters->refreshElements();
+
+    const bool isDone = book().isMissionDone();
+    const bool isNewest = _spread->chapter() == book().getCurrentChapterIndex();
+    const bool isTutorial = !book().hasFinishedFTUELevels();
+    const bool isMissing = _mission && !missingBuildings(*_mission).empty();
+    // Where buildings are missing the button shows them.
+    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
+    setActive(*_next, isDone && !isMissing);
+    _next->setTouchable(isDone && !isMissing);
+}
+
+void BookScreen::start() {
+    if (!_mission) return;
+    const ParadeController::Mission played{*_mission, _spread->chapter()};
+    close();
+    if (missingBuildings(played.mission).empty()) {
+        _parade.show(played);
+    } else {
+        _missingBuildings.show(played.mission);
+    }
+}
+
+// The tutorial
+
+void BookScreen::setBookTexts(std::vector<Book::PageText> texts) {
+    book().setTexts(std::move(texts));
+    if (_spread) applyTexts();
+}
+
+void BookScreen::setBookAnim(std::vector<Book::PageAnimation> animations) {
+    book().setAnimations(std::move(animations));
+    if (_spread) applyAnimations();
+}
+
+/// nullptr for a page that isn't there.
+Rig* BookScreen::findPage(const std::string& side, bool moving) const {
+    const bool isLeft = side == "left";
+    if (!_turn || !_turn->next) return moving ? nullptr : &(isLeft ? _spread->left() : _spread->right());
+    const Spread& before = _turn->isForward ? *_spread : *_turn->next;
+    const Spread& behind = _turn->isForward ? *_turn->next : *_spread;
+    const Spread& spread = isLeft == moving ? behind : before;
+    return &(isLeft ? spread.left() : spread.right());
+}
+
+void BookScreen::applyTexts() const {
+    for (const Book::PageText& text : book().getTexts()) {
+        Rig* page = findPage(text.side, text.moving);
+        if (!page) continue;
+        page->setString(text.label,
+                        text.textKey.empty() ? LocalizedString(text.text) : tr(text.textKey, text.text));
+    }
+}
+
+void BookScreen::applyAnimations() const {
+    for (const Book::PageAnimation& animation : book().getAnimations()) {
+        Rig* page = findPage(animation.side, animation.moving);
+        if (!page) continue;
+        page->switchAnimation(animation.startAnimation, animation.loop ? Playing::inLoop : Playing::once, {},
+                              animation.finishAnimation);
+        page->forceUpdate();
+    }
+}
+
+void BookScreen::forceSetMissionDone(bool done) {
+    book().forceSetMissionDone(done);
+    if (_isOpen) refresh();
+}
+
+void BookScreen::setStartButtonFunction(std::function<void()> function) {
+    _startFunction = function ? std::move(function) : [this] { close(); };
+}
+
+void BookScreen::setStartButtonText(const std::string& key, const std::string& text) {
+    if (_start) _start->setString(kStartText, tr(key, text));
+}
+
+void BookScreen::disableCloseButton() {
+    if (_cancel) setShown(*_cancel, false);
+}
+
+// Touches
+
+bool BookScreen::handleTouch(const std::shared_ptr<Touch>& touch) {
+    const bool isLift = touch->getType() == Touch::Type::up;
+    if (isLift && _card) std::exchange(_card, nullptr)->hide();
+    if (!_isOpen) return false;
+    if (_view->handleTouch(touch)) return true;
+    if (touch->getType() == Touch::Type::down && !_turn) showCard(*touch);
+    return _card != nullptr;
+}
+
+/// What a new thing is, for as long as the finger stays on it.
+void BookScreen::showCard(const Touch& touch) {
+    const pelk::Vec2 point = _layer->wndToWorld(touch.getScreenPosition());
+    for (const Unlock& unlock : _spread->unlocks()) {
+        const pelk::Vec2 place{bookPixels(unlock.place.x), bookPixels(unlock.place.y)};
+        if (std::abs(point.x - place.x) > bookPixels(kUnlockWidth) / 2 ||
+            std::abs(point.y - place.y) > bookPixels(kUnlockHeight) / 2) {
+            continue;
+        }
+        audioService().playSound("click");
+        _card = UIFactory().createUI<Rig>(
+            {.depth = kTurningPriority,
+             .method = "ui",
+             .comesAndGoes = true,
+             .rig = rig({.file = "ui/popups/tooltip.json",
+                         .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
+                         .strings = {{"NAME", unlock.name}, {"DESCRIPTION", unlock.description}}})});
+        _card->show(_layer);
+        _card->getTransformation().setLoc(place);
+        return;
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "pelk/time/Move.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/config/BookMission.h"
+#include "vandrel/game/Updated.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
+#include "vandrel/ui/hud/book/MissingBuildings.h"
+#include "vandrel/ui/hud/book/PaperSheet.h"
+#include "vandrel/ui/hud/book/Spread.h"
+#include "vandrel/ui/hud/book/paperShaders.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+class HudController;
+class ParadeController;
+
+/// The magazine over the city. Its pages turn, and the story on them leads into a parade.
+class BookScreen : public quarlo::Window, public Updated, public std::enable_shared_from_this<BookScreen> {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.book.BookScreen";
+    static constexpr double PAGE_TURN_TIME = 1, COVER_SLIDE_TIME = 2.5;  ///< seconds
+
+    BookScreen(HudController& hud, ParadeController& parade);
+    ~BookScreen() override;
+
+    /// The first time after a load it lies closed and opens before the player's eyes.
+    enum class Cover { allowed, none };
+    void open(Cover cover = Cover::allowed);
+    void close();
+    /// Whether it is open and takes touches.
+    [[nodiscard]] bool isOpen() const { return _isOpen; }
+
+    // What the tutorial does to it. Functions, texts and buttons are the normal ones again at every opening
+    // and after every turn of a page.
+
+    void setBookTexts(std::vector<Book::PageText> texts);
+    void setBookAnim(std::vector<Book::PageAnimation> animations);
+    void forceSetMissionDone(bool done);
+    /// Without a function the start button closes the book.
+    void setStartButtonFunction(std::function<void()> function);
+    void setStartButtonText(const std::string& key, const std::string& text);
+    void disableCloseButton();
+    /// The cover is seen again next time.
+    void resetBookOpenStatus() { _coverSeenOf.reset(); }
+
+    void show(std::shared_ptr<pelk::Layer> layer) override;
+    void hide() override;
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+    void update(double seconds) override;
+
+private:
+    /// A sheet that is being turned, or the cover.
+    struct Turn {
+        std::unique_ptr<PaperSheet> sheet;
+        std::unique_ptr<Spread> next;  ///< none behind the cover
+        std::shared_ptr<quarlo::Rig> cover;
+        bool isForward = true;
+        double progress = 0;
+        bool isMoving = false;
+    };
+
+    void makeView();
+    void slideIn();
+    void openPages();
+    void turnTo(int chapter);
+    void startTurn();
+    void turnPage();
+    void endTurn();
+    void advance();
+    void start();
+    void prepare();
+    void resetButtons();
+    void showButtons();
+    void refresh();
+    void applyTexts() const;
+    void applyAnimations() const;
+    [[nodiscard]] quarlo::Rig* findPage(const std::string& side, bool moving) const;
+    void showCard(const quarlo::Touch& touch);
+
+    HudController& _hud;
+    ParadeController& _parade;
+    std::weak_ptr<Book> _coverSeenOf;
+    Cover _cover = Cover::allowed;
+    bool _isOpen = false;
+
+    // While it shows.
+    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<quarlo::UIElement> _view;
+    std::shared_ptr<quarlo::Rig> _back, _progress, _start, _next, _cancel, _card;
+    std::shared_ptr<quarlo::Scroll> _row;
+    std::shared_ptr<BookChapterScrollAdapter> _chapters;
+    std::unique_ptr<PaperSheet> _lying;
+    std::unique_ptr<Spread> _spread;
+    std::unique_ptr<Turn> _turn;
+    std::optional<BookMission> _mission;
+    std::function<void()> _startFunction;
+
+    PageTurnShader _turnShader;
+    std::shared_ptr<pelk::Shader> _pageShader = createPageShader();
+    MissingBuildings _missingBuildings;
+};
+
+}  // namespace vandrel

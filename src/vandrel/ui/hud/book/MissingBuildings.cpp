@@ -1,0 +1,56 @@
+#include "vandrel/ui/hud/book/MissingBuildings.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/structures/Structure.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::tr;
+
+constexpr double kCameraTime = 1.5;
+/// In front of the building, and of the bubbles over it.
+constexpr double kInFront = 120;
+
+quarlo::LocalizedString textFor(std::size_t missing) {
+    if (missing == 1) {
+        return tr("BOOK_MISSION_BUILDING_NOT_BUILT",
+                  "You need to have a building built on this spot to start this mission");
+    }
+    return format(
+        tr("BOOK_MISSION_BUILDINGS_NOT_BUILT",
+           "You need to have ${numMissingBuildings} buildings built on these spots to start this mission"),
+        {{"numMissingBuildings", missing}});
+}
+
+}  // namespace
+
+void MissingBuildings::show(const BookMission& mission) {
+    hide();
+    const auto missing = missingBuildings(mission);
+    if (missing.empty()) return;
+    quarlo::CameraController& camera = quarlo::cameraController();
+    camera.seekZoom(camera.getZoomValue(), kCameraTime, missing.front()->getCenterCellPos());
+    for (const auto& building : missing) {
+        const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
+        arrow->setPriority(building->getPriority() + kInFront);
+        arrow->show();
+        _arrows.push_back(arrow);
+    }
+    _helper->setOnCloseCallback([this] { hide(); });
+    _helper->show("ftue_button_popup_se",
+                  {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
+}
+
+void MissingBuildings::hide() {
+    _helper->hide();
+    for (const auto& arrow : _arrows) {
+        arrow->hide();
+        arrow->destroy();
+    }
+    _arrows.clear();
+}
+
+}  // namespace vandrel

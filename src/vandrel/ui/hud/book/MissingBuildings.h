@@ -1,0 +1,24 @@
+#pragma once
+
+#include "vandrel/config/BookMission.h"
+#include "vandrel/game/map/ArrowPointer.h"
+#include "vandrel/ui/hud/HelperLady.h"
+
+#include <memory>
+#include <vector>
+
+namespace vandrel {
+
+/// Leads the player to the places where a mission needs buildings that don't stand yet.
+class MissingBuildings {
+public:
+    /// Until the player has read it.
+    void show(const BookMission& mission);
+    void hide();
+
+private:
+    std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
+    std::vector<std::shared_ptr<ArrowPointer>> _arrows;
+};
+
+}  // namespace vandrel

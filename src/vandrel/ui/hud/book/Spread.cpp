@@ -1,0 +1,203 @@
+#include "vandrel/ui/hud/book/Spread.h"
+
+#include "quarlo/base/strings.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/newThings.h"
+
+#include <algorithm>
+#include <array>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constinit const Logger logger(Book::kClassName);
+
+const char* const kDefaultPicture = "ui/magazine/pages/00.jpg";
+const char* const kPicture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
+
+/// Right pages look alike for the chapters that their names list.
+constexpr std::array kRightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
+                                    "page_02",
+                                    "page_03_13_18_20_37",
+                                    "page_04_09_23_26_27",
+                                    "page_05_08_15_22_25_32_35_36_39",
+                                    "page_06_24",
+                                    "page_07",
+                                    "page_10_16_31_38",
+                                    "page_12",
+                                    "page_29"};
+
+// The shelf of what one unlocks, on the right page.
+constexpr std::size_t kMostUnlocks = 3;
+constexpr pelk::Vec2 kShelf{610, 55};
+constexpr double kShelfStep = 185, kIconScale = 0.85;
+
+std::string rightPageOf(int chapter) {
+    if (!book().hasFinishedFTUELevels()) return "idle";
+    const auto found = std::ranges::find_if(kRightPages, [&](const std::string& name) {
+        return name.find("_" + pad(chapter, 2)) != std::string::npos;
+    });
+    return found == kRightPages.end() ? "idle" : *found;
+}
+
+std::string leftPageOf(const Chapter& chapter, int number) {
+    if (book().hasFinishedFTUELevels()) return "page_" + pad(number, 2);
+    if (chapter.animation == "idle") return "empty";
+    return chapter.animation.empty() ? "no_illustration" : chapter.animation;
+}
+
+std::string pictureOf(const Chapter& chapter) {
+    const bool mayBeMissing = book().hasFinishedFTUELevels();
+    if (mayBeMissing && !deckService().getTextureData(chapter.image).texture) return kDefaultPicture;
+    return chapter.image;
+}
+
+std::shared_ptr<Rig> makePage(const char* id, double depth, RigSettings settings) {
+    return UIFactory().createUI<Rig>({.id = id,
+                                      .position = {center, center},
+                                      .depth = depth,
+                                      .method = kBookMethod,
+                                      .rig = rig(std::move(settings))});
+}
+
+std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
+    const LocalizedString title = localized(chapter.title);
+    std::map<std::string, LocalizedString> texts = {
+        {"BIG_STORY_NAME", title},
+        {"DESCRIPTION_4_LINES", book().hasFinishedFTUELevels() ? "" : localized(chapter.description)},
+        {"STORY_NUMBER", format(tr("STORY_NUMBER", "Story ${number}"), {{"number", number}})}};
+    for (std::size_t page = 1; page <= tables().book.chapters.size(); ++page) {
+        texts["PAGE_" + pad(page, 2)] = "";
+    }
+    if (book().hasFinishedFTUELevels()) texts["PAGE_" + pad(number, 2)] = title;
+    const auto page = makePage("magazine_left", 1500,
+                               {.file = "ui/magazine/magazine_left.json",
+                                .animations = {{"idle", leftPageOf(chapter, number)}},
+                                .strings = std::move(texts)});
+    page->setAttachment("magazine", kPicture, pictureOf(chapter));
+    return page;
+}
+
+std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
+    const Book::Rewards rewards = book().getRewardsForChapterIndex(number);
+    const Chapter* next = book().getChapter(number + 1);
+    std::map<std::string, LocalizedString> texts = {
+        {"TOP_DESCRIPTION", localized(chapter.missionDescription)},
+        {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
+        {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", localized(chapter.missionObjective)},
+        {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "Reward")},
+        {"YOU_WILL_UNLOCK_TITLE", tr("BOOK_UNLOCK_TITLE", "You'll unlock")},
+        {"COIN_REWARD_VALUE", commaValue(rewards.coins)},
+        {"GEMS_REWARD_VALUE", commaValue(rewards.gems)},
+        {"STAR_REWARD_TIME_LIST_3_LINES", ""},
+        {"CHECKBOX_1_TEXT", ""},
+        {"CHECKBOX_2_TEXT", ""},
+        {"LEADERBOARD_TITLE", tr("BOOK_LEADERBOARD_TITLE", "Leaderboard")},
+        {"NEXT_MISSION_NAME",
+         next ? format(tr("NEXT_MISSION_NAME", "Next: ${name}"), {{"name", localized(next->title)}})
+              : LocalizedString()}};
+    for (const char* star : {"1", "2", "3"}) texts[std::string("STAR_") + star + "_TEXT"] = "";
+    const auto page = makePage("magazine_right", 1000,
+                               {.file = "ui/magazine/magazine_right.json",
+                                .skin = "default",
+                                .animations = {{"idle", rightPageOf(number)}},
+                                .strings = std::move(texts)});
+    page->setAttachment("ftue_image", "ui/ftue/magazine_ftue/magazine_ftue_illustration_2_",
+                        chapter.imageRight);
+    return page;
+}
+
+/// The tables count the ways in which a text box aligns its text from 1.
+template <class Way>
+Way wayOf(std::optional<int> code, Way now) {
+    return code ? static_cast<Way>(std::clamp(*code, 1, 3) - 1) : now;
+}
+
+void align(const Rig& page, const PageAlignment& alignment) {
+    SlotTextBox* box = page.getTextBox(alignment.label);
+    if (!box) return;
+    box->setAlignment(wayOf(alignment.horizontal, box->getHorizontalAlignment()),
+                      wayOf(alignment.vertical, box->getVerticalAlignment()));
+}
+
+}  // namespace
+
+Spread::Spread(int chapter) : _chapter(chapter) {
+    static const Chapter none;
+    const Chapter* found = book().getChapter(chapter);
+    const Chapter& shown = found ? *found : none;
+    _left = makeLeftPage(shown, chapter);
+    _right = makeRightPage(shown, chapter);
+    if (book().hasFinishedFTUELevels()) addStars(shown);
+    if (!shown.noUnlockDisplay) addUnlocks();
+    showScores();
+    // Text boxes come with the skeleton.
+    for (const PageAlignment& alignment : shown.alignments) {
+        Rig& page = alignment.page == "left" ? *_left : *_right;
+        page.addStateCallback(Rig::State::show,
+                              [&page, alignment](SkeletonObject&) { align(page, alignment); });
+    }
+}
+
+void Spread::showScores() { showHighScores(*_right, _chapter); }
+
+void Spread::addStars(const Chapter& chapter) {
+    std::map<std::string, LocalizedString> texts;
+    bool hasLongTexts = false;
+    for (std::size_t i = 0; i < chapter.levels.size(); ++i) {
+        const StarLevel& level = chapter.levels[i];
+        texts["STAR_" + std::to_string(i + 1) + "_TEXT"] = starCondition(level);
+        hasLongTexts = hasLongTexts || level.totalParadeTime || level.lostFlotillas;
+    }
+    const int stars = book().getChapterScore(_chapter).value_or(0);
+    _right->addElement(UIFactory().createUI(
+        {.id = "star_display",
+         .depth = 50000,
+         .method = kBookMethod,
+         .rig = rig({.file = "ui/magazine/magazine_right_stars.json",
+                     .skin = "stars_" + std::to_string(stars) + (hasLongTexts ? "_far" : "_close"),
+                     .animations = {{"idle", rightPageOf(_chapter)}},
+                     .strings = std::move(texts)})}));
+}
+
+void Spread::addUnlocks() {
+    std::vector<NewThing> things = newThings(_chapter + 1, kBookMethod, kIconScale);
+    if (things.size() > kMostUnlocks) {
+        logger.error(
+            "There are more than 3 unlocks in this chapter, consider reducing unlocks because they dont fit");
+        things.resize(kMostUnlocks);
+    }
+    double x = kShelf.x - kShelfStep * static_cast<double>(things.size() - 1) / 2;
+    for (NewThing& thing : things) {
+        thing.icon.position = {unpacker().unpack(kBookMethod, x), unpacker().unpack(kBookMethod, -kShelf.y)};
+        _right->addElement(UIFactory().createUI(thing.icon));
+        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, kShelf.y}});
+        x += kShelfStep;
+    }
+}
+
+LocalizedString starCondition(const StarLevel& level) {
+    if (level.timeLeft) return simpleTime(*level.timeLeft, LargestUnit::minutes);
+    if (!level.lostFlotillas) return tr("NOT_AVAILABLE", "N/A");
+    if (*level.lostFlotillas <= 0) return tr("BOOK_REQUIREMENT_FULL_NO_FLOATS_LOST", "No floats lost");
+    return format(tr("BOOK_REQUIREMENT_FLOATS_LOST_COUNT", "${flotillasLost} ${float} lost"),
+                  {{"flotillasLost", *level.lostFlotillas},
+                   {"float", formatPlural(*level.lostFlotillas, tr("BOOK_REQUIREMENT_FLOAT", "float"),
+                                          tr("BOOK_REQUIREMENT_FLOATS", "floats"))}});
+}
+
+}  // namespace vandrel

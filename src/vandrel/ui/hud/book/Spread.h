@@ -1,0 +1,43 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/config/BookTables.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Something that the next level brings, and where its picture lies on the right page.
+struct Unlock {
+    quarlo::LocalizedString name, description;
+    pelk::Vec2 place;  ///< in units of the magazine
+};
+
+/// The two pages of a chapter: on the left its story, on the right the mission with all that can be won.
+class Spread {
+public:
+    explicit Spread(int chapter);
+
+    [[nodiscard]] int chapter() const { return _chapter; }
+    [[nodiscard]] quarlo::Rig& left() const { return *_left; }
+    [[nodiscard]] quarlo::Rig& right() const { return *_right; }
+    [[nodiscard]] const std::vector<Unlock>& unlocks() const { return _unlocks; }
+
+    /// After the server has sent new ones.
+    void showScores();
+
+private:
+    void addStars(const Chapter& chapter);
+    void addUnlocks();
+
+    int _chapter;
+    std::shared_ptr<quarlo::Rig> _left, _right;
+    std::vector<Unlock> _unlocks;
+};
+
+/// What a star asks for: a time, or how many floats may be lost.
+[[nodiscard]] quarlo::LocalizedString starCondition(const StarLevel& level);
+
+}  // namespace vandrel

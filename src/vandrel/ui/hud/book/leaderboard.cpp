@@ -1,0 +1,66 @@
+#include "vandrel/ui/hud/book/leaderboard.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/Profile.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+constexpr std::size_t kRows = 4;
+constexpr std::size_t kLongestName = 10;
+
+bool isInsideLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; }
+
+}  // namespace
+
+std::string shortName(const std::string& name, std::size_t bytes) {
+    if (name.size() <= bytes) return name;
+    std::size_t end = bytes - 3;
+    while (end > 0 && isInsideLetter(name[end])) --end;
+    return name.substr(0, end) + "...";
+}
+
+std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
+    for (std::size_t i = 0; i < ranking.size(); ++i) ranking[i].rank = static_cast<int>(i) + 1;
+    if (ranking.size() <= kRows) return ranking;
+    const auto me = std::ranges::find(ranking, true, &HighScore::isMe);
+    if (me != ranking.end() && me->rank > static_cast<int>(kRows)) ranking[kRows - 1] = *me;
+    ranking.resize(kRows);
+    return ranking;
+}
+
+std::vector<HighScore> getHighScores(int chapter) {
+    std::vector<HighScore> ranking;
+    for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
+        // The player's own stands in the book, and strangers were friends once.
+        const pelk::Json* who = player().getFriendManager().getFriend(score.user);
+        if (who) ranking.push_back({.name = profileOf(*who).name, .score = score.score});
+    }
+    if (const auto best = book().getBestScore(chapter)) {
+        const auto place =
+            std::ranges::find_if(ranking, [&](const HighScore& other) { return other.score < *best; });
+        ranking.insert(place,
+                       {.name = quarlo::tr("YOU", "You"), .score = static_cast<double>(*best), .isMe = true});
+    }
+    return chooseHighScores(std::move(ranking));
+}
+
+void showHighScores(quarlo::Rig& page, int chapter) {
+    const std::vector<HighScore> scores = getHighScores(chapter);
+    for (std::size_t row = 0; row < kRows; ++row) {
+        const std::string tag = "LEADERBOARD_POSITION_" + std::to_string(row + 1);
+        const bool isTaken = row < scores.size();
+        page.setString(tag + "_NAME", isTaken ? shortName(scores[row].name, kLongestName) : "");
+        page.setString(tag + "_POINTS", isTaken ? quarlo::commaValue(scores[row].score) : "");
+        page.setString(tag + "_NUMBER", isTaken ? quarlo::textOf(scores[row].rank) : "");
+    }
+    if (scores.empty()) {
+        page.setString("LEADERBOARD_POSITION_1_NAME", quarlo::tr("HIGHSCORES_NO_INFO", "No info yet"));
+    }
+}
+
+}  // namespace vandrel

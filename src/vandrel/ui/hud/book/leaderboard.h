@@ -1,0 +1,31 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// A row of a chapter's leaderboard.
+struct HighScore {
+    std::string name;
+    double score = 0;
+    bool isMe = false;
+    int rank = 0;
+
+    friend bool operator==(const HighScore&, const HighScore&) = default;
+};
+
+/// The best four of a ranking, whose highest comes first. The player gets the last row when they rank lower.
+[[nodiscard]] std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking);
+/// Those of the player and the friends, as far as the server has told them.
+[[nodiscard]] std::vector<HighScore> getHighScores(int chapter);
+/// Writes them on the right page of the chapter.
+void showHighScores(quarlo::Rig& page, int chapter);
+
+/// Cuts a name that is longer than so many bytes, and says so with "...". Letters stay whole.
+[[nodiscard]] std::string shortName(const std::string& name, std::size_t bytes);
+
+}  // namespace vandrel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "quarlo/ui/UIDescription.h"
+#include "vandrel/config/GameText.h"
+
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Something that a new level brings.
+struct NewThing {
+    quarlo::UIDescription icon;
+    GameText name, description;
+};
+
+/// What the player can build from this level on: floats, buildings, then what adorns the streets. Their icons
+/// all take the same room; `scale` 1 is that of popups.
+[[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method, double scale = 1);
+
+}  // namespace vandrel

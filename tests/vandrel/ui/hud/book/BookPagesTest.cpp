@@ -1,0 +1,79 @@
+#include "quarlo/FrameworkTest.h"
+#include "vandrel/ui/hud/book/Spread.h"
+#include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/book/paperShaders.h"
+
+#include <gtest/gtest.h>
+
+namespace vandrel {
+namespace {
+
+TEST(Leaderboard, ShowsTheBestFourOrThePlayerInTheLastRow) {
+    struct Case {
+        const char* name;
+        int scores, mine;  // how many there are, and the player's rank among them
+        std::vector<int> ranks;
+    };
+    const Case cases[] = {
+        {"nobody has played", 0, 0, {}},
+        {"fewer than there are rows", 2, 2, {1, 2}},
+        {"the player among the best", 8, 4, {1, 2, 3, 4}},
+        {"the player further down", 8, 6, {1, 2, 3, 6}},
+        {"the player has no score", 8, 0, {1, 2, 3, 4}},
+    };
+    for (const Case& c : cases) {
+        std::vector<HighScore> ranking;
+        for (int rank = 1; rank <= c.scores; ++rank) ranking.push_back({.isMe = rank == c.mine});
+        std::vector<int> ranks;
+        bool hasMe = false;
+        for (const HighScore& row : chooseHighScores(ranking)) {
+            ranks.push_back(row.rank);
+            hasMe = hasMe || row.isMe;
+        }
+        EXPECT_EQ(ranks, c.ranks) << c.name;
+        EXPECT_EQ(hasMe, c.mine > 0) << c.name;
+    }
+}
+
+TEST(Leaderboard, CutsLongNamesBetweenLetters) {
+    EXPECT_EQ(shortName("Ten bytes!", 10), "Ten bytes!");
+    EXPECT_EQ(shortName("Eleven byte", 10), "Eleven ...");
+    EXPECT_EQ(shortName("Zo\u00eb \u00c5\u00e5 \u00d8rsted", 10), "Zo\u00eb \u00c5...") << "no half letters";
+    EXPECT_EQ(shortName("\U0001F40C\U0001F40C\U0001F40C", 10), "\U0001F40C...");
+}
+
+class StarConditions : public quarlo::FrameworkTest {};
+
+TEST_F(StarConditions, AreTimesOrLosses) {
+    struct Case {
+        StarLevel level;
+        const char* text;
+    };
+    const Case cases[] = {{{.timeLeft = 75}, "01:15"},
+                          {{.timeLeft = 0, .lostFlotillas = 1}, "00:00"},
+                          {{.lostFlotillas = 0}, "No floats lost"},
+                          {{.lostFlotillas = 1}, "1 float lost"},
+                          {{.lostFlotillas = 3}, "3 floats lost"},
+                          {{.totalParadeTime = 30}, "N/A"}};
+    for (const Case& c : cases) EXPECT_EQ(starCondition(c.level).get(), c.text);
+}
+
+TEST(TurnedSheet, LiesOnTheRightFirstAndOnTheLeftAtLast) {
+    const auto onBack = [](const TurnedSheet& sheet, double x, double y) {
+        return std::pair(sheet.m11 * x + sheet.m12 * y + sheet.m13,
+                         sheet.m21 * x + sheet.m22 * y + sheet.m23);
+    };
+    const TurnedSheet begin = turnedSheet(0);
+    EXPECT_NEAR(begin.m11, 1.8462, 1e-4);
+    EXPECT_NEAR(begin.m12, 0.5621, 1e-4);
+    EXPECT_NEAR(begin.m21, -0.5263, 1e-4);
+    EXPECT_LT(onBack(begin, 0.99, 0.5).first, 0) << "its back can't be seen yet";
+    for (const double end : {1.0, 1.02}) {
+        const TurnedSheet sheet = turnedSheet(end);
+        EXPECT_NEAR(onBack(sheet, 0.25, 0.7).first, 0.5, 1e-9) << "the middle of the left page";
+        EXPECT_NEAR(onBack(sheet, 0.25, 0.7).second, 0.7, 1e-9);
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
