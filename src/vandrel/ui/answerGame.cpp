@@ -12,9 +12,11 @@
 namespace vandrel {
 
 void answerGame(Screens& screens) {
-    screens.offerCoins = [](double price, Then then) { NotEnoughCoinsPopup::open(price, std::move(then)); };
+    screens.offerCoins = [](double price, Then then) {
+        Screen::open<NotEnoughCoinsPopup>(price, std::move(then));
+    };
     screens.offerBuilder = [](quarlo::Cell construction, Then then) {
-        NotEnoughBuildersPopup::open(construction, std::move(then));
+        Screen::open<NotEnoughBuildersPopup>(construction, std::move(then));
     };
     screens.showLevelUp = [](const LevelUp& levelUp, Then then) {
         Screen::open<LevelupPopup>(levelUp, std::move(then));

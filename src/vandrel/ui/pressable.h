@@ -17,4 +17,10 @@ namespace vandrel {
     return {.tappable = {slot}, .highlight = {glow}, .zoom = std::move(others), .sound = {"click"}};
 }
 
+/// A button behind a larger area for the finger: all its parts grow, the last one glows.
+[[nodiscard]] inline quarlo::RigHighlight pressableArea(const std::string& area,
+                                                        std::vector<std::string> parts) {
+    return {.tappable = {area}, .highlight = {parts.back()}, .zoom = std::move(parts), .sound = {"click"}};
+}
+
 }  // namespace vandrel

@@ -7,6 +7,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {
@@ -16,23 +17,20 @@ using namespace quarlo;
 constexpr std::size_t kCodeLength = 6;
 
 UIDescription layout() {
-    return popupPanel({.file = "ui/popups/popup_redeem_code.json",
-                       .strings = {{"CODE", ""},
-                                   {"STATUS_GREEN_COLOUR", ""},
-                                   {"STATUS_NEUTRAL_COLOUR", ""},
-                                   {"STATUS_RED_COLOUR", ""},
-                                   {"POPUP_REDEEM_CODE_TITLE", tr("POPUP_REDEEM_CODE_TITLE", "Redeem code")},
-                                   {"CODE_DESCRIPTION", tr("POPUP_REDEEM_CODE_DESC", "Enter redeem code")},
-                                   {"BTN_OK", tr("OK", "OK")}},
-                       .textboxscale = {{"STATUS_GREEN_COLOUR", {5, 3}},
-                                        {"STATUS_NEUTRAL_COLOUR", {5, 3}},
-                                        {"STATUS_RED_COLOUR", {5, 3}}},
-                       .highlighting = {closeButton(),
-                                        {.tappable = {"ok"},
-                                         .highlight = {"ok_additive"},
-                                         .zoom = {"ok_icon", "ok_button", "ok_additive"},
-                                         .sound = {"click"}}}},
-                      "redeem");
+    return popupPanel(
+        {.file = "ui/popups/popup_redeem_code.json",
+         .strings = {{"CODE", ""},
+                     {"STATUS_GREEN_COLOUR", ""},
+                     {"STATUS_NEUTRAL_COLOUR", ""},
+                     {"STATUS_RED_COLOUR", ""},
+                     {"POPUP_REDEEM_CODE_TITLE", tr("POPUP_REDEEM_CODE_TITLE", "Redeem code")},
+                     {"CODE_DESCRIPTION", tr("POPUP_REDEEM_CODE_DESC", "Enter redeem code")},
+                     {"BTN_OK", tr("OK", "OK")}},
+         .textboxscale = {{"STATUS_GREEN_COLOUR", {5, 3}},
+                          {"STATUS_NEUTRAL_COLOUR", {5, 3}},
+                          {"STATUS_RED_COLOUR", {5, 3}}},
+         .highlighting = {closeButton(), pressableArea("ok", {"ok_icon", "ok_button", "ok_additive"})}},
+        "redeem");
 }
 
 }  // namespace

@@ -131,7 +131,8 @@ void ResourcesController::bindButtons() {
         if (!canBuy()) return;
         audioService().playSound("click");
         const auto refusal = whyNotHireBuilder();
-        refusal ? screens().showMessage(*refusal) : UpgradeBuildersCapPopup::open();
+        if (refusal) return screens().showMessage(*refusal);
+        Screen::open<UpgradeBuildersCapPopup>();
     });
     for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [] { Screen::open<PauseController>(); });
     _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });

@@ -202,7 +202,7 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
                               const auto still = waiting.lock();
                               if (!still) return;
                               if (finishForGems(still->getCellPos()) == Gems::tooFew)
-                                  NotEnoughPremiumPopup::open([] { structureSelector().deselect(); });
+                                  Screen::open<NotEnoughPremiumPopup>([] { structureSelector().deselect(); });
                           });
     _completeButton = _buttons.back().view();
     _shownPrice.reset();

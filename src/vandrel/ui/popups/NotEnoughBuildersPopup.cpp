@@ -4,6 +4,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
+#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {
@@ -11,29 +12,25 @@ namespace {
 using quarlo::tr;
 
 quarlo::UIDescription layout() {
-    return popupScreen({popupPanel(
-        {.file = "popup_not_enough_builders",
+    return popupPanel(
+        {.file = "ui/popups/popup_not_enough_builders.json",
          .strings = {{"POPUP_TITLE_NOT_ENOUGH_BUILDERS", tr("BUSY_BUILDERS_CAP_TITLE", "Builders are busy")},
                      {"ALL_YOUR_BUILDERS_ARE_BUSY_3_LINES",
                       tr("BUSY_BUILDERS_DESCRIPTION",
                          "All your builders are currently busy!\nWould you like to speed them up to become "
                          "available for this construction?")},
                      {"BTN_BUY_BUILDER", tr("BUSY_BUILDERS_BUY", "Buy")}},
-         .buttons = {pressable("cancel", {"cancel_icon"}),
-                     {.tappable = {"buy_builder_clickable"},
-                      .highlight = {"buy_builder_additive"},
-                      .zoom = {"buy_builder_graphic", "buy_builder_additive"},
-                      .sound = {"click"}}}})});
+         .highlighting = {closeButton(), pressableArea("buy_builder_clickable",
+                                                       {"buy_builder_graphic", "buy_builder_additive"})}});
 }
 
 }  // namespace
 
 NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess)
-    : PopupWindow(layout(), "Not Enough Builders Popup"),
+    : Screen({.name = "Not Enough Builders Popup", .children = {layout()}}),
       _construction(construction),
       _onSuccess(std::move(onSuccess)) {
-    closeOn("cancel");
-    panel().onTap("buy_builder_clickable", [this] { buy(); });
+    onTap("buy_builder_clickable", [this] { buy(); });
     refreshPrice();
     _priceLoop = quarlo::GameLoop([this](double) { refreshPrice(); });
 }
@@ -49,9 +46,12 @@ void NotEnoughBuildersPopup::refreshPrice() {
 void NotEnoughBuildersPopup::buy() {
     const auto keptAlive = shared_from_this();
     if (!isShowing()) return;
-    close();
-    if (finishForGems(_construction) == Gems::tooFew) return NotEnoughPremiumPopup::open();
-    if (player().canUseBuilders()) _onSuccess();
+    hide();
+    if (finishForGems(_construction) == Gems::tooFew) {
+        Screen::open<NotEnoughPremiumPopup>();
+    } else if (player().canUseBuilders()) {
+        _onSuccess();
+    }
 }
 
 }  // namespace vandrel

@@ -2,20 +2,16 @@
 
 #include "quarlo/base/GameLoop.h"
 #include "vandrel/game/Screens.h"
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// All builders are busy. Gems finish the construction that ends soonest, and what the player wanted goes on.
-class NotEnoughBuildersPopup : public PopupWindow {
+class NotEnoughBuildersPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughBuildersPopup";
 
     NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess);
-
-    static void open(quarlo::Cell construction, Then onSuccess) {
-        PopupWindow::open<NotEnoughBuildersPopup>(construction, std::move(onSuccess));
-    }
 
 private:
     void refreshPrice();

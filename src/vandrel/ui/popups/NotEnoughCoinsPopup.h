@@ -1,21 +1,17 @@
 #pragma once
 
 #include "vandrel/game/Screens.h"
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// Too few coins for something. Gems buy exactly what is missing, and then it goes on.
-class NotEnoughCoinsPopup : public PopupWindow {
+class NotEnoughCoinsPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughCoinsPopup";
 
     /// `price`: all that it costs. `onEnterShop` is for the popup that follows where gems are missing, too.
     NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop = {});
-
-    static void open(double price, Then onSuccess, Then onEnterShop = {}) {
-        PopupWindow::open<NotEnoughCoinsPopup>(price, std::move(onSuccess), std::move(onEnterShop));
-    }
 
 private:
     void buy();

@@ -4,38 +4,34 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/reports.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 
 using quarlo::tr;
 
 NotEnoughPremiumPopup::NotEnoughPremiumPopup(std::function<void()> onEnterShop)
-    : PopupWindow(
-          popupScreen({popupBackdrop("small"),
-                       popupPanel({.file = "popup_not_enough_gems",
-                                   .strings = {{"POPUP_NOT_ENOUGH_MINERALS",
-                                                tr("POPUP_NOT_ENOUGH_MINERALS_TITLE", "Not enough gems :(")},
-                                               {"NOT_ENOUGH_GEMS_TO_COMPLETE_THIS_ACTION",
-                                                tr("POPUP_NOT_ENOUGH_MINERALS_MESSAGE",
-                                                   "Not enough gems to complete this action.")},
-                                               {"PLEASE_VISIT_THE_STORE",
-                                                tr("VISIT_STORE", "Please visit store to get more Gems!")},
-                                               {"BTN_STORE", tr("STORE", "Store")}},
-                                   .buttons = {pressable("cancel", {"cancel_icon"}),
-                                               {.tappable = {"store_clickable"},
-                                                .highlight = {"store_additive"},
-                                                .zoom = {"store_clickable"},
-                                                .sound = {"click"}}}})}),
-          "Not Enough Premium Popup"),
+    : Screen({.name = "Not Enough Premium Popup",
+              .backdrop = Backdrop::small,
+              .children = {popupPanel(
+                  {.file = "ui/popups/popup_not_enough_gems.json",
+                   .strings =
+                       {{"POPUP_NOT_ENOUGH_MINERALS",
+                         tr("POPUP_NOT_ENOUGH_MINERALS_TITLE", "Not enough gems :(")},
+                        {"NOT_ENOUGH_GEMS_TO_COMPLETE_THIS_ACTION",
+                         tr("POPUP_NOT_ENOUGH_MINERALS_MESSAGE", "Not enough gems to complete this action.")},
+                        {"PLEASE_VISIT_THE_STORE", tr("VISIT_STORE", "Please visit store to get more Gems!")},
+                        {"BTN_STORE", tr("STORE", "Store")}},
+                   .highlighting = {closeButton(), pressableArea("store_clickable",
+                                                                 {"store_clickable", "store_additive"})}})}}),
       _onEnterShop(std::move(onEnterShop)) {
-    closeOn("cancel");
-    panel().onTap("store_clickable", [this] { enterShop(); });
+    onTap("store_clickable", [this] { enterShop(); });
     reportAction("out_of_gems", player().getLevel());
 }
 
 void NotEnoughPremiumPopup::enterShop() {
     const auto keptAlive = shared_from_this();
-    close();
+    hide();
     if (_onEnterShop) _onEnterShop();
     while (uiController().getWindowController().pop()) {
     }

@@ -1,20 +1,18 @@
 #pragma once
 
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
+
+#include <functional>
 
 namespace vandrel {
 
 /// Too few gems. The shop sells more.
-class NotEnoughPremiumPopup : public PopupWindow {
+class NotEnoughPremiumPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughPremiumPopup";
 
     /// `onEnterShop` closes what would cover the shop; windows are closed anyway.
     explicit NotEnoughPremiumPopup(std::function<void()> onEnterShop = {});
-
-    static void open(std::function<void()> onEnterShop = {}) {
-        PopupWindow::open<NotEnoughPremiumPopup>(std::move(onEnterShop));
-    }
 
 private:
     void enterShop();

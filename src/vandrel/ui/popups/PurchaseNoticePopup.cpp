@@ -2,6 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 
@@ -30,10 +31,7 @@ PurchaseNoticePopup::PurchaseNoticePopup()
                                        {"THANK_YOU_FOR_PURCHASING", description()},
                                        {"GEMS_VALUE", GEM_AMOUNT},
                                        {"BTN_OK", tr("AWESOME", "Awesome!")}},
-                           .highlighting = {{.tappable = {"button_green"},
-                                             .highlight = {"ok_additive"},
-                                             .zoom = {"button_green", "ok_additive"},
-                                             .sound = {"click"}}}},
+                           .highlighting = {pressableArea("button_green", {"button_green", "ok_additive"})}},
                           "thank_you_popup"),
                {.id = "fireworks",
                 .position = {center, center},

@@ -1,17 +1,15 @@
 #pragma once
 
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// Hires one more builder for gems.
-class UpgradeBuildersCapPopup : public PopupWindow {
+class UpgradeBuildersCapPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.popups.UpgradeBuildersCapPopup";
 
     UpgradeBuildersCapPopup();
-
-    static void open() { PopupWindow::open<UpgradeBuildersCapPopup>(); }
 
 private:
     void hire();

@@ -8,6 +8,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/fitTexts.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
@@ -20,30 +21,31 @@ using enum Anchor;
 constexpr std::size_t offeredLooks = 4;
 constexpr pelk::Size cardSize{300, 410};
 
-UIDescription layout(const Structure& structure) {
+UIDescription panelLayout(const Structure& structure) {
+    return popupPanel(
+        {.file = "ui/popups/popup_upgrade.json",
+         .animations = {{"hide", "fade"}},
+         .strings = {{"POPUP_TITLE", structure.record().type == "venue"
+                                         ? tr("CUSTOMIZE_SELECTION_TITLE_VENUE", "Customize Venue")
+                                         : tr("CUSTOMIZE_SELECTION_TITLE_RESIDENCE", "Customize Residence")},
+                     {"POPUP_UPGRADE_TOLVL",
+                      format(tr("CUSTOMIZE_SELECTION_TITLE", "Change look for ${name}"),
+                             {{"name", structure.getName()}})},
+                     {"POPUP_UPGRADE_DESCRIPTION",
+                      tr("CUSTOMIZE_SELECTION_DESCRIPTION", "Please choose the new style")}},
+         .highlighting = {closeButton()}});
+}
+
+UIDescription listLayout() {
     constexpr double middle = -30;
     const double height = unpacker().unpack("popups", cardSize.height);
     const double top =
         (renderService().getWindowSize().height - height) / 2 - unpacker().unpack("popups", middle);
-    return popupScreen(
-        {popupBackdrop("big"),
-         popupPanel({.file = "popup_upgrade",
-                     .strings = {{"POPUP_TITLE",
-                                  structure.record().type == "venue"
-                                      ? tr("CUSTOMIZE_SELECTION_TITLE_VENUE", "Customize Venue")
-                                      : tr("CUSTOMIZE_SELECTION_TITLE_RESIDENCE", "Customize Residence")},
-                                 {"POPUP_UPGRADE_TOLVL",
-                                  format(tr("CUSTOMIZE_SELECTION_TITLE", "Change look for ${name}"),
-                                         {{"name", structure.getName()}})},
-                                 {"POPUP_UPGRADE_DESCRIPTION",
-                                  tr("CUSTOMIZE_SELECTION_DESCRIPTION", "Please choose the new style")}},
-                     .buttons = {pressable("cancel", {"cancel_icon"})},
-                     .hide = "fade"}),
-         {.id = "scroller",
-          .position = {center, top},
-          .size = {0, height},
-          .depth = 2000,
-          .list = ListSettings{.alignment = center}}});
+    return {.id = "scroller",
+            .position = {center, top},
+            .size = {0, height},
+            .depth = 2000,
+            .list = ListSettings{.alignment = center}};
 }
 
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
@@ -58,10 +60,11 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
                      .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
     fitTexts(*card, {"POPUP_UPGRADE_ITEM_NAME"});
-    const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
-        structure.getId(), {.method = "popups", .scale = 0.3}));
+    constexpr pelk::Rect stage{-116, -58, 116, 130};
+    const auto icon =
+        framedPicture(IconLoader::getStructureIcon(structure.getId(), {.method = "popups"}), "popups", stage);
     icon->setId("icon");
-    if (const auto house = std::dynamic_pointer_cast<Rig>(icon)) paint(*house, look);
+    paint(*icon, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));
     return card;
 }
@@ -69,18 +72,20 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
 }  // namespace
 
 CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure)
-    : PopupWindow(layout(*structure), "Customize Selection Popup", Stack::windows) {
-    closeOn("cancel");
+    : Screen({.name = "Customize Selection Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::big,
+              .children = {panelLayout(*structure), listLayout()}}) {
     for (const Look& look : pickLooks(structure->record(), offeredLooks)) {
         const auto card = makeCard(*structure, look);
         card->onTap("bg", [this, look, waiting = std::weak_ptr(structure)] {
             const auto keptAlive = shared_from_this();
             if (!isShowing()) return;
-            close();
+            hide();
             if (const auto still = waiting.lock())
                 structureUpgrader().customize(still, look.family, look.palette);
         });
-        view()->getElementById("scroller")->addElement(card);
+        view().getElementById("scroller")->addElement(card);
     }
 }
 

@@ -1,20 +1,16 @@
 #pragma once
 
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// Four looks of a building, for coins.
-class CustomizeSelectionPopup : public PopupWindow {
+class CustomizeSelectionPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.buildings.CustomizeSelectionPopup";
 
     explicit CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure);
-
-    static void open(const std::shared_ptr<Structure>& structure) {
-        PopupWindow::open<CustomizeSelectionPopup>(structure);
-    }
 };
 
 }  // namespace vandrel

@@ -30,7 +30,18 @@ std::vector<Stat> countCity() {
             {tr("MAYOR_STATS_GRAYBUILDINGS", "Gray Buildings"), city.getStat("grey")}};
 }
 
-UIDescription layout() {
+UIDescription panelLayout() {
+    return popupPanel(
+        {.file = "ui/popups/popup_mayors_house.json",
+         .animations = {{"idle", "idle"}},
+         .strings = {{"POPUP_MAYORS_TITLE", tr("POPUP_MAYORS_HOUSE_TITLE", "Mayor's House")},
+                     {"POPUP_TXT", tr("POPUP_MAYORS_HOUSE_DESC",
+                                      "It's your residence. Here you can check out your city stats etc.")}},
+         .highlighting = {closeButton()}},
+        "mayor_popup");
+}
+
+UIDescription statsLayout() {
     constexpr pelk::Size row{900, 66};
     constexpr double middle = -90;
     const auto scaled = [](double length) { return unpacker().unpack("popups", length); };
@@ -46,27 +57,20 @@ UIDescription layout() {
     }
     const double height = scaled(row.height) * static_cast<double>(rows.size());
     const double top = renderService().getWindowSize().height / 2 - scaled(middle) - height / 2;
-    return popupScreen(
-        {popupBackdrop("small"),
-         popupPanel({.file = "popup_mayors_house",
-                     .strings = {{"POPUP_MAYORS_TITLE", tr("POPUP_MAYORS_HOUSE_TITLE", "Mayor's House")},
-                                 {"POPUP_TXT",
-                                  tr("POPUP_MAYORS_HOUSE_DESC",
-                                     "It's your residence. Here you can check out your city stats etc.")}},
-                     .buttons = {pressable("cancel", {"cancel_icon"})},
-                     .idle = "idle"}),
-         {.id = "stats",
-          .position = {center, top},
-          .size = {scaled(row.width), height},
-          .depth = 2000,
-          .list = ListSettings{.orientation = Orientation::vertical},
-          .children = std::move(rows)}});
+    return {.id = "stats",
+            .position = {center, top},
+            .size = {scaled(row.width), height},
+            .depth = 2000,
+            .list = ListSettings{.orientation = Orientation::vertical},
+            .children = std::move(rows)};
 }
 
 }  // namespace
 
-MayorHousePopup::MayorHousePopup() : PopupWindow(layout(), "Mayor House Popup", Stack::windows) {
-    closeOn("cancel");
-}
+MayorHousePopup::MayorHousePopup()
+    : Screen({.name = "Mayor House Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::small,
+              .children = {panelLayout(), statsLayout()}}) {}
 
 }  // namespace vandrel

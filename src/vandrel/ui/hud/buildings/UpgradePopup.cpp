@@ -12,11 +12,12 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/fitPicture.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/hud/maskedPicture.h"
+#include "vandrel/ui/pressable.h"
 
 #include <cmath>
 
@@ -76,19 +77,13 @@ std::map<std::string, LocalizedString> influenceOf(const Building& building) {
 
 UIDescription layout(const Building& building) {
     const StructureRecord& record = building.record();
-    PanelLook look{.file = "popup_building",
-                   .strings = influenceOf(building),
-                   .buttons = {pressable("cancel", {"cancel_icon"}),
-                               {.tappable = {"upgrade2"},
-                                .highlight = {"upgrade_additive"},
-                                .zoom = {"upgrade2", "upgrade_additive"},
-                                .sound = {"click"}},
-                               {.tappable = {"cancel2"},
-                                .highlight = {"cancel_additive2"},
-                                .zoom = {"cancel2", "cancel_additive2"},
-                                .sound = {"click"}},
-                               pressable("information", {"information_icon"})},
-                   .skin = skinOf(building)};
+    RigSettings look{
+        .file = "ui/popups/popup_building.json",
+        .skin = skinOf(building),
+        .strings = influenceOf(building),
+        .highlighting = {closeButton(), pressableArea("upgrade2", {"upgrade2", "upgrade_additive"}),
+                         pressableArea("cancel2", {"cancel2", "cancel_additive2"}),
+                         pressable("information", {"information_icon"})}};
     look.strings.insert(
         {{"POPUP_TITLE", localized(record.name)},
          {"BUILDING_DESCRIPION", localized(record.description)},
@@ -99,16 +94,19 @@ UIDescription layout(const Building& building) {
                               "PLUS_X_MIN_FROM_OCCUPIED_RESIDENCES_NEARBY"})
         look.strings.insert({empty, ""});
 
-    return popupScreen({popupBackdrop("small"), popupPanel(std::move(look))});
+    return popupPanel(std::move(look));
 }
 
 }  // namespace
 
 UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
-    : PopupWindow(layout(*building), "Info Popup", Stack::windows), _building(building) {
-    closeOn("cancel");
-    panel().onTap("upgrade2", [this] { act(); });
-    panel().onTap("cancel2", [this] { askToEvict(); });
+    : Screen({.name = "Info Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::small,
+              .children = {layout(*building)}}),
+      _building(building) {
+    onTap("upgrade2", [this] { act(); });
+    onTap("cancel2", [this] { askToEvict(); });
     panel().setAttachment("house icon", "house icon", "");
     addPicture(*building);
     showFact(building->record());
@@ -125,21 +123,20 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
 }
 
 void UpgradePopup::addPicture(const Building& building) {
-    constexpr pelk::Vec2 middle{-470, 60};
-    constexpr pelk::Size frame{400, 370};
+    constexpr pelk::Vec2 ground{-450, -110};
+    constexpr pelk::Rect stage{-200, -70, 200, 350};
     const pelk::Size window = renderService().getWindowSize();
-    const pelk::Vec2 place = unpacker().unpack(method, middle);
-    const auto picture = UIFactory().createUI(
-        IconLoader::getStructureIcon(building.getId(), {.method = method, .depth = 500}));
+    const pelk::Vec2 place = unpacker().unpack(method, ground);
+    const auto picture = framedPicture(
+        IconLoader::getStructureIcon(building.getId(), {.method = method, .depth = 500}), method, stage);
     picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
-    fitPicture(picture, unpacker().unpack(method, frame));
-    view()->addElement(picture);
+    view().addElement(picture);
 }
 
 void UpgradePopup::showFact(const StructureRecord& record) {
     if (record.infotext && !record.infotext->texts.empty()) {
         panel().setString("BUILDING_FACT", localized(randomSource().pick(record.infotext->texts)));
-        panel().onTap("information", [link = record.infotext->link] {
+        onTap("information", [link = record.infotext->link] {
             const pelk::Size window = renderService().getWindowSize();
             const pelk::Size page = unpacker().unpack(method, pelk::Size{920, 580});
             const double left = (window.width - page.width) / 2;
@@ -174,7 +171,7 @@ void UpgradePopup::addFunMeter(const Building& building) {
                                           {"maxFun", std::floor(fun.maximum)}})}},
                      .attachmentOverride = {{"fun_meter_full", MaskedBy{"fun_meter_mask"}}}})});
     fillWhenShown(*meter, building.getFunPercentage(), 1, pelk::ease::bounceOut);
-    view()->addElement(meter);
+    view().addElement(meter);
 }
 
 void UpgradePopup::addYield(const Building& building) {
@@ -191,7 +188,7 @@ void UpgradePopup::addYield(const Building& building) {
     ProgressBar bar(text, {.depth = 500, .offset = {230, -24}, .method = method});
     const double best = std::max(venue.getFinalUpgradeYield(), record.coinsPerMinute);
     bar.setProgress(record.coinsPerMinute / best, next ? next->coinsPerMinute / best : 0);
-    view()->addElement(bar.view());
+    view().addElement(bar.view());
 }
 
 void UpgradePopup::showResident(const Building& building) {
@@ -213,14 +210,14 @@ void UpgradePopup::handleEvent(const std::string& event, const EventValues& valu
     if (event == FriendManager::FRIENDS_REFRESH) {
         if (building) showResident(*building);
     } else if (isShowing() && values[0].object<Building>() == building) {
-        close();
+        hide();
     }
 }
 
 void UpgradePopup::act() {
     const auto keptAlive = shared_from_this();
     const auto building = _building.lock();
-    if (!building) return close();
+    if (!building) return hide();
     if (building->isGrayBuilding() && !building->isFunFull()) {
         screens().showMessage(
             {.title = tr("POPUP_UPGRADE_NOT_ENOUGH_FUN_1", "Not enough fun!"),
@@ -234,7 +231,7 @@ void UpgradePopup::act() {
     } else if (isVenue(*building)) {
         if (building->hasUpgrades()) offerUpgrades(building);
     } else {
-        close();
+        hide();
         hudController().neighbours.selectResident(building);
     }
 }
@@ -250,7 +247,7 @@ void UpgradePopup::askToEvict() {
                           const auto keptAlive = popup.lock();
                           if (!keptAlive) return;
                           if (const auto building = _building.lock()) building->setFriend({});
-                          close();
+                          hide();
                       }}}});
 }
 

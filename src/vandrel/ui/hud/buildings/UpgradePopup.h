@@ -2,18 +2,16 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// What a residence or venue is, holds and earns, and who lives there.
-class UpgradePopup : public PopupWindow, public quarlo::EventHandler {
+class UpgradePopup : public Screen, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradePopup";
 
     explicit UpgradePopup(const std::shared_ptr<Building>& building);
-
-    static void open(const std::shared_ptr<Building>& building) { PopupWindow::open<UpgradePopup>(building); }
 
     /// An upgrade has begun, or friends have arrived.
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;

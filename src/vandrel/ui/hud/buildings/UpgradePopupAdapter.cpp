@@ -9,6 +9,7 @@
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/fitTexts.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
@@ -27,6 +28,11 @@ const FloatRecord* findUnlock(const std::string& id) {
     const TechTree& tech = player().getTechTree();
     const std::vector<std::string>& floats = tech.getBuildingUnlocks(id);
     return floats.empty() || tech.isUnlocked(id) ? nullptr : tables().floats.find(floats.back());
+}
+
+/// On the place where else the float would stand.
+bool showsEarnings(const StructureRecord& record, const FloatRecord* unlock) {
+    return !unlock && record.maxCoins > 0 && record.coinsPerMinute > 0;
 }
 
 LocalizedString earnings(const StructureRecord& record) {
@@ -50,7 +56,7 @@ UIDescription lockOver(int level) {
 
 UIDescription describeCard(const std::string& name, const StructureRecord& record, const UpgradeData& offer,
                            const FloatRecord* unlock) {
-    const bool earns = !unlock && record.maxCoins > 0 && record.coinsPerMinute > 0;
+    const bool earns = showsEarnings(record, unlock);
     return {
         .id = name,
         .globalId = name,
@@ -88,15 +94,15 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
 
     fitTexts(*card, {"POPUP_ITEM_NAME", "POPUP_ITEM_DESCRIPTION", "POPUP_UNLOCKS", "MAX_REVENUE"});
 
-    const double width = record.variations.front().front().size.width;
-    const auto icon = UIFactory().createUI(IconLoader::getStructureIcon(
-        offer.upgrade, {.method = method, .scale = 1 - width / 8}));
-    if (const auto house = std::dynamic_pointer_cast<Rig>(icon); house && offer.colorType)
-        paint(*house, {*offer.colorType, offer.index.value_or(1)});
+    const bool isAlone = !unlock && !showsEarnings(record, unlock);
+    const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
+    const auto icon =
+        framedPicture(IconLoader::getStructureIcon(offer.upgrade, {.method = method}), method, stage);
+    if (offer.colorType) paint(*icon, {*offer.colorType, offer.index.value_or(1)});
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(icon));
     if (unlock) {
-        const auto prize = UIFactory().createUI(
-            IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3}));
+        const auto prize =
+            UIFactory().createUI(IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3}));
         card->setAttachment("market_icon_preview2", "market_icon_preview2",
                             std::shared_ptr<SlotGuest>(prize));
     }

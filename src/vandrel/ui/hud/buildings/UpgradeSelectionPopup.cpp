@@ -59,37 +59,42 @@ std::vector<UpgradeData> makeOffers(const Structure& structure) {
     return offers;
 }
 
-UIDescription layout(const Structure& structure) {
+UIDescription panelLayout(const Structure& structure) {
+    return popupPanel({.file = "ui/popups/popup_upgrade_building.json",
+                       .animations = {{"hide", "fade"}},
+                       .strings = {{"POPUP_TITLE", sizeTitle(structure)},
+                                   {"POPUP_UPGRADE_TOLVL",
+                                    format(tr("UPGRADE_SELECTION_TOLEVEL", "Upgrade to Level ${level}"),
+                                           {{"level", structure.getLevel() + 1}})},
+                                   {"POPUP_UPGRADE_DESCRIPTION",
+                                    tr("UPGRADE_SELECTION_DESCRIPTION", "Please choose the upgrade style")},
+                                   {"BTN_CANCEL", tr("POPUP_UPGRADE_CLOSE", "Close")}},
+                       .highlighting = {{.tappable = {"red_btn"}, .zoom = {"red_btn"}, .sound = {"click"}}}});
+}
+
+UIDescription cardsLayout() {
     constexpr pelk::Size inside{1400, 476};
     constexpr double middle = -42;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size size = unpacker().unpack("popups", inside);
     const double top = (window.height - size.height) / 2 - unpacker().unpack("popups", middle);
-    return popupScreen(
-        {popupBackdrop("big"),
-         popupPanel({.file = "popup_upgrade_building",
-                     .strings = {{"POPUP_TITLE", sizeTitle(structure)},
-                                 {"POPUP_UPGRADE_TOLVL",
-                                  format(tr("UPGRADE_SELECTION_TOLEVEL", "Upgrade to Level ${level}"),
-                                         {{"level", structure.getLevel() + 1}})},
-                                 {"POPUP_UPGRADE_DESCRIPTION",
-                                  tr("UPGRADE_SELECTION_DESCRIPTION", "Please choose the upgrade style")},
-                                 {"BTN_CANCEL", tr("POPUP_UPGRADE_CLOSE", "Close")}},
-                     .buttons = {{.tappable = {"red_btn"}, .zoom = {"red_btn"}, .sound = {"click"}}},
-                     .hide = "fade"}),
-         {.id = "scroller",
-          .position = {center, top},
-          .size = size,
-          .depth = 2000,
-          .scroll = ScrollSettings{.centerElements = true}}});
+    return {.id = "scroller",
+            .position = {center, top},
+            .size = size,
+            .depth = 2000,
+            .scroll = ScrollSettings{.centerElements = true}};
 }
 
 }  // namespace
 
 UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
-    : PopupWindow(layout(*structure), "Upgrade Selection Popup", Stack::windows), _structure(structure) {
-    closeOn("red_btn");
-    const auto cards = view()->getElementById<Scroll>("scroller");
+    : Screen({.name = "Upgrade Selection Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::big,
+              .children = {panelLayout(*structure), cardsLayout()}}),
+      _structure(structure) {
+    onTap("red_btn", [this] { hide(); });
+    const auto cards = view().getElementById<Scroll>("scroller");
     cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
         makeOffers(*structure), [this](const UpgradeData& upgrade) { choose(upgrade); }));
@@ -98,7 +103,7 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
 void UpgradeSelectionPopup::choose(const UpgradeData& upgrade) {
     const auto keptAlive = shared_from_this();
     if (!isShowing()) return;
-    close();
+    hide();
     const auto structure = _structure.lock();
     if (!structure) return;
     if (whyNotUpgrade(*structure, upgrade) != Refusal::fun)

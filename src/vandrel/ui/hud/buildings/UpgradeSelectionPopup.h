@@ -1,21 +1,17 @@
 #pragma once
 
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/popups/PopupWindow.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
 /// What a building can become: a grey shell any of its upgrades, the cheapest first; others their next level
 /// in three looks, or another kind of house.
-class UpgradeSelectionPopup : public PopupWindow {
+class UpgradeSelectionPopup : public Screen {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradeSelectionPopup";
 
     explicit UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure);
-
-    static void open(const std::shared_ptr<Structure>& structure) {
-        PopupWindow::open<UpgradeSelectionPopup>(structure);
-    }
 
 private:
     void choose(const UpgradeData& upgrade);

@@ -21,9 +21,11 @@ using StructurePointer = std::shared_ptr<Structure>;
 
 void showInfo(const StructurePointer& structure) {
     const auto& mayors = tables().map.mayorsHouse;
-    if (std::find(mayors.begin(), mayors.end(), structure->getId()) != mayors.end())
-        return MayorHousePopup::open();
-    if (const auto building = std::dynamic_pointer_cast<Building>(structure)) UpgradePopup::open(building);
+    if (std::find(mayors.begin(), mayors.end(), structure->getId()) != mayors.end()) {
+        Screen::open<MayorHousePopup>();
+    } else if (const auto building = std::dynamic_pointer_cast<Building>(structure)) {
+        Screen::open<UpgradePopup>(building);
+    }
 }
 
 void offerUpgrades(const StructurePointer& structure) {
@@ -31,13 +33,13 @@ void offerUpgrades(const StructurePointer& structure) {
     const WhyNot no = whyNotUpgrade(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
     // Without enough fun the player may still look.
-    if (!no || *no == Refusal::fun) UpgradeSelectionPopup::open(structure);
+    if (!no || *no == Refusal::fun) Screen::open<UpgradeSelectionPopup>(structure);
 }
 
 void offerLooks(const StructurePointer& structure) {
     const WhyNot no = whyNotCustomize(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
-    if (!no || isShortage(*no)) CustomizeSelectionPopup::open(structure);
+    if (!no || isShortage(*no)) Screen::open<CustomizeSelectionPopup>(structure);
 }
 
 void askToDemolish(const StructurePointer& structure) {

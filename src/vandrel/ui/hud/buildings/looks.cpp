@@ -29,13 +29,16 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
     return looks;
 }
 
-void paint(quarlo::Rig& icon, const Look& look) {
+void paint(quarlo::UIElement& picture, const Look& look) {
     const StructureLook paint = mapController().getStructureShaders().repainted(
         look.family, look.palette, StructureShaders::Decay::none);
-    icon.addStateCallback(quarlo::Rig::State::show, [paint](quarlo::SkeletonObject& skeleton) {
-        skeleton.setShader(paint.shader);
-        skeleton.setTextureUnits(paint.textures);
-    });
+    for (const auto& part : picture.getElements()) {
+        static_cast<quarlo::Rig&>(*part).addStateCallback(quarlo::Rig::State::show,
+                                                          [paint](quarlo::SkeletonObject& skeleton) {
+                                                              skeleton.setShader(paint.shader);
+                                                              skeleton.setTextureUnits(paint.textures);
+                                                          });
+    }
 }
 
 }  // namespace vandrel

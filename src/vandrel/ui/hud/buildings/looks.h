@@ -17,7 +17,7 @@ struct Look {
 
 /// Some by chance. None comes twice before its family is used up; a building without palettes has no looks.
 [[nodiscard]] std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count);
-/// Shows a building's icon in these colours.
-void paint(quarlo::Rig& icon, const Look& look);
+/// Shows a building's picture in these colours.
+void paint(quarlo::UIElement& picture, const Look& look);
 
 }  // namespace vandrel

@@ -9,8 +9,8 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/fitPicture.h"
 #include "vandrel/ui/fitTexts.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
@@ -24,11 +24,8 @@ class StructureCard : public Rig {
 public:
     StructureCard(const StructureRecord& record, const UIDescription& description)
         : Rig(description), _record(record) {
-        const bool isBanner = record.type == "banner";
-        _icon = UIFactory().createUI(
-            IconLoader::getStructureIcon(record.id, {.scale = isBanner ? 0.7 : 1,
-                                                     .offset = isBanner ? pelk::Vec2{0, 35} : pelk::Vec2{}}));
-        fitPicture(_icon, unpacker().unpack("ui", pelk::Size{400, 236}));
+        constexpr pelk::Rect stage{-216, -38, 216, 204};
+        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {}), "ui", stage);
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
 

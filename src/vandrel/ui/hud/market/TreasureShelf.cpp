@@ -68,7 +68,7 @@ void buy(const ShopPack& pack) {
             return tell(tr("BOOST_ACTIVE_POPUP_TITLE", "Boost Active"),
                         tr("BOOST_ACTIVE_POPUP_DESCRIPTION", "There already is an active boost."));
         case PackRefusal::gems:
-            NotEnoughPremiumPopup::open();
+            Screen::open<NotEnoughPremiumPopup>();
     }
 }
 

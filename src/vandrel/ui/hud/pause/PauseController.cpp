@@ -30,20 +30,12 @@ UIDescription switchLayout(const char* id, const char* tag, const LocalizedStrin
             .rig = rig({.file = "ui/popups/popup_" + slot + ".json",
                         .animations = {{"idle", "idle"}},
                         .strings = {{tag, label}},
-                        .highlighting = {{.tappable = {slot},
-                                          .highlight = {slot + "_additive"},
-                                          .zoom = {slot + "_additive"},
-                                          .sound = {"click"}}}})};
+                        .highlighting = {pressableArea(slot, {slot + "_additive"})}})};
 }
 
 bool isUnlocked() { return achievementService().isQuestCompleted(tables().quests.storeUnlockFtueId); }
 bool canRedeem() { return tables().services.redeemCodesEnabled; }
 bool hasGoogle() { return pelk::platform().outside.social->available(SocialNetwork::googlePlay); }
-
-/// A button whose finger area is larger than what grows.
-RigHighlight growing(const char* slot, std::vector<std::string> parts) {
-    return {.tappable = {slot}, .highlight = {parts.back()}, .zoom = std::move(parts), .sound = {"click"}};
-}
 
 RigSettings buttons() {
     RigSettings settings{
@@ -69,14 +61,14 @@ RigSettings buttons() {
                          {"COPYRIGHT", {2.3, 3}},
                          {"TERMS_OF_SERVICE", {3, 1}},
                          {"PRIVACY_POLICY", {3, 1}}},
-        .highlighting = {pressable("settings_cancel", {"settings_cancel_icon"}), pressable("redeem_code"),
-                         growing("facebook", {"facebook_official", "facebook_button", "facebook_additive"}),
-                         growing("google_clickable", {"google_graphic", "google_icon", "google_additive"}),
-                         growing("leaderboards_clickable_area",
-                                 {"button_graphic", "icon_leaderboards", "leaderboards_additive"}),
-                         pressable("credits"),
-                         growing("privacy_policy_clickable", {"privacy_policy_additive"}),
-                         growing("terms_of_service_clickable", {"terms_of_service_additive"})}};
+        .highlighting = {
+            pressable("settings_cancel", {"settings_cancel_icon"}), pressable("redeem_code"),
+            pressableArea("facebook", {"facebook_official", "facebook_button", "facebook_additive"}),
+            pressableArea("google_clickable", {"google_graphic", "google_icon", "google_additive"}),
+            pressableArea("leaderboards_clickable_area",
+                          {"button_graphic", "icon_leaderboards", "leaderboards_additive"}),
+            pressable("credits"), pressableArea("privacy_policy_clickable", {"privacy_policy_additive"}),
+            pressableArea("terms_of_service_clickable", {"terms_of_service_additive"})}};
 
     const auto leaveOut = [&settings](const char* label, const char* button,
                                       std::initializer_list<const char*> slots) {
