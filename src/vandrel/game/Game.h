@@ -17,6 +17,7 @@
 #include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
@@ -46,6 +47,7 @@ private:
 public:
     GameTables tables;
     Screens screens;
+    GameClient gameClient;          ///< what the game asks its server, and who hears the answers
     GameController gameController;  ///< clock, loops, pause and resume
     MapController mapController;    ///< the ground, on which cities come and go
     // The player's hands on it. Bubbles are asked for a tap before the houses behind them.

@@ -1,0 +1,97 @@
+#include "vandrel/game/online/GameClient.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/guard.h"
+#include "pelk/net/message.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/online/ServerEvents.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constinit const quarlo::Logger logger(GameClient::kClassName);
+
+void showSystemMessage(const Json& message) {
+    const auto& show = pelk::platform().device.showMessage;
+    if (!show) return;
+    const auto text = [&message](const char* name) { return pelk::readText(message, name); };
+    show(text("title").value_or(""), text("message").value_or(""), text("button").value_or("OK"));
+}
+
+/// Each note travels as a text of its own, since other players write it.
+void unpackNotes(Json& payload) {
+    for (Json& notification : payload["list"]) {
+        Json& note = notification["payload"];
+        note = pelk::parseMessage(note.get_ref<const std::string&>()).value_or(Json());
+    }
+}
+
+}  // namespace
+
+GameClient::GameClient() : _pump([this](double) { _socket.pump(); }) {
+    _socket.setOnConnectCb([this](bool failed, const std::string& why) { hearConnect(failed, why); });
+    _socket.setOnDisconnectCb([this] {
+        _isLoggedIn = false;
+        if (onDisconnect) onDisconnect();
+    });
+    for (const auto& [event, form] : ServerEvents::forms()) {
+        _socket.on(event, [this, event = event](Json payload) { hear(event, std::move(payload)); });
+    }
+}
+
+bool GameClient::connect() {
+    if (_socket.isConnected()) {
+        logger.info("Socket already connected.");
+        return false;
+    }
+    const quarlo::ServerSettings& server = quarlo::config().game.server;
+    _socket.connect(server.url, server.connectTimeout);
+    return true;
+}
+
+void GameClient::disconnect() {
+    _socket.disconnect();
+    _isLoggedIn = false;
+}
+
+void GameClient::hearConnect(bool failed, const std::string& why) {
+    if (failed) {
+        logger.error("No connection to the game server:", why);
+        disconnect();
+    }
+    if (onConnect) onConnect(!failed);
+}
+
+// Events
+
+void GameClient::on(const std::string& event, std::function<void(const Json&)> hear) {
+    _listeners.emplace(event, std::move(hear));
+}
+
+void GameClient::hear(const std::string& event, Json payload) {
+    if (const auto wrong = findMisfit(payload, ServerEvents::forms().at(event))) {
+        logger.error("The server's", event, "can't be used:", *wrong);
+        return;
+    }
+    actOn(event, payload);
+    const auto [first, last] = _listeners.equal_range(event);
+    for (auto listener = first; listener != last; ++listener) {
+        pelk::guarded([&] { listener->second(payload); });
+    }
+}
+
+/// What concerns the connection itself, before anybody else hears of it.
+void GameClient::actOn(const std::string& event, Json& payload) {
+    if (event == ServerEvents::LOGGEDIN) _isLoggedIn = true;
+    if (event == ServerEvents::LOGGEDOUT) _isLoggedIn = false;
+    if (event == ServerEvents::LOGGEDIN_OTHER_DEVICE) logout();
+    if (event == ServerEvents::SHOW_MESSAGE) showSystemMessage(payload);
+    if (event == ServerEvents::NOTIFICATIONS) unpackNotes(payload);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,96 @@
+#include "vandrel/game/online/SIOConnection.h"
+
+#include "pelk/Platform.h"
+#include "pelk/net/message.h"
+#include "quarlo/log/Logger.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constinit const quarlo::Logger logger(SIOConnection::kClassName);
+
+constexpr std::size_t longestTraced = 200;
+
+double now() { return pelk::platform().clock.deviceTime(); }
+
+/// As others may read it: without secrets, and without whole cities.
+Json traced(const Json& value) {
+    if (value.is_string() && value.get_ref<const std::string&>().size() > longestTraced) return "...";
+    if (!value.is_structured()) return value;
+    Json copy = value;
+    for (const auto& [name, member] : copy.items()) member = name == "secret" ? "..." : traced(member);
+    return copy;
+}
+
+void trace(const char* marker, const std::string& event, const std::string& json) {
+    if (!logger.isOn(quarlo::LogLevel::debug)) return;
+    logger.debug(marker, event, traced(pelk::parseMessage(json).value_or(Json())));
+}
+
+}  // namespace
+
+SIOConnection::SIOConnection() {
+    _client.onConnected([this] { report(false, {}); });
+    _client.onDisconnected([this] {
+        _waitingSince = now();
+        if (_onDisconnectCb) _onDisconnectCb();
+    });
+}
+
+void SIOConnection::setOnConnectCb(std::function<void(bool, const std::string&)> callback) {
+    _onConnectCb = std::move(callback);
+}
+
+void SIOConnection::setOnDisconnectCb(std::function<void()> callback) {
+    _onDisconnectCb = std::move(callback);
+}
+
+void SIOConnection::connect(const std::string& url, double timeout) {
+    _isOpen = true;
+    _timeout = timeout;
+    _waitingSince = now();
+    _client.connect(url, [this](const std::string& why) { report(true, why); });
+}
+
+void SIOConnection::disconnect() {
+    _isOpen = false;
+    _waitingSince.reset();
+    _client.close();
+}
+
+void SIOConnection::report(bool failed, const std::string& why) {
+    _waitingSince.reset();
+    if (_onConnectCb) _onConnectCb(failed, why);
+}
+
+void SIOConnection::on(const std::string& event, std::function<void(Json)> hear) {
+    _client.on(event, [event, hear = std::move(hear)](const std::string& text) {
+        trace("<<<", event, text);
+        hear(pelk::parseMessage(text).value_or(Json()));
+    });
+}
+
+bool SIOConnection::emit(const std::string& event, const std::string& json) {
+    if (!_isOpen) {
+        logger.info("Can't be sent without a connection:", event);
+        return false;
+    }
+    trace(">>>", event, json);
+    _client.emit(event, json);
+    return true;
+}
+
+void SIOConnection::pump() {
+    if (_waitingSince && now() - *_waitingSince >= _timeout) {
+        logger.error("Connection timed out");
+        _client.close();
+        report(true, "Connection timed out");
+    }
+    _client.pump();
+}
+
+}  // namespace vandrel

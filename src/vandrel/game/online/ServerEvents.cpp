@@ -1,0 +1,120 @@
+#include "vandrel/game/online/ServerEvents.h"
+
+namespace vandrel {
+namespace {
+
+using Type = Form::Type;
+
+Form object(std::vector<std::pair<std::string, Form>> members = {}) {
+    return {.type = Type::object, .members = std::move(members)};
+}
+Form listOf(Form element) { return {.type = Type::list, .each = {std::move(element)}}; }
+Form byId(Form element) { return {.type = Type::object, .each = {std::move(element)}}; }
+Form maybe(Form form) {
+    form.isRequired = false;
+    return form;
+}
+
+std::map<std::string, Form> makeForms() {
+    using E = ServerEvents;
+    const Form text{Type::text}, number{Type::number}, flag{Type::flag};
+    const Form anyObject = object();
+    const Form texts = listOf(text);
+
+    const Form account = object({{"userid", text}, {"secret", text}});
+    // The checksum tells apart what this device has sent from what came from another one.
+    const Form signature =
+        object({{"timestamp", maybe(number)}, {"level", maybe(number)}, {"checksum", maybe(text)}});
+    const Form networkUser = object({{"uid", text}, {"uname", text}});
+    const Form billboard =
+        object({{"text", maybe(text)}, {"styleIndex", maybe(number)}, {"fontIndex", maybe(number)}});
+    const Form chatMessages = listOf(
+        object({{"message", text}, {"date_ts", number}, {"senderid", text}, {"data", maybe(anyObject)}}));
+    const Form groupMessage =
+        object({{"message", text}, {"userid", text}, {"date_ts", number}, {"data", maybe(anyObject)}});
+    const Form playerState = object({{"userid", text}, {"data", text}});
+
+    return {
+        {E::CREDS, account},
+        {E::LOGGEDIN, object({{"userData", object({{"userid", text}, {"code", text}})},
+                              {"current_ts", maybe(number)},
+                              {"stateSignature", maybe(signature)},
+                              {"config", maybe(object({{"data", text}, {"checksum", text}}))}})},
+        {E::LOGGEDIN_OTHER_DEVICE, anyObject},
+        {E::LOGGEDOUT, anyObject},
+        {E::ERROR, object({{"type", text}, {"msg", text}, {"call", maybe(text)}, {"property", maybe(text)}})},
+        {E::CONNECTED_SOCNET, object({{"force", maybe(flag)}})},
+        {E::RELOGIN_SOCNET, object({{"type", text},
+                                    {"uid", text},
+                                    {"uname", text},
+                                    {"stateSignature", maybe(signature)},
+                                    {"credentials", account}})},
+        {E::SOC_FRIENDS_REPORTED, anyObject},
+
+        {E::STATE, object({{"data", text}, {"checksum", maybe(text)}})},
+        {E::STATE_PUSHED, object({{"checksum", text}})},
+        {E::SERVER_TIMESTAMP, object({{"date_ts", number}})},
+
+        {E::REDEEM_CODE,
+         object({{"code", text}, {"status", number}, {"error", maybe(text)}, {"payload", maybe(text)}})},
+        {E::IAP_VERIFIED, object({{"product_id", text},
+                                  {"transaction_id", text},
+                                  {"success", flag},
+                                  {"permanentError", maybe(flag)}})},
+        {E::SCORES, object({{"list", byId(listOf(object({{"level", number}, {"score", number}})))}})},
+        {E::SCORE_UPDATED, anyObject},
+
+        {E::FRIENDS, object({{"list", listOf(object({{"userid", text},
+                                                     {"clubs", maybe(texts)},
+                                                     {"fb", maybe(networkUser)},
+                                                     {"gc", maybe(networkUser)},
+                                                     {"gp", maybe(networkUser)}}))}})},
+        {E::FRIEND_ADDED, anyObject},
+        {E::FRIEND_REMOVED, anyObject},
+        {E::FRIEND_STATE, playerState},
+        {E::PLAYER_STATES, byId(playerState)},
+        {E::RANDOM_PLAYERS, object({{"list", listOf(object({{"userid", text}}))}})},
+        {E::RND_PLAYERS, object({{"list", listOf(object({{"userid", text}}))}})},
+
+        {E::SHOW_MESSAGE,
+         object({{"title", maybe(text)}, {"message", maybe(text)}, {"button", maybe(text)}})},
+        {E::NOTIFICATIONS,
+         object({{"list",
+                  listOf(object({{"id", text}, {"type", text}, {"originid", text}, {"payload", text}}))}})},
+        {E::NOTIFICATIONS_DISMISSED, anyObject},
+        {E::NOTIFICATION_POSTED, anyObject},
+        {E::CHATS, object({{"list", listOf(object({{"chatid", text},
+                                                   {"receiverid", text},
+                                                   {"unread_count_messages", maybe(number)}}))}})},
+        {E::OPENED_CHAT, object({{"chatid", text}, {"messages", chatMessages}})},
+        {E::CHAT_MESSAGES, object({{"chatid", text}, {"messages", chatMessages}})},
+        {E::CHAT_MESSAGE, object({{"chatid", text}, {"message", text}, {"data", maybe(anyObject)}})},
+        {E::SENT_CHAT_MESSAGE, object({{"chatid", text}})},
+
+        {E::CLUB_CREATED, object({{"success", flag}, {"clubid", maybe(text)}})},
+        {E::CLUB_JOINED, object({{"clubid", text}})},
+        {E::CLUB_LEFT, object({{"clubid", text}})},
+        {E::CLUB_DATA_SET, object({{"clubid", text}})},
+        {E::CLUBS_DATA, object({{"data", byId(object({{"clubid", text},
+                                                      {"ownerid", text},
+                                                      {"name", text},
+                                                      {"description", maybe(text)},
+                                                      {"members_amount", maybe(number)},
+                                                      {"billboard", maybe(billboard)}}))}})},
+        {E::USER_DETAILS, object({{"userid", text}, {"clubs", maybe(texts)}})},
+        {E::GROUP_CHAT_JOINED,
+         object({{"clubid", text}, {"chatid", text}, {"messages", listOf(groupMessage)}})},
+        {E::GROUP_CHAT_LEFT, anyObject},
+        {E::GROUP_CHAT_MESSAGE, groupMessage},
+        {E::GROUP_CHAT_HISTORY, object({{"messages", listOf(groupMessage)}})},
+    };
+}
+
+}  // namespace
+
+const std::map<std::string, Form>& ServerEvents::forms() {
+    static const std::map<std::string, Form> forms = makeForms();
+    return forms;
+}
+
+}  // namespace vandrel
