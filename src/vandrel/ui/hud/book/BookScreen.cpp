@@ -32,7 +32,7 @@ constexpr double kAlmostOpen = 0.99;
 
 // In units of the magazine, from the screen's middle.
 constexpr double kRowBelow = 600;
-constexpr double kRowHeight = 120;
+constexpr double kRowWidth = 2040, kRowHeight = 120;
 constexpr double kUnlockWidth = 180, kUnlockHeight = 160;
 
 const char* const kStartText = "BTN_START";
@@ -60,7 +60,7 @@ UIDescription button(const char* id, const char* globalId, const char* slot, con
 UIDescription layout(bool isTutorial) {
     const pelk::Size screen = renderService().getWindowSize();
     const double rowHeight = unpacker().unpack(kBookMethod, kRowHeight);
-    const double rowX = screen.width * 0.1;
+    const double rowX = screen.width / 2 - bookPixels(kRowWidth / 2);
     return {.id = "magazine",
             .globalId = "vandrel_book",
             .size = screen,
@@ -150,6 +150,7 @@ void BookScreen::makeView() {
     }
     _chapters = std::make_shared<BookChapterScrollAdapter>([this](int chapter) { turnTo(chapter); });
     _row->setAdapter(_chapters);
+    _bookmarks = std::make_unique<Bookmarks>(_view);
 
     _start->onTap("parade", [this] {
         const bool isWon = book().isMissionDone() && _spread->chapter() == book().getCurrentChapterIndex();
@@ -198,6 +199,7 @@ void BookScreen::hide() {
     _turn.reset();
     _spread.reset();
     _lying.reset();
+    _bookmarks.reset();
     _view.reset();
     events().fire(Book::EVENTS::CloseBook);
 }
@@ -259,6 +261,7 @@ void BookScreen::startTurn() {
         events().fire(event);
     }
     resetButtons();
+    _bookmarks->show(book().getDesiredChapter());
     turnPage();
 }
 
@@ -313,6 +316,7 @@ void BookScreen::openPages() {
     setShown(*_row, true);
     setShown(*_cancel, true);
     showButtons();
+    _bookmarks->show(_spread->chapter());
     events().fire(Book::EVENTS::OpenBook);
     if (book().hasFinishedFTUELevels()) return;
     applyAnimations();
@@ -431,6 +435,7 @@ void BookScreen::disableCloseButton() {
 bool BookScreen::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool isLift = touch->getType() == Touch::Type::up;
     if (isLift && _card) std::exchange(_card, nullptr)->hide();
+    if (isLift && _bookmarks) _bookmarks->release();
     if (!_isOpen) return false;
     if (_view->handleTouch(touch)) return true;
     if (touch->getType() == Touch::Type::down && !_turn) showCard(*touch);

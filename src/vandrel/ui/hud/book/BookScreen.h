@@ -8,6 +8,7 @@
 #include "vandrel/game/Updated.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
+#include "vandrel/ui/hud/book/Bookmarks.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
 #include "vandrel/ui/hud/book/PaperSheet.h"
 #include "vandrel/ui/hud/book/Spread.h"
@@ -99,6 +100,7 @@ private:
     std::shared_ptr<quarlo::Rig> _back, _progress, _start, _next, _cancel, _card;
     std::shared_ptr<quarlo::Scroll> _row;
     std::shared_ptr<BookChapterScrollAdapter> _chapters;
+    std::unique_ptr<Bookmarks> _bookmarks;
     std::unique_ptr<PaperSheet> _lying;
     std::unique_ptr<Spread> _spread;
     std::unique_ptr<Turn> _turn;

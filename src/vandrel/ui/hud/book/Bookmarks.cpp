@@ -1,0 +1,114 @@
+#include "vandrel/ui/hud/book/Bookmarks.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/maskedPicture.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr std::size_t kLongestName = 15;
+/// The further a friend is ahead or behind, the further the mark sticks out, up to so many chapters.
+constexpr int kMostShift = 23;
+
+// Places in units of the magazine, from its middle. On the right the button for the next page has two places.
+constexpr double kEdge = 1050, kStep = 150, kLeftTop = 526, kRightTop = 587;
+constexpr std::size_t kBeforeButton = 2, kButtonPlaces = 2;
+
+}  // namespace
+
+void Bookmarks::show(int chapter) {
+    release();
+    if (!book().hasFinishedFTUELevels() ||
+        !achievementService().isQuestCompleted(tables().quests.highscoresEnabledId)) {
+        return;
+    }
+    std::vector<Friend> behind, ahead;
+    const pelk::Json friends = player().getFriendManager().getFriends();
+    for (const auto& [user, record] : friends.items()) {
+        const int level = profileOf(record).level;
+        if (level > 0) (level < chapter ? behind : ahead).push_back({user, level});
+    }
+    fill(Side::left, _left, behind, chapter);
+    fill(Side::right, _right, ahead, chapter);
+}
+
+void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Friend>& friends, int chapter) {
+    for (Mark& mark : marks) {
+        if (!mark.rig || std::ranges::find(friends, mark.user, &Friend::user) != friends.end()) continue;
+        _view->removeElement(mark.rig);
+        mark = {};
+    }
+    for (const Friend& shown : friends) {
+        auto mark = std::ranges::find(marks, shown.user, &Mark::user);
+        if (mark == marks.end()) {
+            mark = std::ranges::find(marks, nullptr, &Mark::rig);
+            if (mark == marks.end()) return;
+            *mark = {shown.user, makeMark(side, shown.user)};
+            _view->addElement(mark->rig);
+        }
+        const auto slot = static_cast<std::size_t>(mark - marks.begin());
+        const bool isRight = side == Side::right;
+        const std::size_t place = slot + (isRight && slot >= kBeforeButton ? kButtonPlaces : 0);
+        const double shift = std::clamp(shown.level - chapter, -kMostShift, kMostShift);
+        const pelk::Size screen = renderService().getWindowSize();
+        mark->rig->setPosition({screen.width / 2 + bookPixels((isRight ? kEdge : -kEdge) + shift),
+                                screen.height / 2 - bookPixels((isRight ? kRightTop : kLeftTop) -
+                                                               kStep * (0.5 + static_cast<double>(place)))});
+    }
+}
+
+std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
+    static const pelk::Json unknown;
+    const pelk::Json* record = player().getFriendManager().getFriend(user);
+    const Profile profile = profileOf(record ? *record : unknown);
+    const std::string ending = side == Side::left ? "_left" : "_right";
+    const auto mark = UIFactory().createUI<Rig>(
+        {.id = "bookmark" + ending,
+         .depth = 500000,
+         .method = kBookMethod,
+         .rig = rig({.file = "ui/magazine/magazine_other_player.json",
+                     .scale = bookScale(),
+                     .animations = {{"show", "appear" + ending}, {"idle", "idle" + ending}},
+                     .strings = {{"NAME", shortName(profile.name, kLongestName)}, {"PAGE", profile.level}},
+                     .textboxscale = {{"NAME", {1.2, 1}}}})});
+    mark->initDefaultShow();
+    mark->setAttachment("avatar", "general/empty",
+                        profile.picture.empty() ? SlotPicture(std::string(FriendManager::DEFAULT_AVATAR))
+                                                : maskedPicture(profile.picture));
+    const std::weak_ptr<Rig> touched = mark;
+    mark->addTouchCallback("bookmark_click", Touch::Type::down,
+                           [this, touched, side](const auto&, UIElement*) {
+                               if (const auto opened = touched.lock()) open(opened, side);
+                               return true;
+                           });
+    return mark;
+}
+
+void Bookmarks::open(const std::shared_ptr<Rig>& mark, Side side) {
+    release();
+    _opened = mark;
+    _openedSide = side;
+    mark->switchAnimation(side == Side::left ? "name_appear_left" : "name_appear_right", Playing::once, {},
+                          "name_idle");
+}
+
+void Bookmarks::release() {
+    const auto mark = std::exchange(_opened, nullptr);
+    if (!mark) return;
+    const std::string ending = _openedSide == Side::left ? "_left" : "_right";
+    mark->switchAnimation("name_disappear" + ending, Playing::once, {}, "idle");
+}
+
+}  // namespace vandrel
