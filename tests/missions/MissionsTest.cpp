@@ -1,0 +1,199 @@
+#include "atelier/map/TownPlan.h"
+#include "missions/TourFinder.h"
+#include "quarlo/FrameworkTest.h"
+#include "quarlo/base/Random.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <string>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell;
+
+pelk::Json readSource(const std::string& path) {
+    std::ifstream file(SOURCE_DIR "/" + path);
+    return pelk::Json::parse(file);
+}
+
+GameTables readTables() {
+    TableReport report;
+    return loadGameTables(SOURCE_DIR "/data", report);
+}
+
+/// The streets that players drive on.
+quarlo::TiledMap readTown() {
+    const atelier::TownPlan plan(readSource("art/map/town.json"));
+    quarlo::TiledMap::Layer codes{.kind = quarlo::TiledMap::Layer::Kind::tiles,
+                                  .name = "Tiles",
+                                  .width = plan.size(),
+                                  .height = plan.size()};
+    const atelier::Cell first = plan.first();
+    for (int row = 0; row < plan.size(); ++row) {
+        for (int column = 0; column < plan.size(); ++column)
+            codes.tiles.push_back(codeOf(plan.at({first.x + column, first.y + plan.size() - 1 - row})));
+    }
+    return {.isometric = true,
+            .width = plan.size(),
+            .height = plan.size(),
+            .tileSize = {184, 124},
+            .layers = {std::move(codes)}};
+}
+
+/// Plays the missions of the book in the town as a new mayor finds it. The parameter is the chapter, and so
+/// the player's level.
+class Missions : public quarlo::FrameworkTest, public testing::WithParamInterface<int> {
+protected:
+    Missions() {
+        player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+        player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
+        screens().showParadeResult = [this](const ParadeResult& found, const Then&) { result = found; };
+        const StructureFactory factory(mapController().getMap());
+        for (const auto& [kind, ids] : readSource("art/map/start_city.json").items()) {
+            for (const auto& [id, places] : ids.items()) {
+                for (const auto& place : places)
+                    gameController().addMapObject(factory.create(id), Cell{place[0], place[1]});
+            }
+        }
+    }
+
+    [[nodiscard]] const Chapter& chapter() const {
+        return game.tables.book.chapters.at(static_cast<std::size_t>(GetParam() - 1));
+    }
+    [[nodiscard]] BookMission readMission() const {
+        const BookMissionRecord* record = chooseBookMission(game.tables.bookMissions, chapter().mission, {});
+        return record ? readBookMission(record->data).value_or(BookMission{}) : BookMission{};
+    }
+
+    /// The mayor and the cheapest floats that the level allows, as many as the mission wants.
+    void lineUp(const BookMission& mission) {
+        const auto& slots = game.tables.player.extraFloatsByLevel;
+        const auto level = static_cast<std::size_t>(GetParam());
+        const int most =
+            std::min(static_cast<int>(slots[std::min(level, slots.size()) - 1]), mission.numMaxSections);
+        SectionInventory& inventory = player().getSectionInventory();
+        auto& order = inventory.getFlotillaOrder();
+        order.push_back(inventory.addItem("mayor"));
+        for (const FloatRecord& record : game.tables.floats) {
+            if (static_cast<int>(order.size()) == most) break;
+            if (record.special != "mayor" && record.level == 1 && record.minLevel <= GetParam())
+                order.push_back(inventory.addItem(record.id));
+        }
+    }
+
+    /// What a player does who sees protesters ahead.
+    enum class Driver { bold, careful };
+
+    /// Drives along the shortest way.
+    void play(const BookMission& mission, Driver driver, unsigned seed) {
+        quarlo::randomSource().seed(seed);
+        parade().place(mission, GetParam());
+        const auto start = mission.forcePosition.value_or(BookMission::Start{{4, 178}, 1});
+        const TourFinder finder(mapController().getMap(), mission, parade().flotilla()->getLength(),
+                                game.tables.floats.find("mayor")->funRadius);
+        auto run = finder.begin(start.cell, start.direction);
+        ASSERT_TRUE(run) << "the parade stands on no street";
+        auto plan = finder.finish(*run);
+        ASSERT_TRUE(plan) << "no way leads through this mission";
+
+        parade().start(start.cell, start.direction);
+        std::optional<Cell> last;
+        for (int frame = 0; frame < 60 * 300 && parade().isRunning(); ++frame) {
+            Flotilla& flotilla = *parade().flotilla();
+            const Cell head = flotilla.getPosition();
+            if (head != last && flotilla.isMoving()) {
+                if (last) ASSERT_TRUE(finder.step(*run, flotilla.getDirection()));
+                ASSERT_EQ(finder.cellOf(run->place), head);
+                if (driver == Driver::careful) lookAhead(finder, *run, *plan);
+                if (run->path.size() < plan->path.size()) {
+                    const Cell next = finder.cellOf(plan->path[run->path.size()]);
+                    for (int direction = 1; direction <= 4; ++direction) {
+                        if (head + dirVector(direction) == next) flotilla.setNextDirection(direction);
+                    }
+                }
+            }
+            last = head;
+            platform.step(1.0 / 60);
+            for (const auto& unit : std::vector(gameController().getUnits())) unit->update(1.0 / 60);
+            parade().update(1.0 / 60);
+        }
+        ASSERT_FALSE(parade().isRunning());
+    }
+
+    /// Turns off before the parade meets protesters, if that leads to the end as well.
+    static void lookAhead(const TourFinder& finder, const TourFinder::Run& run, TourFinder::Run& plan) {
+        const auto& movers = parade().getBookMissionController().getMovers();
+        if (movers.empty() || finder.waysFrom(run).size() < 2) return;
+        TourFinder::Cells danger;
+        for (const auto& mover : movers) {
+            for (int x = -3; x <= 3; ++x) {
+                for (int y = -3; y <= 3; ++y)
+                    danger.emplace(mover->getCellPos().x + x, mover->getCellPos().y + y);
+            }
+        }
+        if (auto safer = finder.finish(run, danger)) plan = std::move(*safer);
+    }
+
+    /// Of the last run.
+    [[nodiscard]] int countStars() const {
+        if (!result.mission || !result.mission->won) return 0;
+        int stars = 0;
+        for (const StarLevel& level : chapter().levels) {
+            if (result.mission->lostFloats > level.lostFlotillas.value_or(100)) break;
+            if (result.flotilla->getTime() < level.timeLeft.value_or(0)) break;
+            if (result.flotilla->getTimeRan() > level.totalParadeTime.value_or(1000)) break;
+            ++stars;
+        }
+        return stars;
+    }
+    /// Beyond those that the last star asks for.
+    [[nodiscard]] double secondsToSpare() const {
+        double asked = 0;
+        for (const StarLevel& level : chapter().levels) asked = std::max(asked, level.timeLeft.value_or(0));
+        return result.flotilla->getTime() - asked;
+    }
+
+    Game game{readTables(), readTown()};
+    ParadeResult result;
+};
+
+TEST_P(Missions, AllStarsCanBeWon) {
+    const BookMission mission = readMission();
+    lineUp(mission);
+    // Protesters walk as they like, so one lucky day proves nothing.
+    const int days = mission.movers.empty() ? 1 : 3;
+    for (int day = 1; day <= days; ++day) {
+        for (const Driver driver : {Driver::careful, Driver::bold}) {
+            ASSERT_NO_FATAL_FAILURE(play(mission, driver, static_cast<unsigned>(day)));
+            std::cout << chapter().mission << ": " << result.flotilla->getPath().size() + 1 << " steps, "
+                      << secondsToSpare() << " s to spare, " << countStars() << " stars, "
+                      << result.mission->lostFloats << " floats lost, "
+                      << Flotilla::textOf(*result.flotilla->getDeathCause()) << "\n";
+            if (countStars() == 3) break;
+        }
+        EXPECT_EQ(countStars(), 3) << "on day " << day;
+    }
+}
+
+std::vector<int> laidOut() {
+    std::vector<int> chapters;
+    for (int i = 1; i <= 40; ++i) {
+        if (std::filesystem::exists(SOURCE_DIR "/data/book/missions/book_mission_" + std::to_string(i) +
+                                    ".json"))
+            chapters.push_back(i);
+    }
+    return chapters;
+}
+
+INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::ValuesIn(laidOut()),
+                         [](const auto& info) { return std::to_string(info.param); });
+
+}  // namespace
+}  // namespace vandrel
