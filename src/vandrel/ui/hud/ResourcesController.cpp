@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/ResourcesController.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
@@ -11,6 +12,7 @@
 #include "vandrel/ui/hud/hiring.h"
 #include "vandrel/ui/hud/maskedPicture.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
+#include "vandrel/ui/popups/BookMissionTestPopup.h"
 #include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 #include "vandrel/ui/pressable.h"
 
@@ -130,6 +132,7 @@ void ResourcesController::bindButtons() {
     _bar->onTap("builders_plus", [this] {
         if (!canBuy()) return;
         audioService().playSound("click");
+        if (host().debug) return void(Screen::open<BookMissionTestPopup>());
         const auto refusal = whyNotHireBuilder();
         if (refusal) return screens().showMessage(*refusal);
         Screen::open<UpgradeBuildersCapPopup>();
