@@ -8,7 +8,6 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <string>
@@ -56,7 +55,8 @@ protected:
         player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
         screens().showParadeResult = [this](const ParadeResult& found, const Then&) { result = found; };
         const StructureFactory factory(mapController().getMap());
-        for (const auto& [kind, ids] : readSource("art/map/start_city.json").items()) {
+        const pelk::Json city = readSource("art/map/start_city.json");
+        for (const auto& [kind, ids] : city.items()) {
             for (const auto& [id, places] : ids.items()) {
                 for (const auto& place : places)
                     gameController().addMapObject(factory.create(id), Cell{place[0], place[1]});
@@ -88,11 +88,8 @@ protected:
         }
     }
 
-    /// What a player does who sees protesters ahead.
-    enum class Driver { bold, careful };
-
-    /// Drives along the shortest way.
-    void play(const BookMission& mission, Driver driver, unsigned seed) {
+    /// Drives along the shortest way. Around protesters it takes at most so many steps more.
+    void play(const BookMission& mission, std::size_t patience, unsigned seed) {
         quarlo::randomSource().seed(seed);
         parade().place(mission, GetParam());
         const auto start = mission.forcePosition.value_or(BookMission::Start{{4, 178}, 1});
@@ -111,7 +108,7 @@ protected:
             if (head != last && flotilla.isMoving()) {
                 if (last) ASSERT_TRUE(finder.step(*run, flotilla.getDirection()));
                 ASSERT_EQ(finder.cellOf(run->place), head);
-                if (driver == Driver::careful) lookAhead(finder, *run, *plan);
+                if (patience > 0) lookAhead(finder, *run, *plan, patience);
                 if (run->path.size() < plan->path.size()) {
                     const Cell next = finder.cellOf(plan->path[run->path.size()]);
                     for (int direction = 1; direction <= 4; ++direction) {
@@ -127,18 +124,16 @@ protected:
         ASSERT_FALSE(parade().isRunning());
     }
 
-    /// Turns off before the parade meets protesters, if that leads to the end as well.
-    static void lookAhead(const TourFinder& finder, const TourFinder::Run& run, TourFinder::Run& plan) {
+    /// Turns off before the parade meets protesters.
+    static void lookAhead(const TourFinder& finder, const TourFinder::Run& run, TourFinder::Run& plan,
+                          std::size_t patience) {
         const auto& movers = parade().getBookMissionController().getMovers();
         if (movers.empty() || finder.waysFrom(run).size() < 2) return;
         TourFinder::Cells danger;
-        for (const auto& mover : movers) {
-            for (int x = -3; x <= 3; ++x) {
-                for (int y = -3; y <= 3; ++y)
-                    danger.emplace(mover->getCellPos().x + x, mover->getCellPos().y + y);
-            }
-        }
-        if (auto safer = finder.finish(run, danger)) plan = std::move(*safer);
+        for (const auto& mover : movers) danger.merge(finder.streetAround(mover->getCellPos()));
+        danger.erase({finder.cellOf(run.place).x, finder.cellOf(run.place).y});
+        auto safer = finder.finish(run, danger);
+        if (safer && safer->path.size() <= plan.path.size() + patience) plan = std::move(*safer);
     }
 
     /// Of the last run.
@@ -170,29 +165,45 @@ TEST_P(Missions, AllStarsCanBeWon) {
     // Protesters walk as they like, so one lucky day proves nothing.
     const int days = mission.movers.empty() ? 1 : 3;
     for (int day = 1; day <= days; ++day) {
-        for (const Driver driver : {Driver::careful, Driver::bold}) {
-            ASSERT_NO_FATAL_FAILURE(play(mission, driver, static_cast<unsigned>(day)));
-            std::cout << chapter().mission << ": " << result.flotilla->getPath().size() + 1 << " steps, "
-                      << secondsToSpare() << " s to spare, " << countStars() << " stars, "
-                      << result.mission->lostFloats << " floats lost, "
-                      << Flotilla::textOf(*result.flotilla->getDeathCause()) << "\n";
+        for (const std::size_t patience : {20, 60, 0}) {
+            ASSERT_NO_FATAL_FAILURE(play(mission, patience, static_cast<unsigned>(day)));
             if (countStars() == 3) break;
         }
         EXPECT_EQ(countStars(), 3) << "on day " << day;
+        std::cout << chapter().mission << ": " << result.flotilla->getTimeRan() << " s, " << secondsToSpare()
+                  << " s to spare, " << result.mission->lostFloats << " floats lost\n";
     }
 }
 
-std::vector<int> laidOut() {
-    std::vector<int> chapters;
-    for (int i = 1; i <= 40; ++i) {
-        if (std::filesystem::exists(SOURCE_DIR "/data/book/missions/book_mission_" + std::to_string(i) +
-                                    ".json"))
-            chapters.push_back(i);
+TEST_P(Missions, AreWhatTheirPageSays) {
+    const BookMission mission = readMission();
+    const std::string objective = chapter().missionObjective.english;
+    const auto says = [&](const std::string& text) { return objective.find(text) != std::string::npos; };
+    const auto count = [](const auto& list) { return std::to_string(list.size()); };
+    if (!mission.wordToCapture.empty()) {
+        EXPECT_TRUE(says("Spell the word " + mission.wordToCapture)) << objective;
+    } else if (!mission.stars.empty()) {
+        EXPECT_TRUE(says("Collect " + count(mission.stars) + " stars")) << objective;
+    } else {
+        EXPECT_TRUE(says("Visit " + count(mission.markedBuildings) + " marked buildings")) << objective;
     }
-    return chapters;
+    const std::string floats = std::to_string(mission.numMinSections) + " floats";
+    EXPECT_TRUE(mission.numMinSections == 0 ? !says("floats\n") && !says("Use") : says(floats)) << objective;
 }
 
-INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::ValuesIn(laidOut()),
+TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
+    for (const Cell cell : readMission().markedBuildings) {
+        const auto house = game.city->structureAt(cell);
+        ASSERT_TRUE(house) << cell.x << ", " << cell.y;
+        if (!house->isGrayBuilding()) continue;
+        const auto& upgrades = game.tables.structures.find(house->getId())->upgrades;
+        EXPECT_TRUE(std::any_of(upgrades.begin(), upgrades.end(), [&](const std::string& id) {
+            return game.tables.structures.find(id)->minLevel <= GetParam();
+        })) << house->getId();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::Range(1, 41),
                          [](const auto& info) { return std::to_string(info.param); });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "quarlo/map/MapGeometry.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/structures/Building.h"
 
 #include <algorithm>
 #include <bit>
@@ -18,7 +19,7 @@ using Run = TourFinder::Run;
 
 constexpr std::size_t longestRun = 400;    // steps
 constexpr std::size_t runsAtOnce = 120;    // that are followed from one step on
-constexpr std::size_t stepsWithCare = 14;  // for which cells are avoided
+constexpr std::size_t stepsWithCare = 20;  // for which cells are avoided
 constexpr int farAway = 1000;
 
 quarlo::Footprint sizeOf(const BookMission::Block& block) {
@@ -96,7 +97,7 @@ void TourFinder::layOut() {
 
 void TourFinder::findBuildings(const StructureMap& map, double reach) {
     for (const Cell cell : _mission.markedBuildings) {
-        const auto building = map.getObjectOnCell(cell);
+        const auto building = std::dynamic_pointer_cast<Building>(map.getObjectOnCell(cell));
         for (Place& place : _places)
             place.reached.push_back(building && building->reaches(place.cell, {2, 2}, reach));
     }
@@ -186,6 +187,20 @@ bool TourFinder::isDone(const Run& run) const {
     if (!_mission.stars.empty()) return std::popcount(run.stars) == static_cast<int>(_mission.stars.size());
     return !_mission.markedBuildings.empty() &&
            run.visited == static_cast<int>(_mission.markedBuildings.size());
+}
+
+TourFinder::Cells TourFinder::streetAround(Cell cell) const {
+    Cells street;
+    std::vector<int> open = {placeOn(cell)};
+    while (!open.empty()) {
+        const int place = open.back();
+        open.pop_back();
+        if (place < 0 || !street.emplace(at(place).cell.x, at(place).cell.y).second) continue;
+        const auto& next = at(place).next;
+        const bool isJunction = std::count(next.begin(), next.end(), -1) < 2;
+        if (!isJunction || at(place).cell == cell) open.insert(open.end(), next.begin(), next.end());
+    }
+    return street;
 }
 
 double TourFinder::promiseOf(const Run& run) const {

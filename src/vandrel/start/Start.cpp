@@ -5,6 +5,7 @@
 #include "pelk/files/files.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/map/camera/CameraController.h"
@@ -79,6 +80,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
+    if (quarlo::host().debug) _editors.emplace();
     if (_whenOpen) _whenOpen();
 }
 

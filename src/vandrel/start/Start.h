@@ -7,6 +7,7 @@
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/editors/MissionEditors.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 
 #include <functional>
@@ -43,6 +44,7 @@ private:
     std::function<void()> _whenOpen;
     std::optional<CityScreens> _cityScreens;
     std::optional<AchievementNotificationController> _questNotes;
+    std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
 };
 

@@ -1,5 +1,8 @@
 #include "vandrel/game/map/parade/RoadDesignElement.h"
 
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+
 namespace vandrel {
 namespace {
 
@@ -31,6 +34,12 @@ void RoadDesignElement::setChoice(Choice choice) {
 void RoadDesignElement::setPos(quarlo::Cell cell) {
     _cell = cell;
     prop().setLoc(_map.geometry().centerOf(cell));
+}
+
+const quarlo::DrawableDescription& arrowTo(int direction) {
+    const MapSettings& settings = tables().map;
+    const auto side = [&](int way) { return settings.newToOldDir[static_cast<std::size_t>(way - 1)]; };
+    return settings.routeIndicators.at({side(wrapDir(direction + 2)), side(direction)});
 }
 
 }  // namespace vandrel

@@ -32,4 +32,7 @@ private:
     bool _showing = false;
 };
 
+/// An arrow of a straight road that leads this way.
+[[nodiscard]] const quarlo::DrawableDescription& arrowTo(int direction);
+
 }  // namespace vandrel

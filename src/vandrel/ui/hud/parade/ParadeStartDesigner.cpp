@@ -60,13 +60,6 @@ bool canDragOver(Cell cell) {
     });
 }
 
-/// An arrow of a straight road that leads this way.
-const DrawableDescription& arrowTo(int direction) {
-    const MapSettings& settings = tables().map;
-    const auto side = [&](int way) { return settings.newToOldDir[static_cast<std::size_t>(way - 1)]; };
-    return settings.routeIndicators.at({side(wrapDir(direction + 2)), side(direction)});
-}
-
 std::optional<Start> lastLaunch() {
     const auto& launch = player().getLastParadeLaunch();
     return launch ? std::optional(Start{launch->cell, launch->direction}) : std::nullopt;

@@ -1,0 +1,318 @@
+#include "vandrel/ui/editors/BookMissionEditor.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/editors/MissionFolder.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <cstdio>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(BookMissionEditor::kClassName);
+
+const MissionFolder folder("data/book/missions/");
+constexpr const char* kNewMission = "new_book_mission.json";
+
+StructureMap& map() { return mapController().getMap(); }
+int colorCount() { return static_cast<int>(tables().missionObjects.colors.size()); }
+
+/// Free street for a whole float.
+bool isGround(quarlo::Cell cell) {
+    const auto cells = blockOf(cell);
+    return std::all_of(cells.begin(), cells.end(),
+                       [](quarlo::Cell part) { return map().isStreet(part) && map().isCellFree(part); });
+}
+
+template <class... Values>
+std::string line(const char* format, Values... values) {
+    char text[128];
+    std::snprintf(text, sizeof text, format, values...);
+    return std::string(text) + "\n";
+}
+
+std::string asClock(double seconds) {
+    const int whole = static_cast<int>(seconds);
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d", whole / 60, whole % 60);
+    return text;
+}
+
+}  // namespace
+
+BookMissionEditor::BookMissionEditor()
+    : _panel({0.1f, 0.1f, 1, 1}, makeKeys(), [this] { return describe(); }) {}
+
+BookMissionEditor::~BookMissionEditor() {
+    if (_word == WordEditor::ENTERING_WORD) pelk::platform().keyboard.stop();
+}
+
+std::vector<EditorPanel::Key> BookMissionEditor::makeKeys() {
+    const auto placing = [this](const char* what, auto change) {
+        return [this, what, change] {
+            if (isPlacing()) this->change(what, change);
+        };
+    };
+    const auto place = [placing](const char* what, auto cycle) {
+        return placing(what,
+                       [cycle](MissionPlan& plan) { return cycle(plan, EditorPanel::cellUnderPointer()); });
+    };
+    const auto adjust = [placing](auto act) {
+        return placing("", [act](MissionPlan& plan) {
+            act(plan);
+            return true;
+        });
+    };
+    const auto step = [this](int steps) { return [this, steps] { moveCursor(steps); }; };
+
+    return {
+        {"w", [this] { pressW(); }},
+        {"e", [this] { pressE(); }},
+        {"l", [this] { pressL(); }},
+        {"c", [this] { pressC(); }},
+        {"s",
+         [this] {
+             if (isPlacing()) save();
+         }},
+        {"r", adjust([](MissionPlan& plan) { plan.addSpeed(-0.05); })},
+        {"u", adjust([](MissionPlan& plan) { plan.addZoom(0.05); })},
+        {"i", adjust([](MissionPlan& plan) { plan.addZoom(-0.05); })},
+        {"t", adjust([](MissionPlan& plan) { plan.addTime(5); })},
+        {"y", adjust([](MissionPlan& plan) { plan.addTime(-5); })},
+        {"d", adjust([](MissionPlan& plan) { plan.switchDynamicRoadblocks(); })},
+        {"v", place("star", [](MissionPlan& plan, auto cell) { return plan.cycleStar(cell, isGround); })},
+        {"b", place("roadblock",
+                    [](MissionPlan& plan, auto cell) { return plan.cycleRoadblock(cell, isGround); })},
+        {"m", place("mover", [](MissionPlan& plan, auto cell) { return plan.cycleMover(cell, isGround); })},
+        {"j", place("color key", [](MissionPlan& plan,
+                                    auto cell) { return plan.cycleColorKey(cell, colorCount(), isGround); })},
+        {"k",
+         place("color block", [](MissionPlan& plan,
+                                 auto cell) { return plan.cycleColorBlock(cell, colorCount(), isGround); })},
+        {"f", place("start", [](MissionPlan& plan, auto cell) { return plan.cycleStart(cell, isGround); })},
+        {"n", placing("mark",
+                      [](MissionPlan& plan) {
+                          const auto building = EditorPanel::buildingUnderPointer();
+                          if (building) plan.markBuilding(building->getCellPos());
+                          return building != nullptr;
+                      })},
+        // Through the list of files.
+        {"k", step(1)},
+        {"h", step(-1)},
+        {"u", step(10)},
+        {"j", step(-10)},
+    };
+}
+
+template <class Change>
+void BookMissionEditor::change(const char* what, Change change) {
+    _note.clear();
+    if (change(_plan)) return showPlan();
+    const quarlo::Cell cell = EditorPanel::cellUnderPointer();
+    logger.info("Can't add", what, "on cell:", cell.x, cell.y, "- area is BLOCKED");
+}
+
+void BookMissionEditor::pressW() {
+    if (_isEditing) {
+        _word = _word == WordEditor::NONE ? WordEditor::MENU : WordEditor::NONE;
+        return;
+    }
+    _isOn = !_isOn;
+    logger.info("BOOK MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
+}
+
+void BookMissionEditor::pressE() {
+    if (!_isOn) return;
+    if (!_isEditing) {
+        openMission({}, "");
+    } else if (_word == WordEditor::MENU) {
+        enterWord();
+    } else {
+        change("", [](MissionPlan& plan) {
+            plan.addSpeed(0.05);
+            return true;
+        });
+    }
+}
+
+void BookMissionEditor::enterWord() {
+    _word = WordEditor::ENTERING_WORD;
+    pelk::Keyboard& keyboard = pelk::platform().keyboard;
+    keyboard.start(
+        [this, &keyboard](const std::string& typed) {
+            std::string word;
+            for (const char letter : typed) {
+                if (std::isalpha(static_cast<unsigned char>(letter)))
+                    word += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+            }
+            _plan.setWord(word);
+            if (word != typed) keyboard.setText(word);
+        },
+        [this, &keyboard](const std::string&) {
+            _word = WordEditor::MENU;
+            keyboard.stop();
+        },
+        _plan.mission().wordToCapture);
+}
+
+void BookMissionEditor::pressL() {
+    if (!_isOn) return;
+    if (isLoading()) {
+        load();
+    } else if (!_isEditing) {
+        openLoadMenu();
+    } else if (_word == WordEditor::MENU) {
+        change("letter",
+               [](MissionPlan& plan) { return plan.cycleLetter(EditorPanel::cellUnderPointer(), isGround); });
+    }
+}
+
+void BookMissionEditor::pressC() {
+    if (isLoading()) return _files.clear();
+    if (!isPlacing()) return;
+    const double now = pelk::platform().clock.deviceTime();
+    if (_closeAsked && now - *_closeAsked <= CLOSE_EDITOR_TIMEOUT) return closeMission();
+    _closeAsked = now;
+}
+
+void BookMissionEditor::openMission(MissionPlan plan, std::string name) {
+    logger.info("Setting up for a mission");
+    carController().setSpawningEnabled(false);
+    carController().removeAllCars();
+    quarlo::cameraController().setBounds(tables().misc.cameraBounds);
+    protestersController().clear();
+    keyController().clear();
+    hudController().hide();
+    hudController().hideBottomHud();
+
+    _plan = std::move(plan);
+    _name = std::move(name);
+    _isEditing = true;
+    _word = WordEditor::NONE;
+    _files.clear();
+    _closeAsked.reset();
+    showPlan();
+}
+
+void BookMissionEditor::closeMission() {
+    _isEditing = false;
+    _closeAsked.reset();
+    _note.clear();
+    _plan = {};
+    _shown.clear();
+    showStart();
+    carController().setSpawningEnabled(true);
+    const auto& bounds = mapController().getFunMap().getCameraBounds();
+    quarlo::cameraController().setBounds(bounds.value_or(tables().misc.cameraBounds));
+    hudController().show();
+    hudController().showBottomHud();
+}
+
+void BookMissionEditor::openLoadMenu() {
+    _files = folder.list();
+    _cursor = 0;
+}
+
+void BookMissionEditor::moveCursor(int steps) {
+    if (!isLoading()) return;
+    const int count = static_cast<int>(_files.size()), next = static_cast<int>(_cursor) + steps;
+    _cursor = static_cast<std::size_t>(next >= count ? 0 : next < 0 ? count - 1 : next);
+}
+
+void BookMissionEditor::load() {
+    const std::string name = _files[_cursor];
+    const auto file = folder.read(name);
+    auto plan = file ? MissionPlan::read(*file) : std::nullopt;
+    // A mission that can't be read must not be saved over.
+    const bool isRead = plan.has_value();
+    openMission(std::move(plan).value_or(MissionPlan()), isRead ? name : "");
+    _note = (isRead ? "loaded " : "COULD NOT READ ") + name;
+    logger.info("BOOK MISSION EDITOR:", _note);
+}
+
+void BookMissionEditor::save() {
+    const std::string name = _name.empty() ? kNewMission : _name;
+    if (folder.write(name, _plan.toFile())) {
+        _note = "saved " + name;
+        logger.info("BOOK MISSION EDITOR: saved current mission:", name);
+    } else {
+        _note = "COULD NOT WRITE " + name;
+        logger.error("BOOK MISSION EDITOR: could not write the mission:", name);
+    }
+}
+
+void BookMissionEditor::showPlan() {
+    _shown.setup(_plan.mission());
+    showStart();
+}
+
+void BookMissionEditor::showStart() {
+    for (auto* mark : {&_start, &_startArrow}) {
+        if (*mark) (*mark)->destroy();
+        mark->reset();
+    }
+    const auto& start = _plan.mission().forcePosition;
+    if (!start) return;
+    const auto& layer = map().getObjectLayer();
+    const auto show = [](RoadDesignElement& mark, quarlo::Cell cell, double above) {
+        mark.setPos(cell);
+        mark.setPriority(map().getCellPriority(cell).value_or(0) + above);
+        mark.show();
+    };
+    using Type = RoadDesignElement::Type;
+    show(_start.emplace(layer, map(), Type::pin, tables().map.routeStart), start->cell, 100);
+    show(_startArrow.emplace(layer, map(), Type::roadIndicator, arrowTo(start->direction)),
+         start->cell + dirVector(start->direction), 10000000);
+}
+
+std::string BookMissionEditor::describe() const {
+    if (!_isOn) return "";
+    if (isLoading()) {
+        return "-- LOAD BOOK MISSION --\n[" + std::to_string(_cursor + 1) + "/" +
+               std::to_string(_files.size()) + "] : " + _files[_cursor] +
+               "\nL - Load specified mission\nC - close\nU,H,J,K - navigation (like arrows)\n";
+    }
+    if (!_isEditing) {
+        return "-- BOOK MISSION EDITOR --\nW - toggle book editor\nE - create new mission\nL - load "
+               "mission\n";
+    }
+    const std::string& text = _plan.mission().wordToCapture;
+    const std::string word = text.empty() ? "[NO WORD]" : text;
+    if (_word == WordEditor::MENU) {
+        return "-- WORD EDITOR --\nCurrent word: " + word +
+               "\nW - Turn off word editor\nE - Edit word\nL - Place letter\n";
+    }
+    if (_word == WordEditor::ENTERING_WORD)
+        return "-- WORD EDITOR --\nType word:\n" + word + "\n[Enter] to apply\n";
+    if (_closeAsked && pelk::platform().clock.deviceTime() - *_closeAsked < CLOSE_EDITOR_TIMEOUT) {
+        return "Are you sure you want to close the editor?\nAll unsaved changes will be lost!\n"
+               "Press [C] again to confirm close\n";
+    }
+    return describePlan();
+}
+
+std::string BookMissionEditor::describePlan() const {
+    const BookMission& mission = _plan.mission();
+    return "-- BOOK MISSION EDITOR --\n" + line("W - WORD EDITOR [%zu]", mission.wordLetters.size()) +
+           line("V - STARS [%zu]", mission.stars.size()) +
+           line("B - ROADBLOCKS [%zu]", mission.roadblocks.size()) +
+           line("M - MOVERS [%zu]", mission.movers.size()) +
+           line("J/K - COLOR KEYS/BLOCKS [%zu/%zu]", mission.colorKeys.size(), mission.colorBlocks.size()) +
+           line("D - DYNAMIC ROADBLOCKS [%s]", mission.disabledDynamicRoadblocks ? "OFF" : "ON") +
+           line("N - MARK BUILDING [%zu]", mission.markedBuildings.size()) +
+           line("T/Y - FORCE TIME [%s]", mission.time ? asClock(*mission.time).c_str() : "--") +
+           line("F - FORCE POSITION [%s]", mission.forcePosition ? "ON" : "OFF") +
+           line("E/R - SPEED [%.2f]", mission.speedMultiplier) +
+           line("U/I - ZOOM [%.2f]", mission.zoomMultiplier) + "S - save mission\nC - close editor\n" +
+           _note + "\n";
+}
+
+}  // namespace vandrel

@@ -1,0 +1,113 @@
+#include "vandrel/ui/editors/ParadeMissionEditor.h"
+
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/editors/MissionFolder.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(ParadeMissionEditor::kClassName);
+
+const MissionFolder folder("data/parade_missions/");
+constexpr const char* kFile = "new_parade_mission.json";
+
+std::shared_ptr<Protesters> protestersOn(quarlo::Cell cell) {
+    return std::dynamic_pointer_cast<Protesters>(mapController().getMap().getObjectOnCell(cell));
+}
+
+pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
+    pelk::Json list = pelk::Json::array();
+    for (const quarlo::Cell cell : cells) list.push_back({cell.x, cell.y});
+    return list;
+}
+
+}  // namespace
+
+ParadeMissionEditor::ParadeMissionEditor()
+    : _panel({1, 1, 1, 1}, makeKeys(), [this] { return describe(); }) {}
+
+std::vector<EditorPanel::Key> ParadeMissionEditor::makeKeys() {
+    const auto whileOn = [this](void (ParadeMissionEditor::*act)()) {
+        return [this, act] {
+            if (_isOn) (this->*act)();
+        };
+    };
+    return {{"q", [this] { toggle(); }},
+            {"p", whileOn(&ParadeMissionEditor::placeProtesters)},
+            {"m", whileOn(&ParadeMissionEditor::markBuilding)},
+            {"s", whileOn(&ParadeMissionEditor::save)},
+            {"d", whileOn(&ParadeMissionEditor::reset)}};
+}
+
+void ParadeMissionEditor::toggle() {
+    _isOn = !_isOn;
+    logger.info("PARADE MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
+}
+
+void ParadeMissionEditor::placeProtesters() {
+    const quarlo::Cell cell = EditorPanel::cellUnderPointer();
+    if (protestersController().canSpawn(cell)) {
+        if (!protestersController().createProtesters(cell)) return;
+        _protesters.push_back(cell);
+        logger.info("PARADE MISSION EDITOR: placed protesters at", cell.x, cell.y);
+    } else if (const auto group = protestersOn(cell)) {
+        const quarlo::Cell anchor = group->getCellPos();
+        protestersController().removeProtesters(*group);
+        if (std::erase(_protesters, anchor) > 0)
+            logger.info("PARADE MISSION EDITOR: removed protesters at", anchor.x, anchor.y);
+    }
+}
+
+void ParadeMissionEditor::markBuilding() {
+    const auto building = EditorPanel::buildingUnderPointer();
+    if (!building) return;
+    const quarlo::Cell cell = building->getCellPos();
+    if (!building->isMarkedForParadeMission()) {
+        _buildings.push_back(cell);
+        building->markForMission(nullptr);
+        logger.info("PARADE MISSION EDITOR: marked building at", cell.x, cell.y);
+    } else if (std::erase(_buildings, cell) > 0) {
+        building->unmarkForMission();
+        logger.info("PARADE MISSION EDITOR: unmarked building at", cell.x, cell.y);
+    }
+}
+
+void ParadeMissionEditor::save() {
+    pelk::Json mission = pelk::Json::object();
+    if (!_protesters.empty()) mission["protesters"] = listed(_protesters);
+    if (!_buildings.empty()) mission["buildings"] = listed(_buildings);
+    if (folder.write(kFile, mission)) {
+        _note = std::string("saved ") + kFile;
+        logger.info("PARADE MISSION EDITOR: saved current parade mission");
+    } else {
+        _note = std::string("COULD NOT WRITE ") + kFile;
+        logger.error("PARADE MISSION EDITOR: could not write the mission:", kFile);
+    }
+}
+
+void ParadeMissionEditor::reset() {
+    for (const quarlo::Cell cell : std::exchange(_protesters, {})) {
+        if (const auto group = protestersOn(cell)) protestersController().removeProtesters(*group);
+    }
+    for (const quarlo::Cell cell : std::exchange(_buildings, {})) {
+        if (const auto building = game().city->structureAt(cell)) building->unmarkForMission();
+    }
+    _note.clear();
+    logger.info("PARADE MISSION EDITOR: successfully reset current mission data");
+}
+
+std::string ParadeMissionEditor::describe() const {
+    if (!_isOn) return "";
+    return "Q - toggle mission editor\nP - place/remove protesters at cursor position\n"
+           "M - mark/unmark building at cursor position\nS - save current mission config to file\n"
+           "D - reset current mission config,\nMarked buildings: " +
+           std::to_string(_buildings.size()) + "\nPlaced protesters: " + std::to_string(_protesters.size()) +
+           "\n" + _note;
+}
+
+}  // namespace vandrel
