@@ -51,7 +51,7 @@ struct TextBox::State {
     std::shared_ptr<Font> font;
     TextRules rules;
     Rect rect;
-    double textSize = 0, textScale = 1;
+    double textSize = 0, textScale = 1, smallestPart = 1;
     double shear = 0;
     bool yFlip = false;
 
@@ -71,13 +71,31 @@ struct TextBox::State {
         if (isLaidOut) return;
         isLaidOut = true;
         emPixels = 0;
-        glyphs.clear();
-        rules.size = textSize * textScale;
         rules.box = {std::abs(rect.width()), std::abs(rect.height())};
-        if (font) glyphs = layOut(text, font->typefaces(), rules);
-        cover = findCover();
+        constexpr double step = 0.94;
+        double part = 1;
+        do {
+            layOutAt(part);
+            part *= step;
+        } while (part >= smallestPart && !fits());
         letterCount = 0;
         for (const PlacedGlyph& glyph : glyphs) letterCount = std::max(letterCount, glyph.letter + 1);
+    }
+
+    void layOutAt(double part) {
+        rules.size = textSize * textScale * part;
+        glyphs.clear();
+        if (font) glyphs = layOut(text, font->typefaces(), rules);
+        cover = findCover();
+    }
+
+    /// A single line may be higher than its box: it is meant so.
+    [[nodiscard]] bool fits() const {
+        if (!cover || rules.box.width <= 0) return true;
+        const double line = glyphs.front().origin.y;
+        const bool isSingle =
+            std::ranges::all_of(glyphs, [&](const PlacedGlyph& glyph) { return glyph.origin.y == line; });
+        return cover->width() <= rules.box.width && (isSingle || cover->height() <= rules.box.height);
     }
 
     /// From the layout, whose y grows downwards from the upper left corner, to the frame of the box.
@@ -165,6 +183,8 @@ const std::shared_ptr<Font>& TextBox::getFont() const { return _state->font; }
 void TextBox::setTextSize(double size) { _state->set(_state->textSize, size); }
 double TextBox::getTextSize() const { return _state->textSize; }
 void TextBox::setTextScale(double factor) { _state->set(_state->textScale, factor); }
+
+void TextBox::setSmallestPart(double part) { _state->set(_state->smallestPart, part); }
 
 void TextBox::setRect(const Rect& rect) { _state->set(_state->rect, rect); }
 const Rect& TextBox::getRect() const { return _state->rect; }

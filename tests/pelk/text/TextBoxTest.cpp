@@ -79,6 +79,33 @@ TEST(TextBox, IsMeasuredByItsLetters) {
     EXPECT_EQ(box.getStringSize(), Size());
 }
 
+TEST(TextBox, LongTextsGetSmallerUntilTheyFit) {
+    struct Case {
+        const char *name, *text;
+        double smallestPart;
+        bool isSmaller, fits;
+    };
+    const Case cases[] = {
+        {"a short name keeps its size", "Ada", 0.5, false, true},
+        {"a line more than the box holds", "The mayor of this fine town", 0.5, true, true},
+        {"a word wider than the box", "Streetparadecommittee", 0.5, true, true},
+        {"a novel stays readable", "Once upon a time there was a mayor who liked long, long speeches", 0.8,
+         true, false},
+        {"unless asked to, all texts stay", "The mayor of this fine town", 1, false, false},
+    };
+    for (const Case& c : cases) {
+        TextBox box;
+        fill(box, c.text, 20);
+        box.setRect({0, 0, 150, 26});
+        TextBox same;
+        fill(same, c.text, 20);
+        same.setRect(box.getRect());
+        box.setSmallestPart(c.smallestPart);
+        EXPECT_EQ(box.getStringSize() != same.getStringSize(), c.isSmaller) << c.name;
+        EXPECT_EQ(box.getStringSize().width <= 150 && box.getStringSize().height <= 26, c.fits) << c.name;
+    }
+}
+
 TEST(TextBox, ReadsUprightInBothKindsOfFrames) {
     Stage stage;
     for (const bool yFlip : {false, true}) {

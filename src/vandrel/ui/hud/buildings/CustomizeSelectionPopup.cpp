@@ -7,7 +7,6 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/fitTexts.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
@@ -59,7 +58,6 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
                                  {"POPUP_UPGRADE_ITEM_PRICE", commaValue(getCustomizePrice())}},
                      .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
-    fitTexts(*card, {"POPUP_UPGRADE_ITEM_NAME"});
     constexpr pelk::Rect stage{-116, -58, 116, 130};
     const auto icon =
         framedPicture(IconLoader::getStructureIcon(structure.getId(), {.method = "popups"}), "popups", stage);

@@ -8,7 +8,6 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/fitTexts.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
@@ -91,8 +90,6 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     const FloatRecord* unlock = findUnlock(offer.upgrade);
     const auto card = UIFactory().createUI<Rig>(
         describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
-
-    fitTexts(*card, {"POPUP_ITEM_NAME", "POPUP_ITEM_DESCRIPTION", "POPUP_UNLOCKS", "MAX_REVENUE"});
 
     const bool isAlone = !unlock && !showsEarnings(record, unlock);
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};

@@ -9,7 +9,6 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/fitTexts.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/market/marketCard.h"
@@ -85,7 +84,6 @@ std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& i
                                                                           {{"radius", record.funRadius}})},
                                         {"MARKET_ITEM_PRICE", commaValue(record.price)}},
                             .nameOffset = -50}));
-    fitTexts(*card, {"MARKET_ITEM_NAME", "MARKET_ITEM_DESCRIPTION"});
     card->onTap("market_shop_item", [this, id] { _onBuy(id); });
     return card;
 }

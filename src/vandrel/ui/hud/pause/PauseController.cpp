@@ -25,7 +25,7 @@ UIDescription switchLayout(const char* id, const char* tag, const LocalizedStrin
     return {.id = id,
             .position = {center, center},
             .depth = 300,
-            .offset = {x, 226},
+            .offset = {x, 214},
             .method = kMethod,
             .rig = rig({.file = "ui/popups/popup_" + slot + ".json",
                         .animations = {{"idle", "idle"}},
