@@ -25,28 +25,28 @@ constexpr MiscNumber kNumbers[] = {
     {"ctp_min_level", &MiscSettings::ctpMinLevel, ServerNumber::replaces},
     {"ctp_max_level", &MiscSettings::ctpMaxLevel, ServerNumber::replaces},
     {"ctp_init_cost", &MiscSettings::ctpInitCost, ServerNumber::replacesAboveZero},
-    {"ctp_top_level_cost", &MiscSettings::ctpTopLevelCost, ServerNumber::replaces},
+    {"ctp_top_level_cost", &MiscSettings::ctpTopLevelCost, ServerNumber::replacesAboveZero},
     {"ttp_min_building_time", &MiscSettings::ttpMinBuildingTime, ServerNumber::replacesAboveZero},
     {"ttp_cost_per_min_building_time", &MiscSettings::ttpCostPerMinBuildingTime, ServerNumber::replacesAboveZero},
-    {"ttp_multiplier_constant", &MiscSettings::ttpMultiplierConstant, ServerNumber::replaces},
+    {"ttp_multiplier_constant", &MiscSettings::ttpMultiplierConstant, ServerNumber::replacesAboveZero},
     {"levelup_coins_exponent", &MiscSettings::levelupCoinsExponent, ServerNumber::replaces},
     {"levelup_coins_max", &MiscSettings::levelupCoinsMax, ServerNumber::replaces},
     {"collect_coin_exp_scale", &MiscSettings::collectCoinExpScale, ServerNumber::replaces},
     {"parade_exp_scale", &MiscSettings::paradeExpScale, ServerNumber::replaces},
-    {"fun_adjust_per_second", &MiscSettings::funAdjustPerSecond, ServerNumber::replaces},
+    {"fun_adjust_per_second", &MiscSettings::funAdjustPerSecond, ServerNumber::replacesUpToZero},
     {"fun_sticky_sections", &MiscSettings::funStickySections, ServerNumber::keeps},
     {"fun_sticky_timer", &MiscSettings::funStickyTimer, ServerNumber::keeps},
     {"fun_decay_timeout", &MiscSettings::funDecayTimeout, ServerNumber::replaces},
     {"fun_requirement_scale", &MiscSettings::funRequirementScale, ServerNumber::replaces},
     {"fun_to_notfun_ratio", &MiscSettings::funToNotfunRatio, ServerNumber::replaces},
-    {"flotilla_base_duration", &MiscSettings::flotillaBaseDuration, ServerNumber::replaces},
+    {"flotilla_base_duration", &MiscSettings::flotillaBaseDuration, ServerNumber::replacesAboveZero},
     {"flotilla_level_duration", &MiscSettings::flotillaLevelDuration, ServerNumber::replaces},
-    {"flotilla_base_speed", &MiscSettings::flotillaBaseSpeed, ServerNumber::replaces},
-    {"flotilla_ftue_speed", &MiscSettings::flotillaFtueSpeed, ServerNumber::replaces},
+    {"flotilla_base_speed", &MiscSettings::flotillaBaseSpeed, ServerNumber::replacesAboveZero},
+    {"flotilla_ftue_speed", &MiscSettings::flotillaFtueSpeed, ServerNumber::replacesAboveZero},
     {"flotilla_fun_multiplier", &MiscSettings::flotillaFunMultiplier, ServerNumber::replaces},
     {"flotilla_slowdown_from_protesters", &MiscSettings::flotillaSlowdownFromProtesters, ServerNumber::replaces},
     {"fun_from_section_during_ftue", &MiscSettings::funFromSectionDuringFtue, ServerNumber::keeps},
-    {"snake_powerups_count", &MiscSettings::snakePowerupsCount, ServerNumber::replaces},
+    {"snake_powerups_count", &MiscSettings::snakePowerupsCount, ServerNumber::replacesCount},
     {"fun_bomb_fun_percentage", &MiscSettings::funBombFunPercentage, ServerNumber::replaces},
     {"max_fun_bomb_decay_percentage", &MiscSettings::maxFunBombDecayPercentage, ServerNumber::replaces},
     {"max_fun_bomb_distance", &MiscSettings::maxFunBombDistance, ServerNumber::replaces},
@@ -56,14 +56,14 @@ constexpr MiscNumber kNumbers[] = {
     {"extra_float_unlock_level_gap", &MiscSettings::extraFloatUnlockLevelGap, ServerNumber::replaces},
     {"extra_float_unlock_price_exp", &MiscSettings::extraFloatUnlockPriceExp, ServerNumber::replaces},
     {"extra_float_unlock_price_mul", &MiscSettings::extraFloatUnlockPriceMul, ServerNumber::replaces},
-    {"walking_peeps", &MiscSettings::walkingPeeps, ServerNumber::replaces},
-    {"peeps_per_residence", &MiscSettings::peepsPerResidence, ServerNumber::replaces},
-    {"cars_per_residence", &MiscSettings::carsPerResidence, ServerNumber::replaces},
+    {"walking_peeps", &MiscSettings::walkingPeeps, ServerNumber::replacesCount},
+    {"peeps_per_residence", &MiscSettings::peepsPerResidence, ServerNumber::replacesCount},
+    {"cars_per_residence", &MiscSettings::carsPerResidence, ServerNumber::replacesCount},
     {"car_density", &MiscSettings::carDensity, ServerNumber::replaces},
-    {"keys_base", &MiscSettings::keysBase, ServerNumber::replaces},
+    {"keys_base", &MiscSettings::keysBase, ServerNumber::replacesCount},
     {"keys_multiplier", &MiscSettings::keysMultiplier, ServerNumber::replaces},
     {"keys_exponent", &MiscSettings::keysExponent, ServerNumber::replaces},
-    {"starting_key_amount", &MiscSettings::startingKeyAmount, ServerNumber::replaces},
+    {"starting_key_amount", &MiscSettings::startingKeyAmount, ServerNumber::replacesCount},
     {"guesting_delay", &MiscSettings::guestingDelay, ServerNumber::keeps},
     {"requesting_delay", &MiscSettings::requestingDelay, ServerNumber::replaces},
     {"friend_quiz_bonus", &MiscSettings::friendQuizBonus, ServerNumber::keeps},
@@ -93,6 +93,22 @@ std::string PaletteSet::picture(int number) const {
     const std::size_t place = name.find("%d");
     if (place != std::string::npos) name.replace(place, 2, std::to_string(number));
     return path + name;
+}
+
+bool isUsable(double sent, ServerNumber rule) {
+    switch (rule) {
+        case ServerNumber::keeps:
+            return false;
+        case ServerNumber::replaces:
+            return sent >= 0;
+        case ServerNumber::replacesAboveZero:
+            return sent > 0;
+        case ServerNumber::replacesUpToZero:
+            return sent <= 0;
+        case ServerNumber::replacesCount:
+            return sent >= 0 && sent <= 1000;
+    }
+    return false;
 }
 
 std::span<const MiscNumber> miscNumbers() { return kNumbers; }

@@ -122,7 +122,15 @@ struct MiscSettings {
 };
 
 /// What the server's configuration may do to a number.
-enum class ServerNumber { keeps, replaces, replacesAboveZero };
+enum class ServerNumber {
+    keeps,
+    replaces,  ///< by anything that isn't below zero
+    replacesAboveZero,
+    replacesUpToZero,
+    replacesCount,  ///< of what is made one by one: by a thousand at most
+};
+/// Whether a number that the server sends is one that the game can live with.
+[[nodiscard]] bool isUsable(double sent, ServerNumber rule);
 
 struct MiscNumber {
     std::string_view key;

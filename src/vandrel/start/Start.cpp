@@ -16,11 +16,14 @@
 #include "vandrel/achievements/gameKinds.h"
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
+#include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/ui/answerGame.h"
 
 #include <chrono>
 #include <future>
+#include <tuple>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -88,11 +91,16 @@ pelk::Task Start::readTables() {
     quarlo::Config& config = quarlo::config();
     TableReport report;
     auto reading = std::async(std::launch::async, [&report, folder = config.getBundlePath() + "data"] {
-        return loadGameTables(folder, report);
+        GameTables tables = loadGameTables(folder, report);
+        pelk::Json fromServer = composeServerConfiguration(folder + "/server", tables, report);
+        return std::pair(std::move(tables), std::move(fromServer));
     });
     while (!isReady(reading)) co_await pelk::nextFrame();
-    _tables = reading.get();
+    pelk::Json fromServer;
+    std::tie(_tables, fromServer) = reading.get();
     for (const TableProblem& problem : report) logger.error(describe(problem));
+    // What the server said when this version was made: until it is heard, buildings take their time, too.
+    applyServerConfiguration(fromServer, _tables);
 
     configureFramework(_tables, config);
     config.audio = _tables.audio;

@@ -1,0 +1,100 @@
+#include "vandrel/config/server/serverCatalogue.h"
+
+#include "quarlo/base/strings.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/config/GameTables.h"
+#include "vandrel/config/floats.h"
+#include "vandrel/config/server/ServerRow.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger("vandrel.config.server.serverCatalogue");
+
+constexpr std::string_view kTypes[] = {"building",   "venue",     "improvement", "banner",
+                                       "foundation", "billboard", "structure",   "plot"};
+
+void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& tables) {
+    std::string type = record.type;
+    row.text("type", type);
+    row.text("name", record.name);
+    row.text("description", record.description);
+    row.number("price", record.price, 0);
+    row.number("level", record.level, std::nullopt);
+    row.number("min_level", record.minLevel, 0);
+    row.number("build_time", record.buildTime, record.buildTime);
+    row.number("vertical_size", record.verticalSize, std::nullopt);
+    row.number("flotilla_improvement_bonus", record.flotillaImprovementBonus, std::nullopt);
+    row.number("fun_from", record.funStart, 1);
+    row.number("fun_to", record.funCapacity, 1);
+    row.number("fun_circle_scale", record.funCircleScale, 0);
+    row.number("fun_radius", record.funRadius, 0);
+    row.number("fun_improvement", record.funImprovement, 0);
+    row.number("influence_radius", record.influenceRadius, 0);
+    row.number("influence_power", record.influencePower, 0);
+    row.ids("upgrades", record.upgrades, tables.structures);
+    std::vector<std::string> otherLooks = record.tech;
+    row.ids("tech", otherLooks, tables.structures);
+    if (!row.apply()) return;
+
+    if (!otherLooks.empty()) record.tech = otherLooks;
+    // Without its kind a venue would come back as something that earns nothing.
+    const std::string known = quarlo::toLower(type);
+    if (std::ranges::find(kTypes, known) != std::end(kTypes)) record.type = known;
+}
+
+void mergeFloat(ServerRow& row, FloatRecord& record, const GameTables& tables) {
+    row.text("name", record.name);
+    row.text("description", record.description);
+    row.number("price", record.price, 0);
+    row.number("level", record.level, 1);
+    row.number("min_level", record.minLevel, 0);
+    row.number("item_count", record.itemCount, std::nullopt);
+    row.number("build_time", record.buildTime, record.buildTime);
+    row.number("fun_amount", record.funAmount, 0);
+    row.number("fun_radius", record.funRadius, 0);
+    row.number("fun_circle_scale", record.funCircleScale, 0);
+    row.ids("keys", record.keys, tables.keys);
+    row.ids("upgrades", record.upgrades, tables.floats);
+    row.ids("required_tech", record.requiredTech, tables.structures);
+    (void)row.apply();
+}
+
+/// Each float belongs to the tab that sells its family.
+void sortIntoCategories(GameTables& tables) {
+    for (const auto& [tab, ids] : tables.shops.flotillaShop) {
+        for (const std::string& sold : ids) {
+            for (const std::string& id : floatFamily(tables.floats, sold)) {
+                if (FloatRecord* record = tables.floats.find(id)) record->category = tab;
+            }
+        }
+    }
+}
+
+}  // namespace
+
+void mergeStructures(const pelk::Json& configuration, GameTables& tables) {
+    forEachRow(configuration, "buildings", [&](ServerRow& row) {
+        if (StructureRecord* record = tables.structures.find(row.id())) {
+            mergeStructure(row, *record, tables);
+        } else {
+            logger.error("No structure with id", row.id(), "available in local config");
+        }
+    });
+}
+
+void mergeFloats(const pelk::Json& configuration, GameTables& tables) {
+    forEachRow(configuration, "flotilla", [&](ServerRow& row) {
+        if (FloatRecord* record = tables.floats.find(row.id())) {
+            mergeFloat(row, *record, tables);
+        } else {
+            logger.error("No float with id", row.id(), "available in local config");
+        }
+    });
+    sortIntoCategories(tables);
+}
+
+}  // namespace vandrel

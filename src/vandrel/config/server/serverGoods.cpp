@@ -1,0 +1,77 @@
+#include "vandrel/config/server/serverGoods.h"
+
+#include "quarlo/device/System.h"
+#include "vandrel/config/server/ServerRow.h"
+#include "vandrel/config/server/customValues.h"
+#include "vandrel/config/shop.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+std::vector<StoreProduct> readProducts(const Json& configuration) {
+    std::vector<StoreProduct> products;
+    const Json* platforms = pelk::findMember(configuration, "iap");
+    if (!platforms) return products;
+    const std::string platform = quarlo::system().getPlatformId() == "android" ? "android" : "ios";
+    forEachRow(*platforms, platform, [&](ServerRow& row) {
+        StoreProduct product{.id = row.id()};
+        row.text("old_id", product.oldId);
+        row.text("type", product.type);
+        row.text("name", product.texture);
+        row.text("description", product.description);
+        row.text("label_sale", product.labelSale);
+        row.text("label_saving", product.labelSaving);
+        row.number("amount", product.amount, 0);
+        row.isOn("enabled", product.enabled);
+        if (row.apply()) products.push_back(std::move(product));
+    });
+    return products;
+}
+
+/// A boost's amount is "SECONDS;FACTOR".
+void readBoost(ServerRow& row, ShopPack& pack) {
+    const std::string amount = pelk::readText(row.fields(), "amount").value_or("");
+    const std::vector<double> parts = custom::numbersIn(amount);
+    if (parts.size() != 2 || parts[0] <= 0 || parts[1] <= 1) return row.refuse("amount", "boosts nothing");
+    pack.duration = parts[0];
+    pack.boost = parts[1];
+}
+
+std::vector<ShopPack> readPacks(const Json& configuration) {
+    std::vector<ShopPack> packs;
+    forEachRow(configuration, "packs", [&](ServerRow& row) {
+        ShopPack pack{.id = row.id()};
+        row.text("old_id", pack.oldId);
+        row.text("texture", pack.texture);
+        row.text("name", pack.name);
+        row.text("description", pack.description);
+        row.text("label_sale", pack.labelSale);
+        row.text("label_saving", pack.labelSaving);
+        row.number("price", pack.price, 0);
+        row.isOn("enabled", pack.enabled);
+        pack.type = pelk::readText(row.fields(), "type").value_or("");
+        if (pack.type == "boost") {
+            readBoost(row, pack);
+        } else {
+            row.number("amount", pack.amount, 0);
+        }
+        if (!row.apply()) return;
+        if (pack.price <= 0) return row.refuse("price", "would give it away");
+        if (pack.type == "coins" && pack.amount <= 0) return row.refuse("amount", "brings nothing");
+        packs.push_back(std::move(pack));
+    });
+    return packs;
+}
+
+}  // namespace
+
+void mergeGoods(const Json& configuration, ShopTables& shops) {
+    shops.inapps = readProducts(configuration);
+    shops.packs = readPacks(configuration);
+}
+
+}  // namespace vandrel
