@@ -32,6 +32,7 @@ void makePathAbsolute(std::string& path) {
 quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
+    host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
     host.seed = line.seed;
     host.serverUrl = line.server;
     host.simulated.screenWidth = line.window.size.width;

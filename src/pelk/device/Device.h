@@ -25,11 +25,15 @@ public:
     std::string documentsDirectory, cacheDirectory;
 
     std::function<void()> onPause, onResume, onMemoryWarning;
+    /// The button of Android devices that leads back.
+    std::function<void()> onBackButton;
 
     /// A plain window of the operating system; without one a log line.
     std::function<void(const std::string& title, const std::string& text, const std::string& button)>
         showMessage;
     std::function<void()> quit;
+    /// The operating system's own question, which ends the game when the player says yes.
+    std::function<void(const std::string& title, const std::string& text)> askToLeave;
 };
 
 }  // namespace pelk

@@ -12,6 +12,7 @@
 
 #include <chrono>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <string_view>
 #include <thread>
@@ -20,6 +21,9 @@ namespace pelk {
 namespace {
 
 constexpr double kFrameSeconds = 1.0 / 60;
+
+/// Answers to the question whether to leave.
+constexpr int kStay = 0, kLeave = 1;
 
 void require(bool worked, const char* what) {
     if (!worked) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -36,8 +40,9 @@ bool drawsForNobody() {
 
 struct Window::State {
     explicit State(const WindowOptions& windowOptions) : options(windowOptions) {
+        SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // the game decides what it does
         require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
-        if (!isUnattended() && drawsForNobody()) throw std::runtime_error("No display");
+        if (!options.isUnattended() && drawsForNobody()) throw std::runtime_error("No display");
         // Asked for before the window is made: SDL would otherwise make the window twice.
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -67,11 +72,6 @@ struct Window::State {
         touches.emplace(*text);
     }
 
-    /// Nobody watches: frames then follow each other at once, and each stands for the same time.
-    [[nodiscard]] bool isUnattended() const {
-        return options.frames > 0 || !options.screenshot.empty() || !options.touches.empty();
-    }
-
     [[nodiscard]] int screenshotFrame() const {
         if (options.screenshotFrame > 0) return options.screenshotFrame;
         return std::max(options.frames, 1);
@@ -90,15 +90,28 @@ struct Window::State {
         const SDL_MessageBoxButtonData okay{
             .flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT | SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT,
             .text = button.c_str()};
+        (void)ask(title, text, {&okay, 1});
+    }
+
+    void askToLeave(const std::string& title, const std::string& text) {
+        const SDL_MessageBoxButtonData answers[] = {
+            {.flags = SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, .buttonid = kStay, .text = "Cancel"},
+            {.flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, .buttonid = kLeave, .text = "OK"}};
+        if (ask(title, text, answers) == kLeave) running = false;
+    }
+
+    /// The pressed button; none, and a log line, where nobody can press one.
+    [[nodiscard]] std::optional<int> ask(const std::string& title, const std::string& text,
+                                         std::span<const SDL_MessageBoxButtonData> buttons) const {
         const SDL_MessageBoxData box{.window = window,
                                      .title = title.c_str(),
                                      .message = text.c_str(),
-                                     .numbuttons = 1,
-                                     .buttons = &okay};
+                                     .numbuttons = static_cast<int>(buttons.size()),
+                                     .buttons = buttons.data()};
         int pressed = 0;
-        if (isUnattended() || SDL_ShowMessageBox(&box, &pressed) != 0) {
-            logLine(Severity::info, "pelk.Window", title + ": " + text);
-        }
+        if (!options.isUnattended() && SDL_ShowMessageBox(&box, &pressed) == 0) return pressed;
+        logLine(Severity::info, "pelk.Window", title + ": " + text);
+        return std::nullopt;
     }
 
     void endFrame() {
@@ -135,6 +148,9 @@ bool Window::run(const std::function<void()>& onFrame) {
                                            const std::string& button) {
         _state->showMessage(title, text, button);
     };
+    platform().device.askToLeave = [this](const std::string& title, const std::string& text) {
+        _state->askToLeave(title, text);
+    };
     auto begin = Clock::now();
     double seconds = kFrameSeconds;
     while (_state->running) {
@@ -143,7 +159,7 @@ bool Window::run(const std::function<void()>& onFrame) {
         if (onFrame) guarded(onFrame);
         guarded([this] { platform().renderer.drawFrame(size()); });
         _state->endFrame();
-        if (_state->isUnattended()) continue;
+        if (_state->options.isUnattended()) continue;
 
         // A display paces the frames by itself; this is for drivers that do not wait for one.
         std::this_thread::sleep_until(begin + std::chrono::duration<double>(kFrameSeconds * 0.95));
@@ -154,6 +170,7 @@ bool Window::run(const std::function<void()>& onFrame) {
     reportPause();
     platform().device.quit = nullptr;
     platform().device.showMessage = nullptr;
+    platform().device.askToLeave = nullptr;
     if (_state->owesScreenshot) {
         logLine(Severity::error, "pelk.Window", "The picture was not written: " + _state->options.screenshot);
     }

@@ -19,6 +19,11 @@ struct WindowOptions {
     int screenshotFrame = 0;
     /// A text file of timed touches and keys; see TouchScript.h.
     std::string touches;
+
+    /// Nobody watches: frames then follow each other at once, and each stands for the same time.
+    [[nodiscard]] bool isUnattended() const {
+        return frames > 0 || !screenshot.empty() || !touches.empty();
+    }
 };
 
 /// The window with its graphics context, and the loop that turns its events into frames.

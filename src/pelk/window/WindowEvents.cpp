@@ -48,6 +48,7 @@ void reportKey(const std::string& name, bool down) {
         // Letters that are typed into a text are no commands.
         if (name.size() == 1) return;
     }
+    if (down && name == "back") call(platform().device.onBackButton);
     platform().input.key(name, down);
 }
 

@@ -11,6 +11,8 @@ struct Host {
     bool debug = false;
     bool unlocked = false;
     bool cheatPanel = false;
+    /// The game's name before anything is loaded; who runs the game to look at one thing goes without.
+    bool splash = false;
     /// The same chance each time; unset: another one at every start.
     std::optional<unsigned> seed;
     /// Where the game server listens.

@@ -53,12 +53,14 @@ void putAside() {
 
 }  // namespace
 
+bool SaveFile::exists() { return quarlo::fileHandler().fileExists(fileName, PathType::documents); }
+
 SaveFile::Content SaveFile::read() const {
     using Origin = Content::Origin;
-    const bool exists = quarlo::fileHandler().fileExists(fileName, PathType::documents);
+    const bool wasPlayed = exists();
     if (std::optional<Json> state = readCity()) return {Origin::saved, std::move(*state)};
-    if (exists) putAside();
-    return {exists ? Origin::damaged : Origin::firstCity, readFirstCity()};
+    if (wasPlayed) putAside();
+    return {wasPlayed ? Origin::damaged : Origin::firstCity, readFirstCity()};
 }
 
 void SaveFile::write(Json state, std::function<void(bool)> done) const {

@@ -21,6 +21,8 @@ public:
         pelk::Json state;  ///< null when not even the first city can be read
     };
     [[nodiscard]] Content read() const;
+    /// Whether somebody has played here before.
+    [[nodiscard]] static bool exists();
 
     /// Encodes and writes it beside the game. `done` hears whether it is on the disk.
     void write(pelk::Json state, std::function<void(bool written)> done) const;

@@ -76,7 +76,7 @@ void SyncController::updateServerTime(double seconds) {
 
 void SyncController::start() {
     _isStopped = false;
-    showLoadingScreen();
+    if (!quarlo::renderService().isLoading()) showLoadingScreen();
     if (!_isCityLoaded) {
         if (!_loading.isRunning()) _loading = pelk::start(loadCity());
         return;
@@ -99,7 +99,7 @@ void SyncController::stop() {
     _isStopped = true;
     // The app may never wake up again.
     _file.finish();
-    showLoadingScreen();
+    if (!quarlo::renderService().isLoading()) showLoadingScreen();
 }
 
 // Saving

@@ -31,6 +31,12 @@ void rateNow() {
     }
 }
 
+void askToLeave() {
+    const auto& ask = pelk::platform().device.askToLeave;
+    if (ask)
+        ask(tr("ANDROID_EXIT_TITLE", "Leave"), tr("ANDROID_EXIT_MESSAGE", "Are you sure you want to leave?"));
+}
+
 bool isRatingDue() {
     const RateAppSettings& settings = tables().services.rateApp;
     const Player::AppRateInfo& info = player().getAppRateInfo();
@@ -60,6 +66,7 @@ void GameController::listenToApp() {
         start();
     }));
     system.addOnMemoryWarningCallback(whileAlive([this] { saveOnMemoryWarning(); }));
+    if (system.getPlatformId() == "android") pelk::platform().device.onBackButton = whileAlive(askToLeave);
 }
 
 void GameController::saveOnMemoryWarning() {

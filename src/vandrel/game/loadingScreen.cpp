@@ -10,8 +10,7 @@ static const quarlo::Spinner spinner{
     .texture = "loading/spinner_combined.png", .size = 120, .offset = {0, -100}, .rotation = -10};
 
 void showLoadingScreen() {
-    quarlo::RenderService& render = quarlo::renderService();
-    if (!render.getLoadingLayer()) render.showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
+    quarlo::renderService().showLoadingScreen(quarlo::config().game.loadingTexture, spinner);
 }
 
 }  // namespace vandrel

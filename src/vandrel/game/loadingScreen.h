@@ -2,7 +2,7 @@
 
 namespace vandrel {
 
-/// The picture over everything while the city comes. One that already shows stays as it is.
+/// The picture over everything while the game or its city comes.
 void showLoadingScreen();
 
 }  // namespace vandrel

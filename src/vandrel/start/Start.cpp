@@ -18,7 +18,9 @@
 #include "vandrel/config/frameworkSettings.h"
 #include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/loadingScreen.h"
+#include "vandrel/start/Splash.h"
 #include "vandrel/ui/answerGame.h"
+#include "vandrel/ui/networks.h"
 
 #include <chrono>
 #include <future>
@@ -38,6 +40,20 @@ bool isReady(const std::future<Result>& work) {
     return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
+void startAnalytics() {
+    const std::string& id = quarlo::config().game.analyticsTrackingId;
+    if (id.empty()) {
+        logger.warn("No track ID specified for analytics. Aborting initialize");
+    } else {
+        pelk::platform().outside.analytics->init(id);
+    }
+}
+
+void signIn(pelk::SocialNetwork network) {
+    const pelk::Social& social = *pelk::platform().outside.social;
+    if (social.available(network) && !social.isLoggedIn(network)) logIn(network);
+}
+
 }  // namespace
 
 Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
@@ -49,12 +65,13 @@ Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
     quarlo::RenderService& render = quarlo::renderService();
     render.createWindow(quarlo::system().getScreenSize());
     render.initializeMainFrameBuffer();
-    showLoadingScreen();
+    if (!quarlo::host().splash) showLoadingScreen();
     _loading = pelk::start(load());
 }
 
 Start::~Start() {
     _loading.stop();
+    _signingIn.stop();
     quarlo::touchInputService().clearTouchReceivers();
     if (_game) screens() = {};
 }
@@ -65,7 +82,9 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     pelk::platform().mixer.openDevice();
     co_await readTables();
+    if (quarlo::host().splash) co_await showSplash();
     _debugWindow.emplace();  // needs the fonts
+    startAnalytics();
     co_await readAtlases();
     quarlo::audioService().preloadSounds();
     co_await pelk::nextFrame();
@@ -81,6 +100,7 @@ pelk::Task Start::load() {
     _cityScreens.emplace(hudController().getLayer());
     showMap();
     co_await pelk::nextFrame();
+    signInToGameCentres();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
     if (quarlo::host().debug) _editors.emplace();
@@ -105,12 +125,21 @@ pelk::Task Start::readTables() {
     configureFramework(_tables, config);
     config.audio = _tables.audio;
     config.loadConfiguration(quarlo::Config::pickEnvironment());
+    for (const AtlasFile& atlas : _tables.assets.loadingAtlas) {
+        quarlo::deckService().loadAtlasMetadata(atlas.atlas, atlas.cache);
+    }
+}
+
+pelk::Task Start::showSplash() {
+    {
+        const Splash splash;
+        while (!splash.isOver()) co_await pelk::nextFrame();
+    }
+    showLoadingScreen();
 }
 
 pelk::Task Start::readAtlases() {
     quarlo::DeckService& decks = quarlo::deckService();
-    for (const AtlasFile& atlas : _tables.assets.loadingAtlas)
-        decks.loadAtlasMetadata(atlas.atlas, atlas.cache);
     co_await decks.loadAtlasMetadataFromConfig();
     quarlo::skeletonFiles().setPlaceholder(
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
@@ -128,6 +157,13 @@ pelk::Task Start::readRoads() {
     std::optional<quarlo::TiledMap> roads = reading.get();
     if (!roads) logger.error("The city has no streets:", file);
     _roads = std::move(roads).value_or(quarlo::TiledMap());
+}
+
+void Start::signInToGameCentres() {
+    signIn(pelk::SocialNetwork::gameCenter);
+    // Asked once in a player's life: later by the settings.
+    if (SaveFile::exists()) return;
+    _signingIn = pelk::after(2, [] { signIn(pelk::SocialNetwork::googlePlay); });
 }
 
 void Start::giveQuests() {

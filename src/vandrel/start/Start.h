@@ -1,8 +1,9 @@
 #pragma once
 
 #include "pelk/time/Task.h"
-#include "quarlo/startup/DebugWindow.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/startup/DebugWindow.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/ui/CityScreens.h"
@@ -29,10 +30,12 @@ private:
     pelk::Task load();
     // Each leaves the long work to another thread, and lets frames pass meanwhile.
     pelk::Task readTables();
+    pelk::Task showSplash();
     pelk::Task readAtlases();
     pelk::Task readRoads();
     void showMap();
     void giveQuests();
+    void signInToGameCentres();
 
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
@@ -46,6 +49,7 @@ private:
     std::optional<AchievementNotificationController> _questNotes;
     std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
+    pelk::TimerHandle _signingIn;
 };
 
 }  // namespace vandrel
