@@ -1,6 +1,7 @@
 #include "vandrel/ui/samples.h"
 
 #include "vandrel/ui/UIController.h"
+#include "vandrel/game/Game.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
@@ -9,6 +10,7 @@
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
+#include "vandrel/ui/popups/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/PurchaseNoticePopup.h"
 
@@ -31,6 +33,11 @@ void openMissionCard(MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
 }
 
+void openParadeResult() {
+    const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
+    Screen::open<ParadeFinishedPopup>(neverRan, [] {});
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -47,6 +54,7 @@ std::span<const Sample> samples() {
         {"message", openMessage},
         {"mission-description", [] { openMissionCard(MissionCard::About::description); }},
         {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
+        {"parade-finished", openParadeResult},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},

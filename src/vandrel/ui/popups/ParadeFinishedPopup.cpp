@@ -9,6 +9,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
 
 #include <array>
@@ -67,6 +68,39 @@ Story storyOf(Cause cause) {
              tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")}};
 }
 // clang-format on
+
+LocalizedString achievementOf(const Flotilla& flotilla) {
+    if (flotilla.getLevelsEarned() > 0) return tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_LEVEL", "I leveled up!");
+    const auto whole = [](double value) { return commaValue(std::floor(value)); };
+    const std::vector<LocalizedString> lines = {
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_FUN", "I spread ${fun} running it!"),
+               {{"fun", whole(flotilla.getTotalFunSpread())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_COINS", "I earned ${coins} running it!"),
+               {{"coins", whole(flotilla.getCoinsEarned())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_SPEED", "My average parade speed was ${speed} m/s."),
+               {{"speed", whole(flotilla.getAverageSpeed())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_DISTANCE", "My travelled distance was ${distance} m."),
+               {{"distance", whole(flotilla.getDistanceTraveled())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_PROTESTS", "I dispersed ${protests} protests!"),
+               {{"protests", whole(flotilla.getProtestersDispersed())}})};
+    return randomSource().pick(lines);
+}
+
+pelk::SocialStory postOf(const Flotilla& flotilla) {
+    const std::vector<LocalizedString> captions = {
+        tr("PARADE_FINISHED_SHARE_MESSAGE_1",
+           "I have just run a vandrel parade in my city in Vandrel! ${achievement}"),
+        tr("PARADE_FINISHED_SHARE_MESSAGE_2",
+           "Another colorful vandrel parade my my Vandrel city even more fun to live in. ${achievement}"),
+        tr("PARADE_FINISHED_SHARE_MESSAGE_3",
+           "Fighting dullness with vandrel parades in Vandrel, another step forward! ${achievement}")};
+    return {.name = trPlain("PARADE_FINISHED_SHARE_TITLE", "Vandrel Parade"),
+            .caption =
+                format(randomSource().pick(captions), {{"achievement", achievementOf(flotilla).get()}}).get(),
+            .description = trPlain("PARADE_FINISHED_SHARE_LINKDESCRIPTION",
+                                   "Official Vandrel Website that is totally great"),
+            .link = trPlain("PARADE_FINISHED_SHARE_LINK", "")};
+}
 
 constexpr int kKeySlots = 5;
 
@@ -142,7 +176,11 @@ ParadeFinishedPopup::ParadeFinishedPopup(std::shared_ptr<const Flotilla> flotill
         hide();
         _then();
     };
-    onTap("ok_clickable", [this] { cancel(); });
+    onTap("ok_clickable", [this] {
+        const auto keptAlive = shared_from_this();
+        cancel();
+        if (_isSharing) shareWithFriends(postOf(*_flotilla));
+    });
     onTap("share_clickable", [this] {
         _isSharing = !_isSharing;
         player().setParadeSharing(_isSharing);

@@ -13,6 +13,7 @@
 #include "vandrel/game/map/parade/PeepSection.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/paradeReports.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
 
@@ -97,6 +98,7 @@ void Parade::start(quarlo::Cell from, int direction) {
     _flotilla->setOnDoneCallback([this] { finish(); });
     _flotilla->setStart(from, direction);
     _flotilla->start();
+    reportParadeStart(_chapter);
 }
 
 void Parade::update(double seconds) {
@@ -134,6 +136,7 @@ void Parade::finish() {
                                                              .score = result->mission->score});
     }
     quarlo::events().fire(Flotilla::EVENTS::TraveledDistance, run->getDistanceTraveled());
+    reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
 }
 

@@ -1,0 +1,41 @@
+#include "vandrel/game/map/parade/paradeReports.h"
+
+#include "pelk/Platform.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/reports.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+namespace vandrel {
+namespace {
+
+void reportMission(int chapter, const char* outcome, const std::string& label,
+                   std::optional<double> value = {}) {
+    pelk::platform().outside.analytics->event("Mission", "LVL_" + std::to_string(chapter) + "_" + outcome,
+                                              label, value);
+}
+
+}  // namespace
+
+void reportParadeStart(std::optional<int> chapter) {
+    reportAction("launch_parade");
+    if (chapter) reportMission(*chapter, "STARTED", "start");
+}
+
+void reportParadeEnd(const ParadeResult& result) {
+    const Flotilla& run = *result.flotilla;
+    if (result.mission && result.mission->chapter) {
+        const int chapter = *result.mission->chapter;
+        if (result.mission->won) {
+            reportMission(chapter, "WON", "time_left", std::max(run.getTime(), 0.0));
+        } else {
+            reportMission(chapter, "LOST", Flotilla::textOf(*run.getDeathCause()), run.getTime());
+        }
+    }
+    reportScore("parade_distance", run.getDistanceTraveled());
+    reportScore("parade_fun", std::floor(run.getTotalFunSpread()));
+}
+
+}  // namespace vandrel
