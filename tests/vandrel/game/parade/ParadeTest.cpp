@@ -1,13 +1,19 @@
 #include "quarlo/FrameworkTest.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/streetPosition.h"
 
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -59,6 +65,17 @@ protected:
         for (int i = 0; i < floats; ++i) {
             order.push_back(player().getSectionInventory().addItem(tables().floats.begin()[i].id));
         }
+    }
+    /// The street in front of the run, where nothing else lies.
+    static void digUpAhead(const Flotilla& run) {
+        tables().roadworks.levelGate = 0;
+        const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+        works->setTimes(gameController().getTime(), gameController().getTime() + 1000);
+        Cell cell = run.getPosition() + dirVector(run.getDirection());
+        do {
+            cell = cell + dirVector(run.getDirection());
+            ASSERT_TRUE(run.isPosValid(cell));
+        } while (!roadworksController().addRoadworks(works, cell));
     }
     /// Wishes by the cell at which they are made.
     using Wishes = std::map<std::pair<int, int>, int>;
@@ -116,6 +133,118 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
             EXPECT_EQ(player().getLevel(), 2) << "nothing is won";
         }
     }
+}
+
+TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
+    struct Case {
+        const char* name;
+        std::function<void(Flotilla&)> drive;  ///< each frame
+        std::optional<DeathCause> cause;       ///< nothing when there is no result
+        BookMission mission{};
+    };
+    const auto turnBack = [](Flotilla& run) {
+        if (run.getPath().size() == 4) run.setNextDirection(wrapDir(run.getDirection() + 2));
+    };
+    const auto takeCall = [this](Flotilla& run) {
+        const double left = run.getTime();
+        gameController().stopUpdates();
+        runFrames(600);
+        EXPECT_EQ(run.getTime(), left) << "the clock stands while the player is on the phone";
+        gameController().startUpdates();
+    };
+    const auto at = [](std::size_t steps, auto work) {
+        return [steps, work, isDone = false](Flotilla& run) mutable {
+            if (run.getPath().size() == steps && !std::exchange(isDone, true)) work(run);
+        };
+    };
+    const Case cases[] = {
+        {"the time is up", at(4, [](Flotilla& run) { run.addTime(-100); }), DeathCause::time},
+        {"no way on", [](Flotilla&) {}, DeathCause::dead_end},
+        {"into itself", turnBack, DeathCause::hit_self},
+        {"into roadworks", at(4, [](Flotilla& run) { digUpAhead(run); }), DeathCause::roadworks},
+        {"given up", at(4, [](Flotilla& run) { run.cancel(); }), DeathCause::cancelled},
+        {"given up while it stands",
+         at(4,
+            [](Flotilla& run) {
+                run.pause();
+                run.cancel();
+            }),
+         DeathCause::cancelled},
+        {"a phone call on the way", at(4, takeCall), DeathCause::dead_end},
+        {"eaten by protesters", at(4, [](Flotilla& run) { run.removeSection(run.getSections().front()); }),
+         DeathCause::eaten},
+        {"a mission without a wish", [](Flotilla&) {}, DeathCause::mission_complete, {.stars = {{-4, 168}}}},
+        {"another city comes", at(4, [](Flotilla&) { parade().abandon(); }), std::nullopt},
+    };
+    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
+    tables().misc.snakePowerupsCount = 10;  // these streets are short
+    quarlo::randomSource().seed(1);
+    int ends = 0, results = 0, freed = 0;
+    quarlo::events().listen({Flotilla::EVENTS::ParadeEnd, GameEvents::SCREEN_FREED},
+                            [&](const std::string& event, const quarlo::EventValues&) {
+                                ++(event == GameEvents::SCREEN_FREED ? freed : ends);
+                                return quarlo::Events::Then::listenOn;
+                            });
+    screens().showParadeResult = [&](const ParadeResult& result, const Then& then) {
+        cause = result.flotilla->getDeathCause();
+        ++results;
+        pelk::after(0, then);
+    };
+    lineUp(1);
+    const auto rider = player().getSectionInventory().getFlotillaOrder().front();
+    rider->setUsages(100);
+    gameController().startUpdates();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        ends = results = freed = 0;
+        cause.reset();
+        player().fillStamina();
+        const int stamina = player().getStamina(), uses = *rider->getUsages();
+        parade().place(c.mission.stars.empty() ? std::nullopt : std::optional(c.mission));
+        parade().start({-4, 175}, 3);
+        EXPECT_EQ(player().getStamina(), stamina - 1);
+        for (int frame = 0; frame < 60 * 60 && parade().isRunning(); ++frame) {
+            const auto run = parade().flotilla()->shared_from_this();
+            c.drive(*run);
+            runFrames(1);
+        }
+        runFrames(90);
+
+        EXPECT_EQ(cause, c.cause);
+        EXPECT_EQ(parade().flotilla(), nullptr);
+        EXPECT_EQ(rider->getUsages(), uses - 1);
+        EXPECT_EQ(ends, c.cause ? 1 : 0);
+        EXPECT_EQ(results, c.cause ? 1 : 0);
+        EXPECT_EQ(freed, c.cause ? 1 : 0) << "what waited for the end goes on";
+        for (const auto& object : mapController().getMap().getCloseObjects({0, 175}, {40, 40})) {
+            EXPECT_EQ(std::dynamic_pointer_cast<Powerup>(object), nullptr) << "boosts are for parades";
+        }
+        roadworksController().clear();
+    }
+}
+
+TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
+    open();
+    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    SectionInventory& inventory = player().getSectionInventory();
+    inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
+    inventory.getItems().front()->setUsages(5);
+    syncController().save();
+    play(1);
+
+    parade().place();
+    parade().start({1, 30}, 1);
+    EXPECT_EQ(player().getStamina(), 2);
+    play(3);
+    EXPECT_TRUE(parade().isRunning());
+    leave();
+
+    open();
+    EXPECT_FALSE(parade().isRunning());
+    EXPECT_EQ(player().getStamina(), 3);
+    ASSERT_TRUE(player().getSectionInventory().hasItems());
+    EXPECT_EQ(player().getSectionInventory().getItems().front()->getUsages(), 5);
 }
 
 }  // namespace
