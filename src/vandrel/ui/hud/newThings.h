@@ -10,12 +10,11 @@ namespace vandrel {
 
 /// Something that a new level brings.
 struct NewThing {
-    quarlo::UIDescription icon;
+    quarlo::UIDescription icon;  ///< to be put into a frame
     GameText name, description;
 };
 
-/// What the player can build from this level on: floats, buildings, then what adorns the streets. Their icons
-/// all take the same room; `scale` 1 is that of popups.
-[[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method, double scale = 1);
+/// What the player can build from this level on: floats, buildings, then what adorns the streets.
+[[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method);
 
 }  // namespace vandrel

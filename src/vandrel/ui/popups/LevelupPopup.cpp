@@ -10,6 +10,7 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/newThings.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
@@ -29,6 +30,7 @@ const char* const kMethod = "popups";
 constexpr double kSoundTime = 0.15;
 constexpr std::size_t kColumns = 2, kRows = 2;
 constexpr pelk::Size kCell{210, 195};
+constexpr pelk::Rect kIcon{-94, -60, 94, 110};
 
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
@@ -98,7 +100,7 @@ void LevelupPopup::addNewThings() {
         // On the shelf of the panel.
         const pelk::Vec2 place{375 + kCell.width * static_cast<double>(i % kColumns),
                                60 - kCell.height * static_cast<double>(i / kColumns)};
-        const auto icon = UIFactory().createUI(things[i].icon);
+        const auto icon = framedPicture(things[i].icon, kMethod, kIcon);
         view().addElement(icon);
         icon->setWorldPosition(place * unpacker().unpack(kMethod, 1.0));
     }

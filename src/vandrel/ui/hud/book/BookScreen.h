@@ -40,6 +40,8 @@ public:
     void close();
     /// Whether it is open and takes touches.
     [[nodiscard]] bool isOpen() const { return _isOpen; }
+    /// Turns to a chapter that is open and isn't on the pages yet.
+    void turnTo(int chapter);
 
     // What the tutorial does to it. Functions, texts and buttons are the normal ones again at every opening
     // and after every turn of a page.
@@ -73,7 +75,6 @@ private:
     void makeView();
     void slideIn();
     void openPages();
-    void turnTo(int chapter);
     void startTurn();
     void turnPage();
     void endTurn();

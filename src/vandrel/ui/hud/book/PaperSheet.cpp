@@ -9,8 +9,8 @@
 namespace vandrel {
 namespace {
 
-// In units of the magazine. The picture is shown a little higher than the pages, which bulge upwards.
-constexpr double kWidth = 1900, kHeight = 1305.6, kMiddle = 100;
+// Both pages, in units of the magazine. They fill the picture, which is shown with room above for the bulge.
+constexpr double kWidth = 1900, kHeight = 1071, kMiddle = 61;
 constexpr double kRoomForBulge = 1.09;
 /// Rows of the picture for a pixel of the screen: the bent paper moves them by parts of one, and letters
 /// stay sharp only where there are more.
@@ -20,23 +20,22 @@ constexpr double kRowsPerPixel = 2;
 
 PaperSheet::PaperSheet(std::shared_ptr<pelk::Shader> shader) : _pages(quarlo::renderService().createLayer()) {
     // An even number of columns around the screen's middle, each as wide as a pixel.
-    const pelk::Size shown{2 * std::round(bookPixels(kWidth) / 2), bookPixels(kHeight)};
-    const double pagesHeight = shown.height / kRoomForBulge;
-    const pelk::Size picture{shown.width, std::round(pagesHeight * kRowsPerPixel)};
+    const pelk::Size pages{2 * std::round(bookPixels(kWidth) / 2), bookPixels(kHeight)};
+    const pelk::Size picture{pages.width, std::round(pages.height * kRowsPerPixel)};
+    const double middle = bookPixels(kMiddle), shownHeight = pages.height * kRoomForBulge;
 
     _buffer = std::make_shared<quarlo::FrameBuffer>(picture);
     _buffer->setShader(std::move(shader));
     _buffer->setRenderTable({_pages});
     _buffer->setOffscreen(true);
-    _buffer->getProp().setScl({1, shown.height / picture.height});
-    _buffer->getProp().setLoc(0, bookPixels(kMiddle));
+    _buffer->getProp().setScl({1, shownHeight / picture.height});
+    _buffer->getProp().setLoc(0, middle + (shownHeight - pages.height) / 2);
 
-    // So that a page stands in the picture where it is seen on the screen.
-    const double bottom = bookPixels(kMiddle) - shown.height / 2;
-    _pages->setViewport(std::make_shared<const pelk::Viewport>(
-        pelk::Viewport{.pixels = picture, .units = {shown.width, pagesHeight}}));
+    // What stands on a page stands in the same place on the screen.
+    _pages->setViewport(
+        std::make_shared<const pelk::Viewport>(pelk::Viewport{.pixels = picture, .units = pages}));
     _pages->setScl(bookScale());
-    _pages->setLoc(0, -(bottom + pagesHeight / 2));
+    _pages->setLoc(0, -middle);
     quarlo::renderService().addFrameBuffer(_buffer);
 }
 

@@ -11,6 +11,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/newThings.h"
@@ -43,8 +44,9 @@ constexpr std::array kRightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
 
 // The shelf of what one unlocks, on the right page.
 constexpr std::size_t kMostUnlocks = 3;
-constexpr pelk::Vec2 kShelf{610, 55};
-constexpr double kShelfStep = 185, kIconScale = 0.85;
+constexpr pelk::Vec2 kShelf{610, 75};
+constexpr double kShelfStep = 185;
+constexpr pelk::Rect kIcon{-84, -66, 84, 66};
 
 std::string rightPageOf(int chapter) {
     if (!book().hasFinishedFTUELevels()) return "idle";
@@ -61,9 +63,9 @@ std::string leftPageOf(const Chapter& chapter, int number) {
 }
 
 std::string pictureOf(const Chapter& chapter) {
-    const bool mayBeMissing = book().hasFinishedFTUELevels();
-    if (mayBeMissing && !deckService().getTextureData(chapter.image).texture) return kDefaultPicture;
-    return chapter.image;
+    // Later chapters' pictures may still have to be downloaded.
+    const bool isThere = !book().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).frame;
+    return isThere ? chapter.image : kDefaultPicture;
 }
 
 std::shared_ptr<Rig> makePage(const char* id, double depth, RigSettings settings) {
@@ -175,7 +177,7 @@ void Spread::addStars(const Chapter& chapter) {
 }
 
 void Spread::addUnlocks() {
-    std::vector<NewThing> things = newThings(_chapter + 1, kBookMethod, kIconScale);
+    std::vector<NewThing> things = newThings(_chapter + 1, kBookMethod);
     if (things.size() > kMostUnlocks) {
         logger.error(
             "There are more than 3 unlocks in this chapter, consider reducing unlocks because they dont fit");
@@ -183,8 +185,9 @@ void Spread::addUnlocks() {
     }
     double x = kShelf.x - kShelfStep * static_cast<double>(things.size() - 1) / 2;
     for (NewThing& thing : things) {
-        thing.icon.position = {unpacker().unpack(kBookMethod, x), unpacker().unpack(kBookMethod, -kShelf.y)};
-        _right->addElement(UIFactory().createUI(thing.icon));
+        const auto icon = framedPicture(thing.icon, kBookMethod, kIcon);
+        icon->setPosition({unpacker().unpack(kBookMethod, x), unpacker().unpack(kBookMethod, -kShelf.y)});
+        _right->addElement(icon);
         _unlocks.push_back({localized(thing.name), localized(thing.description), {x, kShelf.y}});
         x += kShelfStep;
     }

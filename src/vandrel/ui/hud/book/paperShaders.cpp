@@ -42,14 +42,13 @@ float rightShine(float x) {
     shine = band(shine, x, 0.165, 0.5, 0.0, 0.0);
     return x < 0.5 ? shine : between(x, 0.5, 1.0, 0.0, 0.32);
 }
-// The edges stay as soft as they were drawn.
+// Where the paper ends it stays soft.
 vec4 shining(vec4 paper, float amount) {
     return vec4(mix(paper.rgb, vec3(paper.a), amount), paper.a);
 }
 vec4 sheetAt(sampler2D sheet, vec2 place) {
     float row = 1.09 * place.y;
-    if (row < 0.0 || row > 1.0) return vec4(0.0);
-    return texture2D(sheet, vec2(place.x, row));
+    return texture2D(sheet, vec2(place.x, row)) * smoothstep(0.0, 0.002, min(row, 1.0 - row));
 }
 )";
 
@@ -120,7 +119,9 @@ void main() {
         paper.rgb *= 1.0 - curl;
         paper = shining(paper, clamp(leftShine(2.0 * (spread.x - (2.0 * fold - 1.0))), 0.0, 1.0) * progress);
         if (paper.a == 0.0) paper = front(onFront, spread.y);
-        gl_FragColor = stack > 0 ? edgesBeneath(paper, turned) : paper;
+        if (stack > 0) paper = edgesBeneath(paper, turned);
+        // Slanted as they are, the sheet's edges need soft borders.
+        gl_FragColor = paper * smoothstep(0.0, 0.003, min(turned.x, 1.0 - turned.y));
         return;
     }
     float shade = clamp(0.7 * (1.0 - 15.0 * (1.0 - progress + slant - spread.x)), 0.0, 0.7) * progress *

@@ -1,0 +1,50 @@
+// What the magazine costs while it opens, lies open and turns a page.
+#include "fullCity.h"
+#include "game.h"
+
+#include "pelk/window/Window.h"
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/startup/Framework.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
+
+#include <cstdio>
+
+int main() {
+    constexpr double kFrame = 1.0 / 60;
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework;
+    const auto game = openGame();
+    quarlo::AchievementService quests;
+    vandrel::UIController ui;
+    ui.openHud();
+    quarlo::renderService().setLayers(ui.getLayers());
+    quarlo::renderService().hideLoadingScreen();
+    game->gameController.startUpdates();
+    vandrel::book().advanceFTUELevel(static_cast<int>(vandrel::tables().book.ftueChapters.size()) + 1);
+
+    const auto frame = [&] {
+        platform.step(kFrame);
+        platform.renderer.drawFrame(kScreen);
+    };
+    const auto frames = [&](int count) { return medianMilliseconds(count, frame); };
+    (void)frames(60);
+    std::printf("book_open_ms %.1f ms\n", milliseconds([&] {
+                    vandrel::bookScreen().open(vandrel::BookScreen::Cover::none);
+                    frame();
+                }));
+    std::printf("book_still_frame_ms %.2f ms\n", frames(120));
+
+    vandrel::book().onMissionComplete(1, {.timeLeft = 9});
+    vandrel::book().advanceChapter();
+    vandrel::bookScreen().close();
+    vandrel::bookScreen().open(vandrel::BookScreen::Cover::none);
+    (void)frames(30);
+    std::printf("book_turn_begin_ms %.1f ms\n", milliseconds([&] {
+                    vandrel::bookScreen().turnTo(1);
+                    frame();
+                }));
+    std::printf("book_turn_frame_ms %.2f ms\n", frames(50));
+    game->gameController.stopUpdates();
+}
