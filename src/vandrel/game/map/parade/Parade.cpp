@@ -130,6 +130,7 @@ void Parade::finish() {
 
     quarlo::events().fire(EVENTS::Finished, result);
     if (result->mission && result->mission->won && result->mission->chapter) {
+        gameClient().setScore(*result->mission->chapter, result->mission->score);
         book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
                                                              .timeRan = run->getTimeRan(),
                                                              .lostFloats = result->mission->lostFloats,

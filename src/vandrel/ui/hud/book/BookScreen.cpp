@@ -10,6 +10,7 @@
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -118,6 +119,11 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
     analyticsScreen = "Book";
     _hud.neighbours.openBook = [this] { open(); };
     _parade.reopenBook = [this] { open(); };
+    gameClient().on("scores", [alive = std::weak_ptr(_alive), this](const pelk::Json& answer) {
+        if (alive.expired()) return;
+        hearScores(answer);
+        if (_spread) _spread->showScores();
+    });
 }
 
 BookScreen::~BookScreen() {
@@ -130,6 +136,7 @@ BookScreen::~BookScreen() {
 void BookScreen::open(Cover cover) {
     if (_view) return;
     _cover = cover;
+    askForScores();
     uiController().getWindowController().push(shared_from_this());
 }
 

@@ -6,6 +6,7 @@
 #include "vandrel/game/player/Profile.h"
 
 #include <algorithm>
+#include <map>
 
 namespace vandrel {
 namespace {
@@ -47,6 +48,27 @@ std::vector<HighScore> getHighScores(int chapter) {
                        {.name = quarlo::tr("YOU", "You"), .score = static_cast<double>(*best), .isMe = true});
     }
     return chooseHighScores(std::move(ranking));
+}
+
+void askForScores() {
+    std::vector<std::string> friends;
+    const pelk::Json records = player().getFriendManager().getFriends();
+    for (const auto& [user, record] : records.items()) friends.push_back(user);
+    if (!friends.empty()) gameClient().getScores(friends);
+}
+
+void hearScores(const pelk::Json& answer) {
+    const pelk::Json* users = pelk::findMember(answer, "list");
+    if (!users || !users->is_object()) return;
+    std::map<std::string, std::vector<Player::ChapterScore>> scores;
+    for (const auto& [user, chapters] : users->items()) {
+        for (const pelk::Json& chapter : chapters) {
+            const auto level = pelk::readInt(chapter, "level");
+            const auto score = pelk::readNumber(chapter, "score");
+            if (level && score) scores[user].push_back({*level, *score});
+        }
+    }
+    player().updateScores(scores);
 }
 
 void showHighScores(quarlo::Rig& page, int chapter) {

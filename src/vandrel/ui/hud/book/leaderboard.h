@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/Json.h"
 #include "quarlo/ui/elements/Rig.h"
 
 #include <cstddef>
@@ -22,6 +23,9 @@ struct HighScore {
 [[nodiscard]] std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking);
 /// Those of the player and the friends, as far as the server has told them.
 [[nodiscard]] std::vector<HighScore> getHighScores(int chapter);
+/// Asks the server for those of the friends; `hearScores` takes the answer.
+void askForScores();
+void hearScores(const pelk::Json& answer);
 /// Writes them on the right page of the chapter.
 void showHighScores(quarlo::Rig& page, int chapter);
 

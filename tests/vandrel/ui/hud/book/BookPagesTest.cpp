@@ -1,4 +1,5 @@
 #include "quarlo/FrameworkTest.h"
+#include "vandrel/game/Game.h"
 #include "vandrel/ui/hud/book/Spread.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/paperShaders.h"
@@ -42,9 +43,26 @@ TEST(Leaderboard, CutsLongNamesBetweenLetters) {
     EXPECT_EQ(shortName("\U0001F40C\U0001F40C\U0001F40C", 10), "\U0001F40C...");
 }
 
-class StarConditions : public quarlo::FrameworkTest {};
+class BookPages : public quarlo::FrameworkTest {};
 
-TEST_F(StarConditions, AreTimesOrLosses) {
+TEST_F(BookPages, ShowTheFriendsScoresAndThePlayersOwnBest) {
+    Game game{GameTables{}};
+    tables().book.chapters.resize(2);
+    const pelk::Json friends = {{"friends", {{"u1", {{"name", "Ida"}}}, {"u2", {{"name", "Maximiliane"}}}}}};
+    player().getFriendManager().deserialize(quarlo::SavedRecord(friends));
+    const auto scores = [](double first, double second) {
+        return pelk::Json{{{"level", 1}, {"score", first}}, {{"level", 2}, {"score", second}}};
+    };
+    hearScores({{"list", {{"u1", scores(400, 90)}, {"u2", scores(900, 80)}, {"stranger", scores(999, 99)}}}});
+    hearScores({{"list", "nonsense"}});
+    book().onMissionComplete(1, {.score = 500});
+    EXPECT_EQ(getHighScores(1),
+              (std::vector<HighScore>{
+                  {"Maximiliane", 900, false, 1}, {"You", 500, true, 2}, {"Ida", 400, false, 3}}));
+    EXPECT_EQ(getHighScores(2).size(), 2u);
+}
+
+TEST_F(BookPages, StarsAskForTimesOrLosses) {
     struct Case {
         StarLevel level;
         const char* text;
