@@ -23,9 +23,7 @@ int starsOf(int chapter) {
 
 std::size_t BookChapterScrollAdapter::getElementCount() const { return book().getChapterTable().size(); }
 
-double BookChapterScrollAdapter::getElementLength(std::size_t) const {
-    return unpacker().unpack(kBookMethod, kTile.width);
-}
+double BookChapterScrollAdapter::tileWidth() { return unpacker().unpack(kBookMethod, kTile.width); }
 
 std::shared_ptr<UIElement> BookChapterScrollAdapter::createElement(const std::string&) {
     return UIFactory().createUI(

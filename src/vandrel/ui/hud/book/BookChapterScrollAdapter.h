@@ -15,8 +15,9 @@ public:
 
     explicit BookChapterScrollAdapter(std::function<void(int chapter)> open) : _open(std::move(open)) {}
 
+    [[nodiscard]] static double tileWidth();
     [[nodiscard]] std::size_t getElementCount() const override;
-    [[nodiscard]] double getElementLength(std::size_t index) const override;
+    [[nodiscard]] double getElementLength(std::size_t) const override { return tileWidth(); }
 
 private:
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& kind) override;

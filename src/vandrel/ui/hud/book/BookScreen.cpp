@@ -14,6 +14,7 @@
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/pressable.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -58,10 +59,11 @@ UIDescription button(const char* id, const char* globalId, const char* slot, con
             .rig = rig(std::move(settings))};
 }
 
-UIDescription layout(bool isTutorial) {
+UIDescription layout() {
     const pelk::Size screen = renderService().getWindowSize();
     const double rowHeight = unpacker().unpack(kBookMethod, kRowHeight);
-    const double rowX = screen.width / 2 - bookPixels(kRowWidth / 2);
+    const double tiles = static_cast<double>(book().getChapterTable().size());
+    const double rowWidth = std::min(bookPixels(kRowWidth), tiles * BookChapterScrollAdapter::tileWidth());
     return {.id = "magazine",
             .globalId = "vandrel_book",
             .size = screen,
@@ -78,10 +80,11 @@ UIDescription layout(bool isTutorial) {
                              .scale = bookScale(),
                              .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
                 {.id = "bottom_row",
-                 .position = {rowX, screen.height / 2 + bookPixels(kRowBelow) - rowHeight / 2},
-                 .size = {screen.width - 2 * rowX, rowHeight},
+                 .position = {(screen.width - rowWidth) / 2,
+                              screen.height / 2 + bookPixels(kRowBelow) - rowHeight / 2},
+                 .size = {rowWidth, rowHeight},
                  .depth = 1000,
-                 .scroll = ScrollSettings{.centerElements = isTutorial}},
+                 .scroll = ScrollSettings{}},
                 button("button_start", "book_mission_start_button", "parade", startText()),
                 button("button_next", "book_mission_next_button", "next", tr("NEXT_CHAPTER", "Next")),
                 button("button_cancel", "", "cancel", {}),
@@ -143,7 +146,7 @@ void BookScreen::open(Cover cover) {
 void BookScreen::close() { uiController().getWindowController().remove(*this); }
 
 void BookScreen::makeView() {
-    _view = UIFactory().createUI(layout(!book().hasFinishedFTUELevels()));
+    _view = UIFactory().createUI(layout());
     _view->setOwner(weak_from_this());
     _back = _view->getElementById<Rig>("magazine_back");
     _progress = _view->getElementById<Rig>("magazine_back_string");
