@@ -164,7 +164,8 @@ void BookScreen::makeView() {
 
     _start->onTap("parade", [this] {
         const bool isWon = book().isMissionDone() && _spread->chapter() == book().getCurrentChapterIndex();
-        if (!isWon) _startFunction();
+        const auto startFunction = _startFunction;  // which may put another one in its place
+        if (!isWon) startFunction();
     });
     _next->onTap("next", [this] { advance(); });
     _cancel->onTap("cancel", [this] {
@@ -179,22 +180,30 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     _hud.hideBottomHud();
     makeView();
     _view->show(_layer);
-    events().fire(Book::EVENTS::StartOpenBook);
-
     _lying = std::make_unique<PaperSheet>(_pageShader);
     _spread = std::make_unique<Spread>(book().getDesiredChapter());
     _spread->right().show(_lying->pages());
     prepare();
     refresh();
+    audioService().playSound("magazine_open");
     const bool isClosed = _cover == Cover::allowed && _coverSeenOf.lock() != game().book;
     if (isClosed) {
         slideIn();
+        tell({Book::EVENTS::StartOpenBook});
     } else {
         _spread->left().show(_lying->pages());
         _lying->show(*_layer, kLyingPriority);
         openPages();
+        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
     }
-    audioService().playSound("magazine_open");
+}
+
+/// Whoever hears of it may close the book.
+void BookScreen::tell(std::initializer_list<const char*> news) const {
+    const auto view = _view;
+    for (const char* event : news) {
+        if (view == _view) events().fire(event);
+    }
 }
 
 void BookScreen::hide() {
@@ -245,7 +254,7 @@ void BookScreen::slideIn() {
 // Turning pages
 
 void BookScreen::turnTo(int chapter) {
-    if (!_turn && book().setDesiredChapter(chapter)) startTurn();
+    if (_isOpen && !_turn && book().setDesiredChapter(chapter)) startTurn();
 }
 
 void BookScreen::startTurn() {
@@ -266,13 +275,12 @@ void BookScreen::startTurn() {
     _turnShader.showStack(true);
     turn.sheet->show(*_layer, kTurningPriority);
 
-    // For the tutorial every page is a book of its own.
-    for (const char* event : {Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook}) {
-        events().fire(event);
-    }
     resetButtons();
     _bookmarks->show(book().getDesiredChapter());
     turnPage();
+    refresh();
+    // For the tutorial every page is a book of its own.
+    tell({Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
 }
 
 void BookScreen::turnPage() {
@@ -300,21 +308,24 @@ void BookScreen::endTurn() {
     if (turn->next) _spread = std::move(turn->next);
     move(_spread->left(), *_lying);
     move(_spread->right(), *_lying);
-    if (turn->cover) events().fire(Book::EVENTS::StartOpenBook);
     prepare();
     if (turn->cover) {
         openPages();
+        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook, Book::EVENTS::PageFlipped});
     } else {
         showButtons();
+        tell({Book::EVENTS::PageFlipped});
     }
-    events().fire(Book::EVENTS::PageFlipped);
 }
 
 void BookScreen::advance() {
     if (_turn || !book().isMissionDone()) return;
     book().advanceChapter();
-    if (book().getDesiredChapter() != _spread->chapter()) startTurn();
-    refresh();
+    if (book().getDesiredChapter() == _spread->chapter()) {
+        refresh();
+    } else {
+        startTurn();
+    }
     events().fire(Book::EVENTS::AdvanceChapter, player().getLevel());
 }
 
@@ -327,7 +338,6 @@ void BookScreen::openPages() {
     setShown(*_cancel, true);
     showButtons();
     _bookmarks->show(_spread->chapter());
-    events().fire(Book::EVENTS::OpenBook);
     if (book().hasFinishedFTUELevels()) return;
     applyAnimations();
     applyTexts();
@@ -447,7 +457,8 @@ bool BookScreen::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (isLift && _card) std::exchange(_card, nullptr)->hide();
     if (isLift && _bookmarks) _bookmarks->release();
     if (!_isOpen) return false;
-    if (_view->handleTouch(touch)) return true;
+    const auto view = _view;  // a button may close the book
+    if (view->handleTouch(touch)) return true;
     if (touch->getType() == Touch::Type::down && !_turn) showCard(*touch);
     return _card != nullptr;
 }

@@ -15,6 +15,7 @@
 #include "vandrel/ui/hud/book/paperShaders.h"
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -73,6 +74,7 @@ private:
     };
 
     void makeView();
+    void tell(std::initializer_list<const char*> news) const;
     void slideIn();
     void openPages();
     void startTurn();
