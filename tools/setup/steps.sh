@@ -21,8 +21,9 @@ build() {
 bake_bundle() {
     echo "Baking the bundle."
     build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle
+    # A link, so that what the editors of the game save lands where it belongs.
     rm -rf build/run/resources/Bundle/data
-    cp -r data build/run/resources/Bundle/data
+    ln -sr data build/run/resources/Bundle/data
 }
 
 # Opens the game server for as long as the game runs, which takes the place of this very process. One that answers

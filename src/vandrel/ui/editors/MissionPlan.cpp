@@ -40,6 +40,11 @@ Json listed(const std::vector<BookMission::Block>& blocks) {
     return list;
 }
 
+/// Whole seconds are written without a point.
+Json asNumber(double value) {
+    return value == std::floor(value) ? Json(static_cast<int>(value)) : Json(value);
+}
+
 /// As the file has it; absent where the game's own value holds.
 Json valuesOf(const BookMission& mission) {
     Json values = Json::object();
@@ -56,11 +61,11 @@ Json valuesOf(const BookMission& mission) {
     addList("marked_buildings", mission.markedBuildings);
     add("word_to_capture", mission.wordToCapture, !mission.wordToCapture.empty());
     add("disabled_dynamic_roadblocks", true, mission.disabledDynamicRoadblocks);
-    add("time", mission.time.value_or(0), mission.time.has_value());
+    add("time", asNumber(mission.time.value_or(0)), mission.time.has_value());
     const auto start = mission.forcePosition.value_or(BookMission::Start{});
     add("force_position", {start.cell.x, start.cell.y, start.direction}, mission.forcePosition.has_value());
-    add("speed_multiplier", mission.speedMultiplier, mission.speedMultiplier != 1);
-    add("zoom_multiplier", mission.zoomMultiplier, mission.zoomMultiplier != 1);
+    add("speed_multiplier", asNumber(mission.speedMultiplier), mission.speedMultiplier != 1);
+    add("zoom_multiplier", asNumber(mission.zoomMultiplier), mission.zoomMultiplier != 1);
     return values;
 }
 

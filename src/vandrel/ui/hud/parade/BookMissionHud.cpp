@@ -20,7 +20,7 @@ using enum Anchor;
 struct RowLayout {
     double step, top;
 };
-constexpr RowLayout kLetters{130, 90}, kBuildings{110, 135};
+constexpr RowLayout kLetters{130, 230}, kBuildings{110, 230};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
