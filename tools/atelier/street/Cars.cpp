@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <map>
 
 namespace atelier {
@@ -262,17 +263,34 @@ void drawBicycle(Pen& pen, bool showsNose) {
     });
 }
 
-void drawRider(Pen& pen, int who, bool showsNose, int turn) {
-    Outfit outfit = passerBy(static_cast<unsigned>(who * 5 + 1));
-    outfit.shirt = kPaint;
-    outfit.pantsKind = 2;
-    outfit.hatKind = 10;
-    outfit.hat = kPaint;
+/// On the saddle.
+void drawRiding(Pen& pen, bool showsNose, int turn, const std::function<void(const Pose&)>& draw) {
     // People face left; a nose to the lower right needs the mirrored one.
     const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns, .isCycling = true};
     const Point seat = showsNose ? Point{-4, 14} : Point{4, 20};
-    pen.at(seat,
-           [&] { pen.scaled(showsNose ? -1 : 1, 1, [&] { drawPerson(pen, outfit, pose, Shadow::none); }); });
+    pen.at(seat, [&] {
+        pen.scaled(showsNose ? -1 : 1, 1, [&] {
+            pen.outlined(
+                1.5, [&] { draw(pose); }, fade(ink, 0.75), 100);
+        });
+    });
+}
+
+void drawRider(Pen& pen, int who, bool showsNose, int turn) {
+    const Outfit outfit = passerBy(static_cast<unsigned>(who * 5 + 1));
+    drawRiding(pen, showsNose, turn, [&](const Pose& pose) {
+        drawBody(pen, outfit.skin, pose);
+        drawPants(pen, 2, outfit.pants, pose);
+        drawHair(pen, outfit.hairdo, outfit.hair, pose);
+    });
+}
+
+/// For any of them. The game paints it, which would spoil their skin.
+void drawRidersClothes(Pen& pen, bool showsNose, int turn) {
+    drawRiding(pen, showsNose, turn, [&](const Pose& pose) {
+        drawShirt(pen, 1, kPaint, pose);
+        drawHat(pen, 10, kPaint, pose);
+    });
 }
 
 std::vector<Vehicle> readVehicles(const json& cars) {
@@ -292,6 +310,8 @@ void drawWheel(Pen& pen, const std::string& name, Pair size, bool showsNose, int
     if (name == "bicycle_wheel") {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, 0);
+    } else if (name == "bicycle_clothes") {
+        drawRidersClothes(pen, showsNose, turn);
     } else if (name.starts_with("bicycle")) {
         drawRider(pen, kind, showsNose, turn);
     } else {
@@ -361,7 +381,10 @@ void drawCarsSheet(Pen& pen, const Art& art) {
                 // As in the game, the body is a picture of its own over the wheels.
                 pen.at({lift[0], -lift[1]},
                        [&] { pen.faded(1, [&] { drawVehicle(pen, vehicle, showsNose); }); });
-                if (isBicycle) wheel(first, "wheel1");
+                if (isBicycle) {
+                    wheel(first, "wheel1");
+                    wheel("bicycle_clothes", "wheel1");
+                }
             });
             ++place;
         }

@@ -69,8 +69,10 @@ void groove(Pen& p, const Rect& box, const PieceWords& words) {
     p.rect(x, y, w, h, h / 2).stroke(outlineOf(sand), 2.5);
 }
 
+// "filling:COLOUR:HEIGHT" leaves room above and below.
 void filling(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double h = words.number(2, box.height), y = box.centre().y - h / 2;
+    const double x = box.x, w = box.width;
     const Colour colour = words.colour(1, lime);
     p.rect(x, y, w, h, h / 2).solid(colour, 1.5, 2).inside([&] {
         for (double s = x - h; s < x + w; s += h * 1.1) {

@@ -54,6 +54,18 @@ void timer(Pen& p, const Rect& box, const PieceWords&) {
     p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3).fill(mix(sand, road, 0.5));
 }
 
+// The meter over a house. Dozens of them are seen at a time: it is slim, so that the houses come first. What
+// fills it lies a little higher.
+void meter(Pen& p, const Rect& box, const PieceWords&) {
+    constexpr double length = 248, height = 24, higher = 4;
+    const Point middle = box.centre() - Point{0, higher};
+    p.rect(middle.x - length / 2, middle.y - height / 2, length, height, height / 2)
+        .shadow(1, 2, 0.25)
+        .fill(snow);
+    p.rect(middle.x - length / 2 + 4, middle.y - height / 2 + 4, length - 8, height - 8, height / 2 - 4)
+        .fill(mix(grape, road, 0.6));
+}
+
 // The stall behind the shop's tabs: one stripe of cloth above wood. It repeats sideways.
 void stall(Pen& p, const Rect& box, const PieceWords&) {
     const auto [x, y, w, h] = box;
@@ -124,9 +136,9 @@ void hand(Pen& p, const Rect& box, const PieceWords&) {
 
 const std::vector<PieceRecipe>& shoppingPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"pile", pile, 4}, {"letters", letters}, {"board", board, 2},      {"timer", timer, 4},
-        {"stall", stall},  {"counter", counter}, {"wallpaper", wallpaper}, {"white", white},
-        {"black", black},  {"pin", pin},         {"hand", hand},
+        {"pile", pile, 4},   {"letters", letters}, {"board", board, 2},  {"timer", timer, 4},
+        {"meter", meter, 3}, {"stall", stall},     {"counter", counter}, {"wallpaper", wallpaper},
+        {"white", white},    {"black", black},     {"pin", pin},         {"hand", hand},
     };
     return pieces;
 }

@@ -81,7 +81,12 @@ Car::Car(StructureMap& map, CarController& controller)
 }
 
 std::vector<quarlo::AnimationPart> Car::partsOf(const std::string& layerId) const {
-    return {layerId == "car" ? _body : layerId == "wheel_1" ? _wheel1 : _wheel2};
+    const quarlo::AnimationPart& shown = layerId == "car" ? _body : layerId == "wheel_1" ? _wheel1 : _wheel2;
+    const CarWheel* rider = tables().cars.wheels.find(shown.name);
+    if (!rider || rider->clothes.empty()) return {shown};
+    quarlo::AnimationPart clothes = _body;
+    clothes.name = rider->clothes;
+    return {shown, clothes};
 }
 
 double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0.01); }
