@@ -26,6 +26,7 @@ RenderService::~RenderService() {
 void RenderService::createWindow(pelk::Size size) {
     _layers.clear();
     _buffers.clear();
+    _still.clear();
     if (!_viewport) {
         _windowSize = size;
         logger.info("Created Window", size.width, size.height);
@@ -65,6 +66,11 @@ bool RenderService::removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer
     return found;
 }
 
+void RenderService::setWorldStill(bool still) {
+    _still = still ? _buffers : std::vector<std::shared_ptr<FrameBuffer>>();
+    buildTables();
+}
+
 void RenderService::setLayers(LayerList layers) {
     _layers = std::move(layers);
     buildTables();
@@ -99,7 +105,8 @@ void RenderService::buildTables() {
     _shown.clear();
     std::vector<pelk::FrameBuffer*> buffers;
     for (const auto& buffer : _buffers) {
-        buffers.push_back(buffer->getBuffer().get());
+        const bool isStill = std::find(_still.begin(), _still.end(), buffer) != _still.end();
+        if (!isStill) buffers.push_back(buffer->getBuffer().get());
         if (!buffer->isOffscreen()) _shown.push_back(buffer->getLayer());
     }
     for (const auto& entry : interface) _shown.push_back(entry.second);

@@ -44,6 +44,10 @@ public:
     /// Whether it was in the list.
     bool removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);
 
+    /// The buffers of this moment keep their last pictures, which stay on the screen and cost nothing. Those
+    /// that are added meanwhile are drawn as usual.
+    void setWorldStill(bool still);
+
     void setLayers(LayerList layers);
     [[nodiscard]] const LayerList& getLayers() const { return _layers; }
     /// Stands above everything, for messages of the system and tools; whatever is on it may always be
@@ -64,7 +68,7 @@ private:
     pelk::Size _windowSize;
     std::shared_ptr<const pelk::Viewport> _viewport;
     std::shared_ptr<FrameBuffer> _mainFrameBuffer;
-    std::vector<std::shared_ptr<FrameBuffer>> _buffers;
+    std::vector<std::shared_ptr<FrameBuffer>> _buffers, _still;
     LayerList _layers;
     std::shared_ptr<pelk::Layer> _systemLayer;
     std::optional<LoadingScreen> _loading;

@@ -209,16 +209,21 @@ void GameController::resumeMovingObjects() {
 
 void GameController::stopRenderingAndObjects() {
     _objectsAreStopped = true;
-    if (_running) stopMovingObjects();
+    if (!_running) return;
+    stopMovingObjects();
+    // The last picture of the city must have been drawn.
+    _coveringCity = pelk::after(0, [this] { quarlo::renderService().setWorldStill(true); });
 }
 
 void GameController::resumeRenderingAndObjects() {
     _objectsAreStopped = false;
+    _coveringCity.stop();
+    quarlo::renderService().setWorldStill(false);
     resumeMovingObjects();
 }
 
 void GameController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
-    if (_objectsAreStopped) stopMovingObjects();
+    if (_objectsAreStopped) stopRenderingAndObjects();
 }
 
 }  // namespace vandrel

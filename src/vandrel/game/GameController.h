@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/map/Cell.h"
@@ -31,6 +32,7 @@ public:
     };
 
     GameController();
+    ~GameController() override { _coveringCity.stop(); }
 
     // The clock.
 
@@ -165,6 +167,7 @@ private:
     bool _running = false;
     bool _gameIsReady = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
+    pelk::TimerHandle _coveringCity;
     std::optional<double> _pauseTime;
     double _lostTime = 0;              ///< of a device that has forgotten what year it is
     std::optional<double> _lastTime;   ///< at the player's last update

@@ -71,6 +71,21 @@ TEST_F(Screen, IsCoveredWhileTheGameLoads) {
     EXPECT_EQ(heard, (std::vector<std::string>{"start_loading", "start_loading", "finish_loading"}));
 }
 
+TEST_F(Screen, KeepsTheLastPictureOfAWorldThatStandsStill) {
+    const Pixel town{10, 200, 10, 255}, night{0, 0, 0, 255}, dialog{10, 10, 200, 255};
+    Sheet world("", town), popup("DIALOG", dialog);
+    renderService().setLayers({world.layer});
+    EXPECT_EQ(shown(), town);
+    renderService().setWorldStill(true);
+    world.prop.setColor(0, 0, 0);
+    EXPECT_EQ(shown(), town);
+    renderService().setLayers({world.layer, popup.layer});
+    EXPECT_EQ(shown(), dialog) << "what covers it lives on";
+    renderService().setLayers({world.layer});
+    renderService().setWorldStill(false);
+    EXPECT_EQ(shown(), night);
+}
+
 TEST_F(Screen, ABufferIsShownUnlessItIsOffscreen) {
     const Pixel town{10, 200, 10, 255}, effect{200, 10, 10, 255};
     Sheet world("", town), above("", effect);

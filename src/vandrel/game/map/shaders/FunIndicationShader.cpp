@@ -64,12 +64,15 @@ FunIndicationShader::FunIndicationShader(const StructureMap& map)
     _mask->setOffscreen(true);
 
     const auto& main = render.getMainFrameBuffer();
-    _city = std::make_shared<quarlo::FrameBuffer>(
+    _mix = std::make_shared<quarlo::FrameBuffer>(
         screen,
         quarlo::FrameBuffer::Options{
             .textures = {_mask->getBuffer(), quarlo::deckService().getTextureData("ui/c3.png").texture},
             .shown = main->getBuffer()});
-    _city->setShader(_shader);
+    _mix->setShader(_shader);
+    // The screen shows a finished picture, so that it can stand still while something covers the city.
+    _city = std::make_shared<quarlo::FrameBuffer>(screen);
+    _city->setRenderTable({_mix->getLayer()});
     main->setOffscreen(true);
     render.addFrameBuffer(_mask);
     render.addFrameBuffer(_city);

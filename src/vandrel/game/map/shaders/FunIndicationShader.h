@@ -24,7 +24,8 @@ public:
 private:
     void followCamera();
 
-    std::shared_ptr<quarlo::FrameBuffer> _mask, _city;
+    /// The lights; how they mix with the city and the clouds; and the picture of that, for the screen.
+    std::shared_ptr<quarlo::FrameBuffer> _mask, _mix, _city;
     std::shared_ptr<pelk::Shader> _shader;
     quarlo::GameLoop _following;
 };
