@@ -49,6 +49,7 @@ KeyController& keyController() { return game().keyController; }
 ProtestersController& protestersController() { return game().protestersController; }
 RoadworksController& roadworksController() { return game().roadworksController; }
 PeepController& peepController() { return game().peepController; }
+ChatSquare& chatSquare() { return game().chatSquare; }
 CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }

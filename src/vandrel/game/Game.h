@@ -6,15 +6,16 @@
 #include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/CarController.h"
+#include "vandrel/game/map/ChatSquare.h"
 #include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/PeepController.h"
+#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
-#include "vandrel/game/map/PeepController.h"
-#include "vandrel/game/map/ProtestersController.h"
-#include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
 #include "vandrel/game/online/GameClient.h"
@@ -60,6 +61,7 @@ public:
     RoadworksController roadworksController;
     PeepController peepController;
     CarController carController;
+    ChatSquare chatSquare;
     Parade parade;
 
     // The player's own. Never null.

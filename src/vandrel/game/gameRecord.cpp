@@ -84,6 +84,8 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
         if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
     }
 
+    chatSquare().setup();
+
     StructureMap& map = mapController().getMap();
     map.initGrid();
     map.recalculateZOrder();

@@ -38,7 +38,7 @@ void PeepController::updateVisitableBuildingsList() {
 
 void PeepController::update() {
     spawnPeeps();
-    if (_doors.empty()) return;
+    if (_visitable.empty()) return;
     for (const auto& waiting : _peeps) {
         const auto peep = waiting.lock();
         if (peep && peep->isIdle() && peep->isWandering()) sendOnItsWay(*peep);
@@ -65,6 +65,7 @@ std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kin
 
 void PeepController::sendOnItsWay(Peep& peep) {
     if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
+    if (_doors.empty()) return;
     // A building near one of the doors, by chance.
     const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
     const pelk::Vec2 start = quarlo::randomSource().pick(_doors);

@@ -27,7 +27,7 @@ void OpenChatBubble::destroy() {
     BubbleBase::destroy();
 }
 
-void OpenChatBubble::onTouch() { quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this()); }
+void OpenChatBubble::onTouch() { chatSquare().onTouch(); }
 
 void OpenChatBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
     // A friend's square shows what it was when the player came.

@@ -10,14 +10,11 @@ namespace vandrel {
 
 class StructureMap;
 
-/// Over the chat square. A screen opens the chat when it is tapped.
+/// Over the chat square, which answers its taps.
 class OpenChatBubble : public BubbleBase, public Touchable, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.bubbles.OpenChatBubble";
     static constexpr const char* ID = "open_chat_bubble";
-    struct EVENTS : BubbleBase::EVENTS {
-        static constexpr const char* OpenChatSquare = "openChatSquare";
-    };
     static constexpr const char* ABANDONED_SKIN = "chat_square_x";
     static constexpr const char* OPENED_SKIN = "chat_square_hi";
 

@@ -15,14 +15,6 @@ namespace {
 constexpr double spread = 1.5;
 constexpr double priorityAboveFloat = 1000;
 
-AvatarConfig avatarOf(const pelk::Json& friendRecord) {
-    AvatarConfig avatar;
-    const quarlo::SavedRecord record(friendRecord);
-    record.read("avatarConfig", avatar.parts);
-    record.read("avatarColors", avatar.colors);
-    return avatar;
-}
-
 }  // namespace
 
 void PeepSection::gather() {
@@ -32,7 +24,7 @@ void PeepSection::gather() {
         const auto& friendId = structure->getFriend();
         const pelk::Json* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
         if (record && !structure->isGrayBuilding() && looks.size() < limit)
-            looks.push_back(peepLookOf(avatarOf(*record)));
+            looks.push_back(peepLookOf(*record));
     }
     if (looks.size() < limit) looks.push_back(peepLookOf(player().getAvatarConfig()));
 

@@ -20,6 +20,8 @@ using PeepLook = std::vector<quarlo::AnimationPart>;
 [[nodiscard]] PeepLook randomPeepLook();
 /// A player's avatar, as the street shows it.
 [[nodiscard]] PeepLook peepLookOf(const AvatarConfig& avatar);
+/// The same of a friend.
+[[nodiscard]] PeepLook peepLookOf(const pelk::Json& playerRecord);
 
 /// A building as somebody remembers it who went in: it may be sold or upgraded meanwhile.
 struct VisitedBuilding {

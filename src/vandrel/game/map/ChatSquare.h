@@ -1,0 +1,47 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/map/peeps/Peep.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+class OpenChatBubble;
+
+/// The place where the player's friends stroll between four benches. It lies abandoned until the tutorial
+/// opens it; from then on a tap leads to the friends.
+class ChatSquare : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.ChatSquare";
+    struct EVENTS {
+        /// The player wants to see the friends.
+        static constexpr const char* OpenChatSquare = "openChatSquare";
+    };
+    /// Of those who come at a time.
+    static constexpr int MAX_FRIENDS_ON_SQUARE = 20;
+
+    ChatSquare();
+    ~ChatSquare() override;
+
+    /// Another city stands, whose benches may be missing.
+    void setup();
+    /// Brings friends who are not here yet.
+    void updateFriendPeeps();
+    [[nodiscard]] std::size_t getFriendCount() const { return _friendPeeps.size(); }
+    void onTouch();
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    void createBenches();
+
+    std::map<std::string, std::weak_ptr<Peep>> _friendPeeps;  ///< by the friend's id
+    std::shared_ptr<OpenChatBubble> _bubble;
+};
+
+[[nodiscard]] ChatSquare& chatSquare();
+
+}  // namespace vandrel
