@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace vandrel {
 
@@ -69,5 +70,11 @@ private:
     ZoomFade _fade;
     bool _isShown = false;
 };
+
+/// Takes a sign off the map, if its owner shows one.
+template <class Sign>
+void endBubble(std::shared_ptr<Sign>& sign) {
+    if (sign) std::exchange(sign, nullptr)->destroy();
+}
 
 }  // namespace vandrel

@@ -19,7 +19,6 @@ using quarlo::MapGeometry;
 constexpr int verticalCheck = 5;
 /// Cells in front of a selected structure in which others turn half transparent.
 constexpr int fadeDistance = 3;
-constexpr pelk::Color selectedColor{0.5F, 0.5F, 0.5F, 1};
 
 template <class... Classes>
 bool isOneOf(const Structure& structure) {
@@ -107,14 +106,14 @@ void StructureSelector::showSelection() {
         structure->fade(false);
         _inFront.push_back(structure);
     }
-    _selected->fadeTo(selectedColor);
+    _selected->standOut(true);
 }
 
 void StructureSelector::hideSelection() {
     for (const auto& hidden : std::exchange(_inFront, {})) {
         if (const auto structure = hidden.lock()) structure->fade(true);
     }
-    _selected->fade(true);
+    _selected->standOut(false);
 }
 
 void StructureSelector::deselectIfSelected(const Structure& structure) {

@@ -28,11 +28,6 @@ bool contains(const std::vector<T*>& list, const T& object) {
     return std::find(list.begin(), list.end(), &object) != list.end();
 }
 
-template <class Bubble>
-void endBubble(std::shared_ptr<Bubble>& bubble) {
-    if (bubble) std::exchange(bubble, nullptr)->destroy();
-}
-
 /// How long an effect sends out particles: no second one begins before.
 double emitTimeOf(const quarlo::DrawableDescription& effect) {
     const auto* particles =

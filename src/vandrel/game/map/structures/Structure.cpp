@@ -68,11 +68,6 @@ std::optional<UpgradeData> readUpgrade(const quarlo::SavedRecord& record) {
     return upgrade;
 }
 
-template <class Bubble>
-void endBubble(std::shared_ptr<Bubble>& bubble) {
-    if (bubble) std::exchange(bubble, nullptr)->destroy();
-}
-
 }  // namespace
 
 Structure::Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
@@ -235,6 +230,18 @@ void Structure::showBubble() {
 
 // Selection
 
+void Structure::standOut(bool lit) {
+    constexpr double hop = 1.06, hopSeconds = 0.35, lightSeconds = 0.15;
+    // Less alpha under full colours adds the light of the ground behind to the house's own. Only the pictures
+    // take part: signs over the house stay as readable as they are.
+    pelk::Node& pictures = layerParent();
+    _standingOut.stop();
+    _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.7f : 1.0f}, lightSeconds, pelk::ease::out);
+    _hop.stop();
+    if (lit) pictures.setScl(hop);
+    _hop = pictures.seekScl({1, 1}, hopSeconds, pelk::ease::backOut);
+}
+
 void Structure::onSelected(Quiet quiet) {
     if (quiet == Quiet::no) quarlo::audioService().playSound(getSelectSound());
 }
@@ -284,12 +291,10 @@ bool Structure::isObstructing() const {
                        [](const auto& listed) { return !listed.expired(); });
 }
 
-void Structure::fade(bool visible) { fadeTo(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}); }
-
-void Structure::fadeTo(pelk::Color color) {
+void Structure::fade(bool visible) {
     constexpr double seconds = 0.5;
     _fadeAction.stop();
-    _fadeAction = prop().seekColor(color, seconds);
+    _fadeAction = prop().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
 }
 
 // On the map

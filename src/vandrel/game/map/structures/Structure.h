@@ -110,6 +110,8 @@ public:
 
     // Selection
 
+    /// Lit up at once, with a little hop; or as all others are.
+    void standOut(bool lit);
     virtual void onSelected(Quiet quiet = Quiet::no);
     virtual void onDeselected() {}
 
@@ -132,8 +134,6 @@ public:
     [[nodiscard]] bool isObstructing() const;
     /// To its full colour, or to half of it so that one sees what is behind.
     void fade(bool visible);
-    /// Any other colour, in the same time.
-    void fadeTo(pelk::Color color);
 
     // The map's and the game controller's
 
@@ -193,7 +193,7 @@ private:
     std::shared_ptr<ParadeMission> _paradeMissionTask;
     std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
-    pelk::Move _fadeAction;
+    pelk::Move _fadeAction, _standingOut, _hop;
     pelk::Json _unknown;  ///< members of its record that a newer version wrote
 };
 
