@@ -43,6 +43,20 @@ void putInAction() {
     }
 }
 
+/// More of them than the game ever lets out, all under way.
+void fillStreets(pelk::Platform& platform) {
+    constexpr int residents = 200, cars = 60;
+    vandrel::MiscSettings& misc = vandrel::tables().misc;
+    misc.walkingPeeps = residents;
+    misc.peepsPerResidence = residents;
+    misc.carsPerResidence = cars;
+    vandrel::mapController().updateFunLocations();
+    misc.carDensity = 100.0 * cars / static_cast<double>(vandrel::mapController().getFunLocations().size());
+    vandrel::gameController().countStats();
+    vandrel::peepController().updateVisitableBuildingsList();
+    for (int i = 0; i < 60 * 60; ++i) platform.step(kFrame);
+}
+
 double meanMilliseconds(int frames, const std::function<void()>& frame) {
     return milliseconds([&] {
                for (int i = 0; i < frames; ++i) frame();
@@ -122,6 +136,19 @@ int main() {
     std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
     std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
                     place.x += 5;
+                    camera.forceCameraPosition(place);
+                    draw();
+                }));
+
+    fillStreets(platform);
+    const std::size_t cars = vandrel::carController().getCars().size();
+    std::printf("city_residents %zu count\n", vandrel::gameController().getUnits().size() - cars);
+    std::printf("city_cars %zu count\n", cars);
+    const std::size_t beforeWalk = allocations;
+    std::printf("city_street_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+    std::printf("city_street_allocations %.2f count\n", static_cast<double>(allocations - beforeWalk) / 600);
+    std::printf("city_street_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
+                    place.x -= 5;
                     camera.forceCameraPosition(place);
                     draw();
                 }));

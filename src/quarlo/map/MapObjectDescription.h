@@ -23,6 +23,12 @@ struct MapObjectDescription {
     std::vector<std::vector<MapObjectRotation>> variations;
     /// Height in cells. Absent: 5.
     std::optional<int> verticalSize;
+
+    /// The ground it covers unless it is turned or looks different.
+    [[nodiscard]] Footprint usualSize() const {
+        return variations.empty() || variations.front().empty() ? Footprint{}
+                                                                : variations.front().front().size;
+    }
 };
 
 }  // namespace quarlo

@@ -22,12 +22,6 @@ ProtestersController::ProtestersController() {
     });
 }
 
-quarlo::Footprint ProtestersController::getSize() const {
-    const auto& variations = tables().protesters.variations;
-    return variations.empty() || variations.front().empty() ? quarlo::Footprint{}
-                                                            : variations.front().front().size;
-}
-
 int ProtestersController::getMaxProtesters() const {
     const ProtesterSettings& settings = tables().protesters;
     const int levels = player().getLevel() - settings.levelGate;
@@ -49,18 +43,13 @@ void ProtestersController::spawnRandomProtesters(int amount) {
 }
 
 bool ProtestersController::canSpawn(quarlo::Cell cell) const {
-    const std::vector<int>& streets = tables().map.streets;
-    bool isStreet = true;
-    quarlo::forEachCell(cell, getSize(), [&](quarlo::Cell part) {
-        const int code = mapController().getMap().getObjectGridValue(part).value_or(StructureMap::TILE::None);
-        isStreet = isStreet && std::find(streets.begin(), streets.end(), code) != streets.end();
-    });
-    return isStreet;
+    return mapController().getMap().isDrivable(cell, tables().protesters.usualSize());
 }
 
 std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell cell) {
     StructureMap& map = mapController().getMap();
-    if (player().getLevel() < tables().protesters.levelGate || !map.areCellsFree(cell, getSize()))
+    if (player().getLevel() < tables().protesters.levelGate ||
+        !map.areCellsFree(cell, tables().protesters.usualSize()))
         return nullptr;
     const auto group = std::make_shared<Protesters>(map.getObjectLayer());
     if (addProtesters(group, cell)) return group;

@@ -34,7 +34,6 @@ public:
     [[nodiscard]] const std::vector<std::shared_ptr<Protesters>>& getProtesters() const {
         return _protesters;
     }
-    [[nodiscard]] quarlo::Footprint getSize() const;
 
 private:
     std::vector<std::shared_ptr<Protesters>> _protesters;

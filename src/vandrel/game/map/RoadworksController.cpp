@@ -11,12 +11,6 @@
 
 namespace vandrel {
 
-quarlo::Footprint RoadworksController::getSize() const {
-    const auto& variations = tables().roadworks.rig.variations;
-    return variations.empty() || variations.front().empty() ? quarlo::Footprint{}
-                                                            : variations.front().front().size;
-}
-
 bool RoadworksController::canSpawnRoadworks() const {
     return player().getLevel() >= tables().roadworks.levelGate;
 }

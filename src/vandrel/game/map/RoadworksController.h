@@ -27,7 +27,6 @@ public:
     void clear();
 
     [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const { return _roadworks; }
-    [[nodiscard]] quarlo::Footprint getSize() const;
 
 private:
     std::vector<std::shared_ptr<Roadworks>> _roadworks;

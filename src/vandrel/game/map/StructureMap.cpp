@@ -169,6 +169,16 @@ bool StructureMap::isStreet(Cell cell) const {
     return std::find(streets.begin(), streets.end(), getShownValue(cell)) != streets.end();
 }
 
+bool StructureMap::isDrivable(Cell anchor, quarlo::Footprint size) const {
+    const std::vector<int>& streets = tables().map.streets;
+    bool isStreet = true;
+    quarlo::forEachCell(anchor, size, [&](Cell cell) {
+        const int code = getObjectGridValue(cell).value_or(TILE::None);
+        isStreet = isStreet && std::find(streets.begin(), streets.end(), code) != streets.end();
+    });
+    return isStreet;
+}
+
 std::optional<Cell> StructureMap::getAnchorPos(Cell cell) const {
     if (!isStreet(cell)) return std::nullopt;
     for (const Block& block : blocksAroundCell) {

@@ -56,6 +56,8 @@ public:
     // Streets
 
     [[nodiscard]] bool isStreet(quarlo::Cell cell) const;
+    /// Whether all this ground is street now: what stands there may hide it.
+    [[nodiscard]] bool isDrivable(quarlo::Cell anchor, quarlo::Footprint size) const;
     /// The anchor of a block of two by two street cells that holds this one: cars, floats and roadworks stand
     /// on such blocks.
     [[nodiscard]] std::optional<quarlo::Cell> getAnchorPos(quarlo::Cell cell) const;

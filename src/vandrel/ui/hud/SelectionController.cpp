@@ -6,6 +6,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Banner.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/map/structures/Foundation.h"
@@ -14,6 +15,7 @@
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
+#include "vandrel/ui/popups/RoadworksPopup.h"
 
 #include <algorithm>
 #include <map>
@@ -146,7 +148,7 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
     _view->getElementById("selection_background")->setTouchable(false);
     events().addEventHandler(
         *this, {StructureSelector::EVENTS::SelectedStructure, StructureSelector::EVENTS::DeselectedStructure,
-                BubbleBase::EVENTS::TouchedBubble});
+                StructureSelector::EVENTS::TouchedMapObject, BubbleBase::EVENTS::TouchedBubble});
 }
 
 void SelectionController::handleEvent(const std::string& event, const EventValues& values) {
@@ -154,6 +156,9 @@ void SelectionController::handleEvent(const std::string& event, const EventValue
         if (const auto structure = values[0].object<Structure>()) show(structure);
     } else if (event == StructureSelector::EVENTS::DeselectedStructure) {
         hide();
+    } else if (const auto roadworks = values[0].object<Roadworks>()) {
+        // A friend's streets are the friend's to pay for.
+        if (!player().isGuesting()) Screen::open<RoadworksPopup>(roadworks);
     } else if (const auto bubble = values[0].object<UpgradeBubble>()) {
         if (const auto building = bubble->getOwner<Structure>()) offerUpgrades(building);
     }

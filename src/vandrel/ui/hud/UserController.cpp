@@ -6,7 +6,7 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
-#include "vandrel/ui/hud/maskedPicture.h"
+#include "vandrel/game/player/maskedPicture.h"
 
 namespace vandrel {
 namespace {

@@ -41,18 +41,22 @@ protected:
         return found;
     }
 
+    static void buildHomes() {
+        for (int i = 0; i < 4; ++i) {
+            const auto home = StructureFactory(mapController().getMap()).create("small_living_house_b_1");
+            gameController().addMapObject(home, Cell{-5 + 3 * i, 55});
+        }
+        mapController().updateFunLocations();
+        gameController().countStats();
+    }
+
     Game game{Town::readTables(), makeBlock()};
 };
 
 TEST_F(TrafficTest, NeverLocksAndLeavesNoCarBehind) {
     quarlo::randomSource().seed(5);
     mapController().getFunMap().setFun({0, 60}, 16, 1);
-    mapController().updateFunLocations();
-    for (int i = 0; i < 4; ++i) {
-        const auto home = StructureFactory(mapController().getMap()).create("small_living_house_b_1");
-        gameController().addMapObject(home, Cell{-5 + 3 * i, 55});
-    }
-    gameController().countStats();
+    buildHomes();
 
     std::size_t most = 0;
     std::set<std::pair<double, double>> places;
@@ -81,9 +85,14 @@ TEST_F(TrafficTest, NeverLocksAndLeavesNoCarBehind) {
     std::set<const Car*> alive;
     for (const auto& car : carController().getCars()) alive.insert(car.get());
     EXPECT_TRUE(std::ranges::includes(alive, findRegistered()));
-    carController().removeAllCars();
+
+    gameController().clearMap();
     EXPECT_TRUE(findRegistered().empty());
     EXPECT_EQ(gameController().getUnits().size(), 0u);
+    buildHomes();
+    drive(120);
+    EXPECT_GE(static_cast<int>(carController().getCars().size()), target / 2)
+        << "the streets of the next city are as busy";
 }
 
 }  // namespace

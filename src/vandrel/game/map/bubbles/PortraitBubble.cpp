@@ -1,8 +1,8 @@
 #include "vandrel/game/map/bubbles/PortraitBubble.h"
 
 #include "quarlo/rig/SlotTextBox.h"
-#include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/player/maskedPicture.h"
 
 namespace vandrel {
 namespace {
@@ -69,9 +69,7 @@ void PortraitBubble::refresh() {
 
 void PortraitBubble::showMasked(const char* slot, const char* attachment, const std::string& picture) {
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
-        skeleton->setAttachment(slot, attachment,
-                                quarlo::CombinedPictures{.images = {picture, "masks/user_mood_mask.png"},
-                                                         .shader = quarlo::colorShaders().mask()});
+        skeleton->setAttachment(slot, attachment, maskedPicture(picture));
     }
 }
 

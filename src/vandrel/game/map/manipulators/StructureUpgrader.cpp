@@ -1,12 +1,14 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/manipulators/particleEffects.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -36,7 +38,9 @@ StructureUpgrader::StructureUpgrader() {
     services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Rushed rushed) {
         finishUpgrade(upgrade, structure, rushed);
     };
-    services.openUpgradedStructure = [this](const auto& structure) { openUpgradedStructure(structure); };
+    services.openUpgradedStructure = [this](const auto& structure) {
+        openUpgradedStructure(structure, Rushed::no);
+    };
     services.spawnPlacementParticles = [](const auto& structure) { playDustRing(*structure); };
 }
 
@@ -113,17 +117,45 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 
     if (wasSelected) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
-        openUpgradedStructure(successor);
+        openUpgradedStructure(successor, rushed);
     } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
         building->setReady();
     }
 }
 
-void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure) {
+void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
     playEffect("building_upgrade", *structure);
+    if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
     quarlo::events().fire(Structure::EVENTS::StartedWorking, structure);
+}
+
+void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
+    if (!roadworksController().canSpawnRoadworks()) return;
+    const RoadworksSettings& settings = tables().roadworks;
+    const StructureMap& map = mapController().getMap();
+    const double now = gameController().getTime();
+    const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
+                       settings.buildingLevelMultiplier * structure.getLevel() + structure.getRoadworksTime();
+
+    const int reach = (structure.getCellSize().width + 1) / 2 + 1;
+    int sites = 0;
+    for (int x = -reach; x <= reach; ++x) {
+        for (int y = -reach; y <= reach; ++y) {
+            if (sites >= settings.maxRoadworks) return;
+            const Cell cell = structure.getCellPos() + Cell{x, y};
+            if (!map.isDrivable(cell, settings.rig.usualSize())) continue;
+            if (quarlo::randomSource().between(0, 1) > settings.roadworkChance) continue;
+            const auto roadworks = std::make_shared<Roadworks>(map.getObjectLayer());
+            roadworks->setTimes(now, end);
+            if (roadworksController().addRoadworks(roadworks, cell)) {
+                ++sites;
+            } else {
+                roadworks->destroy();
+            }
+        }
+    }
 }
 
 void StructureUpgrader::customize(const std::shared_ptr<Structure>& structure, const std::string& colorType,

@@ -25,8 +25,8 @@ public:
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                        Rushed rushed);
-    /// The player has opened it, or it was rushed.
-    void openUpgradedStructure(const std::shared_ptr<Structure>& structure);
+    /// The player has opened it, or it was rushed. Whoever waited for the builders finds the street dug up.
+    void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed);
 
     /// Pays for new colours, of the family "saturation" or "lightness". What is missing is offered first.
     void customize(const std::shared_ptr<Structure>& structure, const std::string& colorType, int index);
@@ -39,6 +39,7 @@ public:
 
 private:
     void beginUpgrade(quarlo::Cell cell, const UpgradeData& upgrade);
+    void spawnRoadworkers(const Structure& structure);
     void paint(quarlo::Cell cell, const std::string& colorType, int index);
     [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
     /// nullptr when the catalogue has no such structure: then nothing has changed.

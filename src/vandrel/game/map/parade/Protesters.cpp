@@ -6,6 +6,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,6 +47,10 @@ void Protesters::showHealth() {
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->switchAnimation(name, quarlo::Playing::inLoop);
     }
+}
+
+void Protesters::onTouch() {
+    quarlo::events().fire(StructureSelector::EVENTS::TouchedMapObject, shared_from_this());
 }
 
 void Protesters::setMood(Mood mood) { setSkin(mood == Mood::peace ? "peace" : "protest"); }

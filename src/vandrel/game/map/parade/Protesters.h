@@ -1,11 +1,12 @@
 #pragma once
 
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/parade/StreetObject.h"
 
 namespace vandrel {
 
 /// A group that stands on the street and slows parades down, until their floats have driven it away.
-class Protesters : public StreetObject {
+class Protesters : public StreetObject, public Touchable, public std::enable_shared_from_this<Protesters> {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Protesters";
     static constexpr const char* ID = "Protesters";
@@ -22,6 +23,7 @@ public:
     /// true when it scattered the group.
     bool damage(double amount);
     void setMood(Mood mood);
+    void onTouch() override;
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;

@@ -1,8 +1,13 @@
 #include "vandrel/game/map/parade/Roadworks.h"
 
 #include "quarlo/base/Random.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/durations.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameController.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -10,6 +15,14 @@
 #include <utility>
 
 namespace vandrel {
+namespace {
+
+/// The time stands above the houses around.
+constexpr double timerStep = 100000;
+
+}  // namespace
+
+Roadworks::~Roadworks() = default;
 
 Roadworks::Roadworks(std::shared_ptr<pelk::Layer> layer) : StreetObject(std::move(layer)) {
     const RoadworksSettings& settings = tables().roadworks;
@@ -31,6 +44,38 @@ double Roadworks::getSpeedUpPrice() const {
     const double whole =
         settings.removalCost + settings.removalCostPlayerLevelMultiplier * player().getLevel();
     return std::floor(whole * (1 - getProgress()) / 5 + 0.5) * 5;
+}
+
+void Roadworks::onTouch() {
+    quarlo::events().fire(StructureSelector::EVENTS::TouchedMapObject, shared_from_this());
+}
+
+void Roadworks::onMapAdd() {
+    StreetObject::onMapAdd();
+    _bubble = std::make_shared<RoadworksTimerBubble>(getLayer(), *this);
+    _bubble->setPriority(getPriority() + timerStep);
+    _bubble->show();
+    showTime();
+}
+
+void Roadworks::showTime() {
+    _bubble->setTime(quarlo::shortTime(_removalTime - gameController().getTime()));
+    _bubble->setProgress(getProgress());
+}
+
+void Roadworks::update(double seconds) {
+    StreetObject::update(seconds);
+    if (_bubble) showTime();
+}
+
+void Roadworks::setPriority(double priority) {
+    StreetObject::setPriority(priority);
+    if (_bubble) _bubble->setPriority(getPriority() + timerStep);
+}
+
+void Roadworks::destroy() {
+    endBubble(_bubble);
+    StreetObject::destroy();
 }
 
 pelk::Json Roadworks::serialize() const {

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/parade/StreetObject.h"
 
 #include <memory>
 
 namespace vandrel {
 
+class RoadworksTimerBubble;
+
 /// Works that close a street for a while. They end a parade that runs into them.
-class Roadworks : public StreetObject {
+class Roadworks : public StreetObject, public Touchable, public std::enable_shared_from_this<Roadworks> {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Roadworks";
     static constexpr const char* ID = "Roadworks";
@@ -16,6 +19,7 @@ public:
     };
 
     explicit Roadworks(std::shared_ptr<pelk::Layer> layer);
+    ~Roadworks() override;
 
     /// Both in game time.
     void setTimes(double appear, double removal) { _appearTime = appear, _removalTime = removal; }
@@ -26,12 +30,23 @@ public:
     /// Coins for ending them now. They fall to 0 as the work goes on.
     [[nodiscard]] double getSpeedUpPrice() const;
 
+    /// A screen offers to end them sooner.
+    void onTouch() override;
+    /// With the time that is left above them.
+    void onMapAdd() override;
+    void update(double seconds) override;
+    void setPriority(double priority) override;
+    void destroy() override;
+
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
 
 private:
+    void showTime();
+
     double _appearTime = 0, _removalTime = 0;
+    std::shared_ptr<RoadworksTimerBubble> _bubble;
 };
 
 }  // namespace vandrel

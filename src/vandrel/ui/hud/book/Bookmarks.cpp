@@ -7,7 +7,7 @@
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
-#include "vandrel/ui/hud/maskedPicture.h"
+#include "vandrel/game/player/maskedPicture.h"
 
 #include <algorithm>
 #include <utility>

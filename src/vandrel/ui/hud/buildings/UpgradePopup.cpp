@@ -11,12 +11,12 @@
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
-#include "vandrel/ui/hud/maskedPicture.h"
 #include "vandrel/ui/pressable.h"
 
 #include <cmath>

@@ -1,0 +1,90 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+/// A house beside the street, which takes two cells of it on its lower right.
+class RoadworksTest : public CityTest {
+protected:
+    static constexpr Cell houseCell{-1, 40};
+
+    RoadworksTest() {
+        kind("shell", "building").upgrades = {"house"};
+        kind("house", "building").level = 3;
+        tables().roadworks.levelGate = player().getLevel();
+    }
+
+    /// The shell becomes a house: by gems, or in its time, and then the player opens it.
+    void upgrade(Rushed rushed) {
+        const auto shell = place("shell", houseCell);
+        player().reserveBuilder();
+        shell->startConstructionTimer(10, UpgradeData{.upgrade = "house"});
+        if (rushed == Rushed::yes) return shell->completeBuilding();
+        player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
+        shell->update(11);
+        EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
+        std::dynamic_pointer_cast<Building>(game.city->structureAt(houseCell))->startWorking();
+    }
+    [[nodiscard]] static std::vector<std::shared_ptr<Roadworks>> sites() {
+        return roadworksController().getRoadworks();
+    }
+};
+
+TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
+    struct Case {
+        const char* name;
+        int levelsMissing;
+        Rushed rushed;
+        std::size_t sites;
+    };
+    const Case cases[] = {
+        {"too early in the game", 1, Rushed::no, 0},
+        {"whoever pays has a free street", 0, Rushed::yes, 0},
+        {"whoever waits finds it dug up", 0, Rushed::no, 1},
+    };
+    for (const Case& c : cases) {
+        tables().roadworks.levelGate = player().getLevel() + c.levelsMissing;
+        upgrade(c.rushed);
+        EXPECT_EQ(sites().size(), c.sites) << c.name;
+        const auto house = game.city->structureAt(houseCell);
+        ASSERT_TRUE(house) << c.name;
+        EXPECT_EQ(house->getId(), "house") << c.name;
+        if (c.sites == 0) gameController().removeMapObject(house);
+    }
+
+    const auto works = sites().front();
+    EXPECT_EQ(mapController().getMap().getObjectOnCell({0, works->getCellPos().y}), works)
+        << "it covers the whole width";
+    const RoadworksSettings& settings = tables().roadworks;
+    EXPECT_NEAR(works->getRemovalTime() - gameController().getTime(),
+                settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
+                    settings.buildingLevelMultiplier * 3,
+                5);
+}
+
+TEST_F(RoadworksTest, EndForTheirPriceOnce) {
+    upgrade(Rushed::no);
+    const auto works = sites().front();
+    const Cell cell = works->getCellPos();
+    const double price = works->getSpeedUpPrice();
+    ASSERT_GT(price, 0);
+
+    roadworksController().speedUp(works);
+    EXPECT_FALSE(sites().empty()) << "without the coins they stay";
+
+    player().addCoins(3 * price);
+    const double coins = player().getCoins();
+    roadworksController().speedUp(works);
+    EXPECT_NEAR(player().getCoins(), coins - price, 5);
+    EXPECT_FALSE(mapController().getMap().getObjectOnCell(cell)) << "the street is free again";
+    const double left = player().getCoins();
+    roadworksController().speedUp(works);
+    EXPECT_EQ(player().getCoins(), left) << "a second tap finds nothing to pay for";
+}
+
+}  // namespace
+}  // namespace vandrel
