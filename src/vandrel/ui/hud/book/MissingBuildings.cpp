@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
@@ -32,7 +33,8 @@ void MissingBuildings::show(const BookMission& mission) {
     const auto missing = missingBuildings(mission);
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
-    camera.seekZoom(camera.getZoomValue(), kCameraTime, missing.front()->getCenterCellPos());
+    const pelk::Vec2 first = mapController().getMap().geometry().centerOf(missing.front()->getCellPos());
+    camera.seekZoom(camera.getZoomValue(), kCameraTime, first);
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
         arrow->setPriority(building->getPriority() + kInFront);
