@@ -29,22 +29,22 @@ int main() {
         platform.renderer.drawFrame(kScreen);
     };
     const auto frames = [&](int count) { return medianMilliseconds(count, frame); };
+    // Without drawing, which is up to the graphics device.
+    const auto steps = [&](int count) { return medianMilliseconds(count, [&] { platform.step(kFrame); }); };
     (void)frames(60);
-    std::printf("book_open_ms %.1f ms\n", milliseconds([&] {
-                    vandrel::bookScreen().open(vandrel::BookScreen::Cover::none);
-                    frame();
-                }));
+    std::printf("book_open_ms %.1f ms\n",
+                milliseconds([] { vandrel::bookScreen().open(vandrel::BookScreen::Cover::none); }));
+    std::printf("book_first_frame_ms %.1f ms\n", milliseconds(frame));
     std::printf("book_still_frame_ms %.2f ms\n", frames(120));
+    std::printf("book_still_step_ms %.3f ms\n", steps(120));
 
     vandrel::book().onMissionComplete(1, {.timeLeft = 9});
     vandrel::book().advanceChapter();
     vandrel::bookScreen().close();
     vandrel::bookScreen().open(vandrel::BookScreen::Cover::none);
     (void)frames(30);
-    std::printf("book_turn_begin_ms %.1f ms\n", milliseconds([&] {
-                    vandrel::bookScreen().turnTo(1);
-                    frame();
-                }));
-    std::printf("book_turn_frame_ms %.2f ms\n", frames(50));
+    std::printf("book_turn_begin_ms %.1f ms\n", milliseconds([] { vandrel::bookScreen().turnTo(1); }));
+    std::printf("book_turn_frame_ms %.2f ms\n", frames(25));
+    std::printf("book_turn_step_ms %.3f ms\n", steps(25));
     game->gameController.stopUpdates();
 }
