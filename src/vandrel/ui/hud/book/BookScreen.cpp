@@ -481,7 +481,7 @@ void BookScreen::showCard(const Touch& touch) {
                          .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
                          .strings = {{"NAME", unlock.name}, {"DESCRIPTION", unlock.description}}})});
         _card->show(_layer);
-        _card->getTransformation().setLoc(place);
+        _card->getTransformation().setLoc(place + pelk::Vec2{0, bookPixels(kUnlockHeight) / 2});
         return;
     }
 }
