@@ -5,12 +5,19 @@
 #include "quarlo/device/System.h"
 #include "vandrel/config/GameTables.h"
 
+#include <algorithm>
+
 namespace vandrel {
 
 void configureLoading(quarlo::Config& config) { config.all.loadingTexture = "loading.png"; }
 
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
+    // Leaves the panels at the top free: wide phones are not high.
+    config.all.sizeMultipliers["market"] = [] {
+        const pelk::Size screen = quarlo::system().getScreenSize();
+        return std::min(quarlo::uiMultiplier(screen), screen.height / 1280);
+    };
     // This tablet is too slow for the pictures that its height calls for.
     config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};
 

@@ -64,7 +64,7 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
         .method = method,
         .rig = rig({.file = "ui/popups/building_upgrade_item.json",
                     .skin = earns ? "revenue_coin" : "normal_item",
-                    .animations = {{"idle", "idle"}},
+                    .animations = {{"show", "show"}, {"idle", "idle"}},
                     .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
                                 {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
                                 {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer))},
@@ -90,7 +90,7 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     const FloatRecord* unlock = findUnlock(offer.upgrade);
     const auto card = UIFactory().createUI<Rig>(
         describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
-
+    card->initDefaultShow();
     const bool isAlone = !unlock && !showsEarnings(record, unlock);
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
     const auto icon =
@@ -107,7 +107,9 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     if (player().getLevel() < record.minLevel) {
         card->setShader(colorShaders().grayscale());
         icon->setShader(colorShaders().grayscale());
-        card->addElement(UIFactory().createUI(lockOver(record.minLevel)));
+        const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel));
+        lock->initDefaultShow();
+        card->addElement(lock);
     } else {
         card->onTap("market_shop_item", [this, offer] { _onChoose(offer); });
     }

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
@@ -98,6 +99,23 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
     cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
         makeOffers(*structure), [this](const UpgradeData& upgrade) { choose(upgrade); }));
+}
+
+void UpgradeSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    constexpr double delay = 0.06;
+    Screen::show(std::move(layer));
+    double seconds = 0;
+    for (const auto& card : view().getElementById("scroller")->getElements()) {
+        if (seconds > 0) {
+            card->hide();
+            pelk::after(seconds, [popup = weak_from_this(), waiting = std::weak_ptr(card)] {
+                const auto open = popup.lock();
+                const auto hidden = waiting.lock();
+                if (open && hidden && open->isShowing()) hidden->show();
+            });
+        }
+        seconds += delay;
+    }
 }
 
 void UpgradeSelectionPopup::choose(const UpgradeData& upgrade) {

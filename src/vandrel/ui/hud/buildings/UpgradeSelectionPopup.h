@@ -13,6 +13,9 @@ public:
 
     explicit UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure);
 
+    /// Its cards appear one by one.
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+
 private:
     void choose(const UpgradeData& upgrade);
 

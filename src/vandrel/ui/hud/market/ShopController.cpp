@@ -37,15 +37,15 @@ constexpr std::array<TabLook, 4> tabs{{
 
 const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
 
-double ui(double length) { return unpacker().unpack("ui", length); }
+double scaled(double length) { return unpacker().unpack(kMarketMethod, length); }
 
 UIDescription describe(const TabLook& tab) {
     const std::string icon = std::string("ui/market/market_subcategory_icon_") + tab.icon + ".png";
     return {.id = tab.id,
             .globalId = tab.id,
-            .size = unpacker().unpack("ui", pelk::Size{320, 220}),
+            .size = unpacker().unpack(kMarketMethod, pelk::Size{320, 220}),
             .offset = {0, 110},
-            .method = "ui",
+            .method = kMarketMethod,
             .rig = rig({.file = "ui/market/market_subcategory_item.json",
                         .animations = {{"idle", "idle_off"},
                                        {"idle_on", "idle_on"},
@@ -60,12 +60,12 @@ UIDescription describe(const TabLook& tab) {
 /// A picture that repeats to the right edge of the screen.
 UIDescription strip(const char* texture, double bottomEdge, pelk::Size tile, double depth) {
     const pelk::Size window = renderService().getWindowSize();
-    const pelk::Size size{window.width, ui(tile.height)};
+    const pelk::Size size{window.width, scaled(tile.height)};
     return {.position = {left, window.height - bottomEdge - size.height},
             .size = size,
             .depth = depth,
             .image = ImageSettings{
-                .texture = texture, .uv = {0, 1, window.width / ui(tile.width), 0}, .wrap = true}};
+                .texture = texture, .uv = {0, 1, window.width / scaled(tile.width), 0}, .wrap = true}};
 }
 
 UIDescription layout() {
@@ -74,32 +74,32 @@ UIDescription layout() {
     std::vector<UIDescription> tabViews;
     for (const TabLook& tab : tabs) tabViews.push_back(describe(tab));
 
-    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", ui(panel), {128, awning}, 100);
+    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 100);
     submenu.id = "bg";
     return {.size = renderService().getWindowSize(),
             .children = {
                 std::move(submenu),
                 strip("ui/market/market_tiled_bg.png", 0, {64, panel}, 200),
                 {.position = {left, bottom},
-                 .size = {width, ui(panel)},
+                 .size = {width, scaled(panel)},
                  .depth = 200,
                  .blur = true,
                  .image = ImageSettings{.texture = "mask.png"}},
                 {.id = "tablist",
-                 .position = {center, renderService().getWindowSize().height - ui(panel + 220)},
-                 .size = {0, ui(220)},
+                 .position = {center, renderService().getWindowSize().height - scaled(panel + 220)},
+                 .size = {0, scaled(220)},
                  .depth = 150,
                  .list = ListSettings{.alignment = center},
                  .children = std::move(tabViews)},
                 {.id = "shoplist",
                  .position = {left, bottom},
-                 .size = {width, ui(panel)},
+                 .size = {width, scaled(panel)},
                  .depth = 1000,
                  .scroll = ScrollSettings{.clipping = false}},
                 {.id = "cancel",
                  .position = {left, bottom},
                  .depth = 100000,
-                 .method = "ui",
+                 .method = kMarketMethod,
                  .rig = rig({.file = "ui/market/market_cancel.json",
                              .highlighting = {pressable("cancel", {"cancel_icon"})}})},
             }};

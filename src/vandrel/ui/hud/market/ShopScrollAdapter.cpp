@@ -24,7 +24,8 @@ public:
     StructureCard(const StructureRecord& record, const UIDescription& description)
         : Rig(description), _record(record) {
         constexpr pelk::Rect stage{-216, -38, 216, 204};
-        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {}), "ui", stage);
+        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {.method = kMarketMethod}),
+                              kMarketMethod, stage);
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
 
@@ -45,7 +46,7 @@ private:
         return {.size = getSize(),
                 .depth = aboveIcon,
                 .offset = {260, 300},
-                .method = "ui",
+                .method = kMarketMethod,
                 .rig = rig({.file = "ui/market/market_item_locked.json",
                             .animations = {{"idle", "animation"}, {"show", "appear"}},
                             .strings = {{"MARKET_ITEM_LOCKED",
@@ -68,7 +69,7 @@ void ShopScrollAdapter::setElements(const std::vector<std::string>& ids) {
 }
 
 double ShopScrollAdapter::getElementLength(std::size_t index) const {
-    return index > 0 ? unpacker().unpack("ui", marketCardSize.width) : marketMargin();
+    return index > 0 ? unpacker().unpack(kMarketMethod, marketCardSize.width) : marketMargin();
 }
 
 std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& id) {

@@ -4,15 +4,15 @@
 
 namespace vandrel {
 
-double marketMargin() { return quarlo::unpacker().unpack("ui", 150.0); }
+double marketMargin() { return quarlo::unpacker().unpack(kMarketMethod, 150.0); }
 
 quarlo::UIDescription marketCard(const std::string& id, const std::string& skin, MarketCardTexts texts) {
     return {
         .id = id,
         .globalId = id,
-        .size = quarlo::unpacker().unpack("ui", marketCardSize),
+        .size = quarlo::unpacker().unpack(kMarketMethod, marketCardSize),
         .offset = {260, 300},
-        .method = "ui",
+        .method = kMarketMethod,
         .rig = quarlo::rig({.file = "ui/market/market_item.json",
                             .skin = skin,
                             .animations = {{"idle", "animation"}},

@@ -7,7 +7,9 @@
 
 namespace vandrel {
 
-/// Size of every card, in units of the method "ui".
+/// The method in whose units everything of the market is measured.
+inline constexpr const char* kMarketMethod = "market";
+/// Size of every card.
 inline constexpr pelk::Size marketCardSize{520, 610};
 
 /// What the closing button covers before the first card.
