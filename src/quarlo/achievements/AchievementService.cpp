@@ -47,8 +47,8 @@ void AchievementService::stop() { events().removeEventHandler(*this); }
 void AchievementService::initConfig(const QuestTable& table) {
     if (_ignoreDeserialization) return;
     abortQuests();
-    for (const auto& [id, achievement] : _achievements) achievement->abort();
-    _achievements.clear();
+    for (const auto& [id, achievement] : *_achievements) achievement->abort();
+    changeAchievements().clear();
     _quests.clear();
     _currentQuests.clear();
     _completedQuests.clear();
@@ -134,20 +134,27 @@ void AchievementService::setClaimed(Achievement& achievement) {
 // Achievements
 
 void AchievementService::addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin) {
-    _achievements[achievement->getId()] = achievement;
+    changeAchievements()[achievement->getId()] = achievement;
     if (begin == Begin::now) achievement->getLevel().getTask().onStart();
 }
 
+void AchievementService::removeAchievement(const std::string& id) { changeAchievements().erase(id); }
+
+AchievementService::Quests& AchievementService::changeAchievements() {
+    if (_achievements.use_count() > 1) _achievements = std::make_shared<Quests>(*_achievements);
+    return *_achievements;
+}
+
 std::shared_ptr<Achievement> AchievementService::getAchievement(const std::string& id) const {
-    return findIn(_achievements, id);
+    return findIn(*_achievements, id);
 }
 
 // Events
 
 void AchievementService::handleEvent(const std::string& event, const EventValues& values) {
     // They come and go meanwhile: one that was added waits for the next event.
-    const Quests achievements = _achievements;
-    for (const auto& [id, achievement] : achievements) {
+    const std::shared_ptr<Quests> achievements = _achievements;
+    for (const auto& [id, achievement] : *achievements) {
         if (getAchievement(id) == achievement) achievement->handleEvent(event, values);
     }
     // By their places, so that one that has just been given doesn't hear what completed its predecessor.
@@ -164,7 +171,7 @@ Json AchievementService::serialize() const {
     for (const auto& [id, isCompleted] : _completedQuests) completed[id] = isCompleted;
     Json currentQuests = Json::array();
     for (const std::string& id : _currentQuests) currentQuests.push_back(id);
-    return {{"achievements", serializeAll(_achievements)},
+    return {{"achievements", serializeAll(*_achievements)},
             {"quests", serializeAll(_quests)},
             {"currentQuests", std::move(currentQuests)},
             {"completedQuests", std::move(completed)}};

@@ -64,7 +64,7 @@ public:
 
     enum class Begin { now, later };
     void addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin = Begin::now);
-    void removeAchievement(const std::string& id) { _achievements.erase(id); }
+    void removeAchievement(const std::string& id);
     [[nodiscard]] std::shared_ptr<Achievement> getAchievement(const std::string& id) const;
     [[nodiscard]] const std::map<std::string, bool>& getCompletedAchievements() const {
         return _completedAchievements;
@@ -85,7 +85,11 @@ private:
     void abortQuests();
     void insert(const std::shared_ptr<Achievement>& quest);
 
-    Quests _quests, _achievements;
+    /// For a change. An event that is just being delivered goes on with the map that it began with.
+    [[nodiscard]] Quests& changeAchievements();
+
+    Quests _quests;
+    std::shared_ptr<Quests> _achievements = std::make_shared<Quests>();  // never null
     std::vector<std::string> _currentQuests;
     std::map<std::string, bool> _completedQuests, _completedAchievements;
     std::size_t _maxQuests = 3;

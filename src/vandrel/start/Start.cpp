@@ -169,15 +169,13 @@ void Start::signInToGameCentres() {
 void Start::giveQuests() {
     quarlo::AchievementService& quests = _quests.emplace();
     addGameKinds(quests);
-    // The server may have changed the table since the last load.
-    const auto begin = [&quests] { quests.initConfig(questTable(tables().quests)); };
-    begin();
     syncController().addService({.name = "achievements",
                                  .record = &quests,
                                  .stop =
-                                     [&quests, begin] {
+                                     [&quests] {
                                          quests.stop();
-                                         begin();
+                                         // The server may have changed the table since the last load.
+                                         quests.initConfig(questTable(tables().quests));
                                      },
                                  .start =
                                      [&quests] {

@@ -68,12 +68,10 @@ void HudController::hide() {
     _resources.hide();
 }
 
-void HudController::setScreen(std::optional<std::string> name) {
+void HudController::setScreen(std::string name) {
     _screen = std::move(name);
     uiController().reportScreen();
 }
-
-std::string HudController::getScreen() const { return _screen && !_screen->empty() ? *_screen : "Game"; }
 
 bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     const Entry top = _bottomHuds.back();

@@ -10,7 +10,6 @@
 #include "vandrel/ui/hud/UserController.h"
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,8 +54,8 @@ public:
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     /// For the statistics, in place of the name of the bottom HUD. It lasts until another one comes.
-    void setScreen(std::optional<std::string> name);
-    [[nodiscard]] std::string getScreen() const;
+    void setScreen(std::string name);
+    [[nodiscard]] std::string getScreen() const { return _screen.empty() ? "Game" : _screen; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
@@ -73,7 +72,7 @@ private:
     UserController _user;
     ResourcesController _resources;
     std::vector<Entry> _bottomHuds;  // the top one last
-    std::optional<std::string> _screen;
+    std::string _screen;
     bool _isShowing = false;
 };
 

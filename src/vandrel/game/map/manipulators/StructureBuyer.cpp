@@ -290,6 +290,8 @@ bool StructureBuyer::confirm() {
 
     const Variant built = _structure;
     const Cell cell = _cell;
+    // It was made when the player chose it; the server may have changed the price since.
+    built->setBoughtForCoins(record.price);
     finish(built);
     built->prop().setColor(white);
     gameController().addMapObject(built, cell);

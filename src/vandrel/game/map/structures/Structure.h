@@ -72,6 +72,7 @@ public:
 
     /// What was paid, of which a sale gives back a part.
     [[nodiscard]] double getBoughtForCoins() const { return _boughtForCoins; }
+    void setBoughtForCoins(double coins) { _boughtForCoins = coins; }
     /// City score for having built it.
     [[nodiscard]] double getScore() const;
 

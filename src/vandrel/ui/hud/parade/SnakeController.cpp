@@ -108,7 +108,7 @@ void SnakeController::finish() {
     cameraController().enableTouches(true);
     structureSelector().setEnabled(this, true);
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
-    _hud.setScreen({});
+    _hud.setScreen("");
     _hud.show();
     _hud.showBottomHud();
     uiController().getPopupController().setQueueing(false);

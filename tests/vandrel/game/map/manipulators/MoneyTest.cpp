@@ -76,6 +76,8 @@ protected:
             });
         };
     }
+    /// As the server's configuration changes it.
+    static void price(const std::string& id, int coins) { tables().structures.find(id)->price = coins; }
     void buyLamp(Cell cell) {
         ASSERT_TRUE(structureBuyer().start("lamp"));
         structureBuyer().setPosition(cell);
@@ -211,12 +213,64 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              structureUpgrader().demolish(house());
          },
          0, 0, 2},
+        {"the price rises while the lamp is at the finger", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 300);
+             EXPECT_TRUE(structureBuyer().confirm());
+         },
+         100, 0, 2},
+        {"the price rises above what the player has", 200, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 300);
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         200, 0, 3},
+        {"a lamp that got cheaper is no source of coins", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 10);
+             structureBuyer().confirm();
+             at(lampCell)->completeBuilding();
+             price("lamp", 5000);
+             StructureSeller::sell(at(lampCell));
+         },
+         395, 0, 3},
+        {"a price that rises while the missing coins are offered", 200, 10,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             price("cafe_1", 1500);
+             runFrames(4);
+         },
+         1000, 8, 3},
         {"a plot costs nothing, and neither does a new shell", 10, 0,
          [&] {
              structureUpgrader().demolish(house());
              structureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
          },
          10, 0, 3},
+        {"a pack of coins tapped once too often", 0, 15,
+         [&] {
+             const ShopPack coins{.type = "coins", .price = 10, .amount = 1000};
+             buyPack(coins);
+             buyPack(coins);
+         },
+         1000, 5, 3},
+        {"stamina that is full", 0, 15, [&] { buyPack({.type = "stamina", .price = 10}); }, 0, 15, 3},
+        {"a boost while one is at work", 0, 25,
+         [&] {
+             const ShopPack boost{.type = "boost", .price = 10, .duration = 60, .boost = 2};
+             buyPack(boost);
+             buyPack(boost);
+         },
+         0, 15, 3},
+        {"the next builder is dearer", 0, 25,
+         [&] {
+             EXPECT_EQ(hireBuilder(), Gems::enough);
+             EXPECT_EQ(hireBuilder(), Gems::tooFew);
+         },
+         0, 5, 4},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
@@ -230,6 +284,8 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         shell->setFun({1, 1});
         while (player().getBuilders().free < player().getBuilders().total) player().releaseBuilder();
         acceptOffers();
+        price("lamp", 150);
+        price("cafe_1", 1000);
         give(c.coins, c.gems);
         c.play();
         EXPECT_EQ(player().getCoins(), c.coinsLeft);
@@ -302,7 +358,7 @@ protected:
 
     void act() {
         const std::shared_ptr<Structure> structure = anyStructure();
-        switch (chance.whole(0, 13)) {
+        switch (chance.whole(0, 15)) {
             case 0:
             case 1:
                 (void)structureBuyer().start(chance.happens(0.5) ? "lamp" : "tree");
@@ -338,6 +394,13 @@ protected:
                 return chance.happens(0.3) ? StructureSeller::sell(structure) : void();
             case 12:
                 return void(spendGems([&] { return finishForGems(structure->getCellPos()); }));
+            case 13:
+                return price("lamp", chance.whole(0, 400));
+            case 14: {
+                const ShopPack pack{.type = "coins", .price = 2, .amount = 300};
+                if (!whyNotBuyPack(pack)) gems -= pack.price;
+                return buyPack(pack);
+            }
             default:
                 return letTimePass();
         }
