@@ -5,6 +5,7 @@
 #include "pelk/time/Move.h"
 #include "quarlo/rig/SlotTextBox.h"
 
+#include <cmath>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,6 +30,8 @@ public:
     [[nodiscard]] const std::string& slotName() const { return _slotName; }
     [[nodiscard]] const std::string& textTag() const { return _textTag; }
     [[nodiscard]] const pelk::RegionAttachment& attachment() const { return _attachment; }
+    /// What belongs to another skin stays in this one, too small to be seen.
+    [[nodiscard]] bool hasRoom() const { return std::abs(_attachment.scaleX) > 0.01F; }
 
     void setRoot(pelk::Node& root);
     void enter(const std::shared_ptr<pelk::Layer>& layer);

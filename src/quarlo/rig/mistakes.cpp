@@ -91,7 +91,7 @@ std::vector<std::string> findMistakes(const RigSettings& rig, const Skeleton& sk
     for (const auto& [name, inFile] : rig.animations) check.animation(inFile);
     for (const auto& prop : skeleton.props()) {
         if (!prop->prop().getVisible()) continue;  // of another skin, for example
-        if (prop->textBox() && !rig.strings.contains(prop->textTag()))
+        if (prop->textBox() && prop->hasRoom() && !rig.strings.contains(prop->textTag()))
             check.add("words for the text", prop->textTag());
         if (!prop->textBox() && isMissing(prop->prop())) check.add("picture", prop->attachment().name);
     }

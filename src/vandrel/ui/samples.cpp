@@ -4,6 +4,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
+#include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
@@ -11,8 +12,11 @@
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/ParadeFinishedPopup.h"
+#include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
+#include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/PurchaseNoticePopup.h"
+#include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 
 #include <algorithm>
 
@@ -50,11 +54,15 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
+        {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
+        {"mayors-house", [] { Screen::open<MayorHousePopup>(); }},
         {"message", openMessage},
         {"mission-description", [] { openMissionCard(MissionCard::About::description); }},
         {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
         {"parade-finished", openParadeResult},
+        {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(player().getCoins() + 1200, [] {}); }},
+        {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},

@@ -93,7 +93,8 @@ public:
                                              .sound = {"click"}}}},
                           "privacy_policy"),
                       underline("full_privacy_underline", {103 / 255.f, 100 / 255.f, 95 / 255.f, 1})}}) {
-        onTap("clickable_full_mobile_privacy_policy", [] { openLink(trPlain("PRIVATE_POLICY_LINK", "")); });
+        onTap("clickable_full_mobile_privacy_policy",
+              [] { openLink(trPlain("PRIVATE_POLICY_LINK", "https://vandrel.example/privacy")); });
     }
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override {
         Screen::show(std::move(layer));
@@ -106,6 +107,6 @@ public:
 
 void openCredits() { Screen::open<CreditsPage>(); }
 void openPrivacySummary() { Screen::open<PrivacyPage>(); }
-void openTermsOfService() { openLink(trPlain("TERMS_OF_SERVICE_LINK", "")); }
+void openTermsOfService() { openLink(trPlain("TERMS_OF_SERVICE_LINK", "https://vandrel.example/terms")); }
 
 }  // namespace vandrel
