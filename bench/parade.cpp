@@ -1,0 +1,175 @@
+// What a long parade costs in a grown city, with all screens: twenty floats, the mayor's with its walkers,
+// and sixty boosts on the streets.
+#include "allocations.h"
+#include "fullCity.h"
+#include "game.h"
+
+#include "pelk/Platform.h"
+#include "pelk/render/Painter.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "quarlo/startup/LocalConfig.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/start/Start.h"
+
+#include <time.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <utility>
+
+namespace {
+
+constexpr double kFrame = 1.0 / 60;
+constexpr std::size_t kStructures = 1000;
+constexpr int kFloats = 20, kPickups = 60, kFriends = 12;
+constexpr quarlo::Cell kFrom{4, 178};
+constexpr int kDirection = 1;
+/// A round through the town that is longer than the parade.
+constexpr std::pair<quarlo::Cell, int> kTurns[] = {
+    {{-20, 187}, 1}, {{-20, 203}, 2}, {{25, 203}, 3}, {{25, 187}, 4}};
+
+/// Friends live in the first houses; they walk along with the mayor.
+void moveFriendsIn() {
+    quarlo::Json friends = quarlo::Json::object();
+    for (int i = 0; i < kFriends; ++i) friends["friend" + std::to_string(i)] = quarlo::Json::object();
+    const quarlo::Json record{{"friends", friends}};
+    vandrel::player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+    auto friendId = friends.begin();
+    for (const auto& structure : vandrel::gameController().getMapObjects()) {
+        if (friendId == friends.end()) break;
+        if (structure->isGrayBuilding()) continue;
+        structure->setFriend(friendId.key());
+        if (structure->getFriend()) ++friendId;  // the mayor's house takes nobody
+    }
+}
+
+void lineUp() {
+    vandrel::SectionInventory& inventory = vandrel::player().getSectionInventory();
+    auto& order = inventory.getFlotillaOrder();
+    order.clear();
+    for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
+        if (order.size() == kFloats) break;
+        const auto place = record.special == "mayor" ? order.begin() : order.end();
+        order.insert(place, inventory.addItem(record.id));
+    }
+}
+
+void steer(vandrel::Flotilla& parade) {
+    for (const auto& [corner, direction] : kTurns) {
+        if (parade.getPosition() == corner) parade.setNextDirection(direction);
+    }
+}
+
+/// What the game's thread works. Other programs on the machine would blur the longest frame.
+template <class Work>
+double workMilliseconds(Work work) {
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+    };
+    const double begin = now();
+    work();
+    return now() - begin;
+}
+
+/// A frame but for the work of the graphics device.
+class Frame {
+public:
+    explicit Frame(pelk::Platform& platform) : _platform(platform) {}
+
+    void step() { _platform.step(kFrame); }
+    void draw() {
+        _painter.begin(kScreen);
+        for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
+    }
+    void whole() {
+        step();
+        draw();
+    }
+
+private:
+    pelk::Platform& _platform;
+    pelk::Painter _painter;
+};
+
+struct Figures {
+    double logic = 0, frame = 0, longest = 0;
+    int frames = 0, straightFrames = 0;
+    std::size_t straightAllocations = 0;
+};
+
+/// Drives from the press of "Start" until the page with the result has stood for a second.
+Figures run(Frame& frame) {
+    Figures figures;
+    const auto measured = [&figures](const auto& work) {
+        const double time = workMilliseconds(work);
+        figures.longest = std::max(figures.longest, time);
+        return time;
+    };
+    vandrel::parade().place();
+    measured([&] {
+        vandrel::parade().start(kFrom, kDirection);
+        frame.whole();
+    });
+    while (vandrel::Flotilla* parade = vandrel::parade().flotilla()) {
+        steer(*parade);
+        const int direction = parade->getDirection();
+        const std::size_t before = allocations;
+        double logic = 0;
+        const double whole = measured([&] {
+            logic = workMilliseconds([&] { frame.step(); });
+            frame.draw();
+        });
+        figures.logic += logic;
+        figures.frame += whole;
+        ++figures.frames;
+        if (vandrel::parade().flotilla() && parade->getDirection() == direction) {
+            figures.straightAllocations += allocations - before;
+            ++figures.straightFrames;
+        }
+    }
+    for (int i = 0; i < 60; ++i) measured([&] { frame.whole(); });
+    return figures;
+}
+
+}  // namespace
+
+int main() {
+    enterRunFolder();
+    const auto documents = std::filesystem::temp_directory_path() / ("parade_" + std::to_string(getpid()));
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework({.seed = 7});
+    printOnlyFigures();
+    quarlo::localConfig().init();
+    auto& environment = quarlo::config().environments["development"];
+    environment.documentsPath = documents;
+    environment.cachePath = documents / "cache";
+    environment.resourcesPath = documents / "resources";
+    {
+        vandrel::Start game;
+        while (!game.isOpen()) platform.step(kFrame);
+        fillCity(kStructures);
+        moveFriendsIn();
+        lineUp();
+        vandrel::tables().misc.snakePowerupsCount = kPickups;
+        vandrel::tables().misc.flotillaBaseDuration = 60;
+        Frame frame(platform);
+        for (int i = 0; i < 120; ++i) frame.whole();
+
+        const Figures figures = run(frame);
+        std::printf("parade_frames %d count\n", figures.frames);
+        std::printf("parade_logic_ms %.3f ms\n", figures.logic / figures.frames);
+        std::printf("parade_pan_frame_ms %.3f ms\n", figures.frame / figures.frames);
+        std::printf("parade_longest_frame_ms %.1f ms\n", figures.longest);
+        std::printf("parade_straight_frame_allocations %.2f count\n",
+                    static_cast<double>(figures.straightAllocations) / figures.straightFrames);
+        platform.fileWriter.finish();
+    }
+    std::filesystem::remove_all(documents);
+}
