@@ -8,6 +8,7 @@
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/floatTrade.h"
 
 #include <algorithm>
 #include <utility>
@@ -123,10 +124,7 @@ public:
     }
 
     void onStart() override {
-        for (const std::string& id : _floats) {
-            player().getSectionInventory().addItem(id, SectionInventory::Origin::gift);
-            quarlo::events().fire(GameEvents::BUY_FLOTILLA);
-        }
+        for (const std::string& id : _floats) giveFloat(id);
         _isFinished = true;
     }
     [[nodiscard]] bool isDone() const override { return _isFinished; }

@@ -48,6 +48,7 @@ SectionInventory::Item giveFloat(const std::string& id) {
     const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
     inventory().getFlotillaOrder().push_back(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
+    quarlo::events().fire(kGiftedFloat, item);
     return item;
 }
 

@@ -10,8 +10,8 @@ namespace vandrel {
 
 // How floats come to the player, and from there into the line-up of the next parade.
 
-/// Fired with each new float, also with a gift.
-inline constexpr const char* kBoughtFloat = "buy_flotilla";
+/// Fired after "buy_flotilla" for a present. The item, which is in the line-up.
+inline constexpr const char* kGiftedFloat = "gifted_float";
 
 /// Why the store doesn't sell a float, whatever the player could pay.
 enum class FloatRefusal { level, building, keys };

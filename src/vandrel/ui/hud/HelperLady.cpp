@@ -7,6 +7,7 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/fireworks.h"
 #include "vandrel/ui/pressable.h"
 
 #include <utility>
@@ -46,15 +47,6 @@ UIDescription button(UIPosition corner, const std::string& name) {
                         .highlighting = {pressable("button")}})};
 }
 
-UIDescription fireworks() {
-    return {.id = "fireworks",
-            .position = {center, center},
-            .depth = 200,
-            .offset = {0, -150},
-            .method = "popups",
-            .rig = rig({.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})};
-}
-
 }  // namespace
 
 HelperLayouts::HelperLayouts() {
@@ -88,7 +80,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     // The skeletons' settings are shared, so the layout remembers the texts.
     UIDescription description = *found;
     for (UIDescription& element : description.children) element.offset = speech.offset;
-    if (speech.fireworks) description.children.push_back(fireworks());
+    if (speech.fireworks) description.children.push_back(fireworks(200, {0, -150}));
     _view = UIFactory().createUI(description);
     const auto bubble = _view->getElementById<Rig>("ftue"),
                button = _view->getElementById<Rig>("ftue_button");

@@ -9,6 +9,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/fireworks.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
 
@@ -158,11 +159,7 @@ std::vector<UIDescription> layout(const Flotilla& flotilla) {
              .size = {0, scaled(6 * 64)},
              .depth = 300,
              .list = ListSettings{.orientation = Orientation::vertical}},
-            {.id = "fireworks",
-             .position = {center, center},
-             .depth = 100,
-             .method = "popups",
-             .rig = rig({.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})}};
+            fireworks(100)};
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/ui/fireworks.h"
 #include "vandrel/ui/pressable.h"
 
 namespace vandrel {
@@ -33,12 +34,7 @@ PurchaseNoticePopup::PurchaseNoticePopup()
                                        {"BTN_OK", tr("AWESOME", "Awesome!")}},
                            .highlighting = {pressableArea("button_green", {"button_green", "ok_additive"})}},
                           "thank_you_popup"),
-               {.id = "fireworks",
-                .position = {center, center},
-                .depth = 100,
-                .method = "popups",
-                .rig = rig(
-                    {.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})}}}) {
+               fireworks(100)}}) {
     onTap("button_green", [this] { hide(); });
 }
 

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "vandrel/config/keys.h"
-#include "vandrel/game/map/FunCircle.h"
-#include "vandrel/game/map/parade/StreetObject.h"
+#include "vandrel/game/map/parade/GlowingStreetObject.h"
 
 namespace vandrel {
 
 /// A key on the road, for the parade to pick up.
-class Key : public StreetObject {
+class Key : public GlowingStreetObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Key";
     struct EVENTS {
@@ -19,12 +18,10 @@ public:
         const KeyRecord& record);
 
     [[nodiscard]] const KeyRecord& record() const { return _record; }
-    void destroy() override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
 
 private:
     const KeyRecord& _record;
-    FunCircle _glow;
 };
 
 }  // namespace vandrel

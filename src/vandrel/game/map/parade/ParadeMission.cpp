@@ -1,5 +1,6 @@
 #include "vandrel/game/map/parade/ParadeMission.h"
 
+#include "vandrel/config/tableValues.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/ProtestersController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -20,14 +21,7 @@ std::shared_ptr<Structure> structureOn(quarlo::Cell cell) {
 std::vector<quarlo::Cell> readCells(const pelk::Json& progress, const char* key) {
     std::vector<quarlo::Cell> cells;
     const pelk::Json* list = pelk::findMember(progress, key);
-    if (!list || !list->is_array()) return cells;
-    for (const pelk::Json& cell : *list) {
-        if (cell.is_array() && cell.size() == 2 && cell[0].is_number_integer() &&
-            cell[1].is_number_integer()) {
-            cells.push_back({cell[0].get<int>(), cell[1].get<int>()});
-        }
-    }
-    return cells;
+    return list && readValue(*list, cells) ? cells : std::vector<quarlo::Cell>();
 }
 
 pelk::Json writeCells(const std::vector<quarlo::Cell>& cells) {

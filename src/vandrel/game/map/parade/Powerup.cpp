@@ -6,15 +6,8 @@ namespace vandrel {
 
 Powerup::Powerup(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
                  const PowerupRecord& record)
-    : StreetObject(std::move(layer)), _record(record), _glow(std::move(coloringLayer)) {
+    : GlowingStreetObject(std::move(layer), std::move(coloringLayer)), _record(record) {
     loadConfig(record.id, record);
-    _glow.setScale(2);
-    _glow.prop().setTransformParent(&prop());
-}
-
-void Powerup::destroy() {
-    StreetObject::destroy();
-    _glow.destroy();
 }
 
 }  // namespace vandrel

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "vandrel/config/powerups.h"
-#include "vandrel/game/map/FunCircle.h"
-#include "vandrel/game/map/parade/StreetObject.h"
+#include "vandrel/game/map/parade/GlowingStreetObject.h"
 
 namespace vandrel {
 
 /// A boost that lies on the road during a parade.
-class Powerup : public StreetObject {
+class Powerup : public GlowingStreetObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Powerup";
     struct EVENTS {
@@ -21,12 +20,10 @@ public:
             const PowerupRecord& record);
 
     [[nodiscard]] const PowerupRecord& record() const { return _record; }
-    void destroy() override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
 
 private:
     const PowerupRecord& _record;
-    FunCircle _glow;
 };
 
 }  // namespace vandrel

@@ -8,15 +8,8 @@ namespace vandrel {
 
 RoadBlock::RoadBlock(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
                      Rotation rotation)
-    : StreetObject(std::move(layer)), _glow(std::move(coloringLayer)) {
+    : GlowingStreetObject(std::move(layer), std::move(coloringLayer)) {
     loadConfig("road_block", tables().missionObjects.roadblock, 1, static_cast<int>(rotation));
-    _glow.setScale(2);
-    _glow.prop().setTransformParent(&prop());
-}
-
-void RoadBlock::destroy() {
-    StreetObject::destroy();
-    _glow.destroy();
 }
 
 }  // namespace vandrel

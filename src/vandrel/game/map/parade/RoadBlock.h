@@ -1,12 +1,11 @@
 #pragma once
 
-#include "vandrel/game/map/FunCircle.h"
-#include "vandrel/game/map/parade/StreetObject.h"
+#include "vandrel/game/map/parade/GlowingStreetObject.h"
 
 namespace vandrel {
 
 /// Closes a street during a run.
-class RoadBlock : public StreetObject {
+class RoadBlock : public GlowingStreetObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.RoadBlock";
     /// By the way that the street runs.
@@ -15,11 +14,7 @@ public:
     RoadBlock(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
               Rotation rotation);
 
-    void destroy() override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
-
-private:
-    FunCircle _glow;
 };
 
 }  // namespace vandrel

@@ -12,7 +12,7 @@
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
-#include <unordered_set>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -62,7 +62,8 @@ bool isRoad(const StructureMap& map, Cell position) {
 /// Walks away from the fun, ring by ring.
 class RingSearch {
 public:
-    explicit RingSearch(const StructureMap& map) : _map(map) {}
+    explicit RingSearch(const StructureMap& map)
+        : _map(map), _visited(static_cast<std::size_t>(map.geometry().cellCount())) {}
 
     void spread(std::vector<Cell>& ring) {
         std::vector<Cell> next;
@@ -86,12 +87,14 @@ private:
         for (const Cell step : neighbours) {
             const Cell next = cell + step;
             const auto index = _map.geometry().indexOf(next);
-            if (index && isOpen(_map, next) && _visited.insert(*index).second) reach(next);
+            if (!index || _visited[static_cast<std::size_t>(*index)] || !isOpen(_map, next)) continue;
+            _visited[static_cast<std::size_t>(*index)] = true;
+            reach(next);
         }
     }
 
     const StructureMap& _map;
-    std::unordered_set<int> _visited;
+    std::vector<bool> _visited;  // by cell
 };
 
 }  // namespace

@@ -149,7 +149,7 @@ void Section::giveFunTo(Building& building) {
     const auto self = shared_from_this();
     quarlo::events().fire(Building::EVENTS::ReachedBySection, building.shared_from_this(), self);
     const quarlo::Cell cell = building.getCellPos();
-    if (!_pleased.emplace(cell.x, cell.y).second) return;
+    if (!_pleased.insert({cell.x, cell.y}).second) return;
     const double fun = player().getPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
                            ? _record.funAmount * _flotilla.getFunMultiplier()
                            : tables().misc.funFromSectionDuringFtue;

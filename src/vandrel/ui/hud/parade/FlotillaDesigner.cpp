@@ -211,7 +211,8 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _lineUp.refresh();
     refreshStartButton();
     gameController().addUIObject(*this);
-    events().addEventHandler(*this, {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY});
+    events().addEventHandler(*this,
+                             {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY, kGiftedFloat});
 }
 
 void FlotillaDesigner::hide() {
@@ -268,8 +269,12 @@ void FlotillaDesigner::update(double) {
                        building > 0 ? picture("inventory_counter.png") : std::string());
 }
 
-void FlotillaDesigner::handleEvent(const std::string& event, const EventValues&) {
+void FlotillaDesigner::handleEvent(const std::string& event, const EventValues& values) {
     if (event == GameEvents::LEAVING_CITY) return hide();
+    if (event == kGiftedFloat) {
+        _lineUp.reveal(values[0].object<SectionItem>());
+        return refreshStartButton();
+    }
     refreshStore();
 }
 
@@ -331,11 +336,6 @@ void FlotillaDesigner::flyToLineUp(const std::string& floatId, pelk::Vec2 from) 
     pelk::after(kFlight, [icon] {
         if (const auto screen = icon->getParent()) screen->removeElement(icon);
     });
-}
-
-void FlotillaDesigner::giftFlotilla(const std::string& floatId) {
-    _lineUp.reveal(giveFloat(floatId));
-    refreshStartButton();
 }
 
 // The start

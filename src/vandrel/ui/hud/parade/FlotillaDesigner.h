@@ -40,8 +40,6 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
 
-    /// For nothing, and for one parade.
-    void giftFlotilla(const std::string& floatId);
     void setTab(const std::string& tab);
 
     void update(double seconds) override;

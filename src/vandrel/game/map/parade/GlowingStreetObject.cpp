@@ -1,0 +1,19 @@
+#include "vandrel/game/map/parade/GlowingStreetObject.h"
+
+#include <utility>
+
+namespace vandrel {
+
+GlowingStreetObject::GlowingStreetObject(std::shared_ptr<pelk::Layer> layer,
+                                         std::shared_ptr<pelk::Layer> coloringLayer)
+    : StreetObject(std::move(layer)), _glow(std::move(coloringLayer)) {
+    _glow.setScale(2);
+    _glow.prop().setTransformParent(&prop());
+}
+
+void GlowingStreetObject::destroy() {
+    StreetObject::destroy();
+    _glow.destroy();
+}
+
+}  // namespace vandrel
