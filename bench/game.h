@@ -59,6 +59,7 @@ inline vandrel::GameTables prepare() {
     vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
     vandrel::configureFramework(tables, config);
     config.loadConfiguration("development");
+    config.game.server.url.clear();  // measurements play alone, unless they are about the server
     quarlo::deckService().initService();
     quarlo::renderService().createWindow(kScreen);
     quarlo::renderService().initializeMainFrameBuffer();

@@ -8,7 +8,9 @@
 
 namespace pelk {
 
-std::optional<std::string> SecretStore::get() const { return files::read(_path); }
+std::optional<std::string> SecretStore::get() const {
+    return files::exists(_path) ? files::read(_path) : std::nullopt;
+}
 
 bool SecretStore::set(const std::string& secret) {
     // The file must never be readable for others, not even between its making and its renaming.

@@ -4,13 +4,23 @@
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 
+#include <chrono>
+#include <future>
+#include <optional>
 #include <thread>
 
 namespace pelk {
+namespace {
+
+constexpr std::chrono::seconds kPatience{3};
+
+}  // namespace
 
 struct SocketThread::State {
     boost::asio::io_context context{1};
-    boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work{context.get_executor()};
+    std::optional<boost::asio::executor_work_guard<boost::asio::io_context::executor_type>> work{
+        context.get_executor()};
+    std::promise<void> hasSaidAll;
     std::thread thread;
 };
 
@@ -21,13 +31,20 @@ SocketThread::SocketThread() {
 }
 
 SocketThread::~SocketThread() {
+    if (!_state->thread.joinable()) return;
+    // A city that was saved as the game ended still reaches its server, unless that one keeps us waiting.
+    _state->work.reset();
+    _state->hasSaidAll.get_future().wait_for(kPatience);
     _state->context.stop();
-    if (_state->thread.joinable()) _state->thread.join();
+    _state->thread.join();
 }
 
 boost::asio::io_context& SocketThread::context() {
     if (!_state->thread.joinable()) {
-        _state->thread = std::thread([context = &_state->context] { context->run(); });
+        _state->thread = std::thread([state = _state.get()] {
+            state->context.run();
+            state->hasSaidAll.set_value();
+        });
     }
     return _state->context;
 }

@@ -12,7 +12,7 @@ namespace pelk {
 class SocketThread {
 public:
     SocketThread();
-    /// Cuts what is still connected, without waiting for anybody's answer.
+    /// What closed connections were given still goes out, for a few seconds at most. Then all are cut.
     ~SocketThread();
 
     /// Where its work is posted to.

@@ -7,17 +7,17 @@
 namespace quarlo {
 namespace {
 
-std::string checksumOf(const std::string& text) { return pelk::md5(text + SafeFile::kSalt); }
-
 std::optional<std::string> readIfThere(const std::string& path) {
     return pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
 }
 
 bool fits(const std::optional<std::string>& text, const std::optional<std::string>& checksum) {
-    return text && checksum == checksumOf(*text);
+    return text && checksum == SafeFile::checksumOf(*text);
 }
 
 }  // namespace
+
+std::string SafeFile::checksumOf(const std::string& text) { return pelk::md5(text + kSalt); }
 
 SafeFile::SafeFile(std::string path)
     : _text(std::move(path)),

@@ -15,6 +15,8 @@ public:
     /// Tells a damaged file from a whole one, on every device and on the server alike. It is no secret.
     static constexpr const char* kSalt = "every city deserves a parade";
 
+    [[nodiscard]] static std::string checksumOf(const std::string& text);
+
     explicit SafeFile(std::string path);
 
     struct Content {

@@ -8,6 +8,11 @@
 #include <algorithm>
 
 namespace vandrel {
+namespace {
+
+constexpr const char* serverOfThisMachine = "ws://127.0.0.1:8000";
+
+}  // namespace
 
 void configureLoading(quarlo::Config& config) { config.all.loadingTexture = "loading.png"; }
 
@@ -22,7 +27,8 @@ void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};
 
     for (auto& [name, environment] : config.environments) {
-        environment.server.url = quarlo::host().serverUrl;
+        environment.server.url =
+            quarlo::host().serverUrl.empty() ? serverOfThisMachine : quarlo::host().serverUrl;
         environment.analyticsTrackingId = tables.services.analyticsTrackId;
     }
     config.crashReports.url = tables.services.crashReporterUrl;

@@ -39,6 +39,7 @@ Game& game() {
 
 GameTables& tables() { return game().tables; }
 Screens& screens() { return game().screens; }
+Credentials& credentials() { return game().credentials; }
 GameClient& gameClient() { return game().gameClient; }
 MapController& mapController() { return game().mapController; }
 StreetObjectSelector& streetObjectSelector() { return game().streetObjectSelector; }

@@ -18,6 +18,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
+#include "vandrel/game/online/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
@@ -48,6 +49,7 @@ private:
 public:
     GameTables tables;
     Screens screens;
+    Credentials credentials;        ///< the player's account on the server
     GameClient gameClient;          ///< what the game asks its server, and who hears the answers
     GameController gameController;  ///< clock, loops, pause and resume
     MapController mapController;    ///< the ground, on which cities come and go

@@ -51,6 +51,8 @@ struct Message {
     std::optional<double> autoDismiss{};
     /// Among the windows, for times when popups are held back.
     bool asWindow = false;
+    /// Also above the loading picture, and during a parade.
+    bool aboveAll = false;
 };
 
 }  // namespace vandrel

@@ -1,37 +1,48 @@
 #include "vandrel/game/SaveFile.h"
 
 #include "pelk/Platform.h"
+#include "pelk/files/digest.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/Serializer.h"
-#include "quarlo/tools/FileHandler.h"
 
+#include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace vandrel {
 namespace {
 
 using pelk::Json;
+using quarlo::fileHandler;
 using quarlo::PathType;
 
 constinit const quarlo::Logger logger(SaveFile::kClassName);
 
 constexpr const char* fileName = "user_data.json";
+constexpr const char* replacedName = "replaced_user_data.json";
+constexpr const char* sharedName = "shared_saves.json";
 constexpr quarlo::FileOptions options{.checksum = true, .base64 = true};
+constexpr quarlo::FileOptions asStored{.checksum = true};
+
+/// Older copies than these lie on no server any more.
+constexpr std::size_t rememberedCopies = 10;
 
 /// A save that lacks its city is none.
-std::optional<Json> readCity() {
-    const std::optional<std::string> text =
-        quarlo::fileHandler().readFile(fileName, PathType::documents, options);
+std::optional<Json> cityIn(const std::optional<std::string>& text) {
     std::optional<Json> state = text ? pelk::parseJson(*text) : std::nullopt;
-    if (!state || !pelk::findMember(*state, "gameController")) return std::nullopt;
-    return state;
+    const Json* city = state ? pelk::findMember(*state, "gameController") : nullptr;
+    return city && city->is_object() ? state : std::nullopt;
+}
+
+std::optional<Json> readCity(const char* name) {
+    return cityIn(fileHandler().readFile(name, PathType::documents, options));
 }
 
 Json readFirstCity() {
     const std::string file = quarlo::config().game.defaultPath + fileName;
-    std::optional<Json> state = quarlo::fileHandler().readJsonFile(file, PathType::bundle);
+    std::optional<Json> state = fileHandler().readJsonFile(file, PathType::bundle);
     if (!state) logger.error("Could not load", fileName, "from either documents or", file);
     return std::move(state).value_or(Json());
 }
@@ -51,29 +62,96 @@ void putAside() {
     logger.error("The save can't be read. It was put aside into", folder + aside);
 }
 
-}  // namespace
-
-bool SaveFile::exists() { return quarlo::fileHandler().fileExists(fileName, PathType::documents); }
-
-SaveFile::Content SaveFile::read() const {
-    using Origin = Content::Origin;
-    const bool wasPlayed = exists();
-    if (std::optional<Json> state = readCity()) return {Origin::saved, std::move(*state)};
-    if (wasPlayed) putAside();
-    return {wasPlayed ? Origin::damaged : Origin::firstCity, readFirstCity()};
+SaveFile::Content readContent() {
+    using Origin = SaveFile::Content::Origin;
+    const bool exists = SaveFile::exists();
+    if (std::optional<Json> state = readCity(fileName)) return {Origin::saved, std::move(*state)};
+    if (exists) putAside();
+    if (std::optional<Json> state = readCity(replacedName)) return {Origin::saved, std::move(*state)};
+    return {exists ? Origin::damaged : Origin::firstCity, readFirstCity()};
 }
 
-void SaveFile::write(Json state, std::function<void(bool)> done) const {
+SaveFile::Signature signatureOf(const Json& state) {
+    const Json* city = pelk::findMember(state, "gameController");
+    const Json* player = city ? pelk::findMember(*city, "player") : nullptr;
+    return {.timestamp = pelk::readNumber(state, "timestamp").value_or(0),
+            .level = player ? pelk::readInt(*player, "level") : std::nullopt};
+}
+
+std::vector<std::string> readShared() {
+    std::vector<std::string> checksums;
+    if (!fileHandler().fileExists(sharedName, PathType::documents)) return checksums;
+    const Json list = fileHandler().readJsonFile(sharedName, PathType::documents).value_or(Json());
+    for (const Json& checksum : list) {
+        if (checksum.is_string()) checksums.push_back(checksum);
+    }
+    return checksums;
+}
+
+}  // namespace
+
+SaveFile::Content SaveFile::read() {
+    Content content = _read ? *std::exchange(_read, std::nullopt) : readContent();
+    _signature = content.origin == Content::Origin::saved ? signatureOf(content.state) : Signature();
+    return content;
+}
+
+void SaveFile::write(Json state, std::function<void(const std::optional<quarlo::StoredFile>&)> done) {
+    _signature = signatureOf(state);
     // Shared, because work for another thread must be copyable; nobody else touches it.
     const auto document = std::make_shared<Json>(std::move(state));
-    quarlo::fileHandler().writeFileLater(
+    fileHandler().writeFileLater(
         fileName, [document] { return quarlo::Serializer::encode(std::move(*document)); },
-        PathType::documents, options,
-        [done = std::move(done)](const std::optional<quarlo::StoredFile>& stored) {
-            done(stored.has_value());
-        });
+        PathType::documents, options, std::move(done));
 }
 
 void SaveFile::finish() const { pelk::platform().fileWriter.finish(); }
+
+// The copy on the server
+
+SaveFile::Signature SaveFile::signature() {
+    if (!_signature) {
+        Content content = read();
+        _read = std::move(content);
+    }
+    return *_signature;
+}
+
+bool SaveFile::exists() { return fileHandler().fileExists(fileName, PathType::documents); }
+
+std::optional<std::string> SaveFile::checksum() {
+    return fileHandler().getChecksum(fileName, PathType::documents);
+}
+
+void SaveFile::markShared(const std::string& checksum) {
+    std::vector<std::string> checksums = readShared();
+    if (std::ranges::find(checksums, checksum) != checksums.end()) return;
+    checksums.push_back(checksum);
+    if (checksums.size() > rememberedCopies) checksums.erase(checksums.begin());
+    fileHandler().writeFileLater(sharedName, Json(checksums).dump(), PathType::documents, asStored);
+}
+
+std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {
+    const std::vector<std::string> checksums = readShared();
+    if (checksums.empty()) return std::nullopt;
+    return std::ranges::find(checksums, checksum) != checksums.end();
+}
+
+bool SaveFile::isCity(const std::string& stored) { return cityIn(pelk::base64Decode(stored)).has_value(); }
+
+bool SaveFile::replace(const std::string& stored) {
+    const auto former = fileHandler().readFile(fileName, PathType::documents, asStored);
+    if (former && !fileHandler().writeFile(replacedName, *former, PathType::documents, asStored))
+        return false;
+    _read.reset();
+    _signature.reset();
+    return fileHandler().writeFile(fileName, stored, PathType::documents, asStored).has_value();
+}
+
+void SaveFile::forgetReplaced() {
+    if (fileHandler().fileExists(replacedName, PathType::documents)) {
+        fileHandler().deleteFile(replacedName, PathType::documents);
+    }
+}
 
 }  // namespace vandrel

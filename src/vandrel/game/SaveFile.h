@@ -1,8 +1,10 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "quarlo/tools/FileHandler.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -20,14 +22,42 @@ public:
         } origin = Origin::saved;
         pelk::Json state;  ///< null when not even the first city can be read
     };
-    [[nodiscard]] Content read() const;
+    [[nodiscard]] Content read();
     /// Whether somebody has played here before.
     [[nodiscard]] static bool exists();
 
-    /// Encodes and writes it beside the game. `done` hears whether it is on the disk.
-    void write(pelk::Json state, std::function<void(bool written)> done) const;
+    /// Encodes and writes it beside the game. `done` hears what lies on the disk, or nothing when it could
+    /// not be written.
+    void write(pelk::Json state, std::function<void(const std::optional<quarlo::StoredFile>& stored)> done);
     /// Waits until what was given to write is on the disk.
     void finish() const;
+
+    // The copy on the server
+
+    /// By which the player tells two copies of the city apart.
+    struct Signature {
+        double timestamp = 0;  ///< the game's time when it was saved; 0 when it never was
+        std::optional<int> level;
+    };
+    /// Of the city as it was last read or written.
+    [[nodiscard]] Signature signature();
+    /// Of the text as it lies on the disk.
+    [[nodiscard]] static std::optional<std::string> checksum();
+
+    /// Remembers that the server gets, or has, the copy with this checksum.
+    static void markShared(const std::string& checksum);
+    /// Whether this device's city comes from that copy; nothing when it never shared one.
+    [[nodiscard]] static std::optional<bool> comesFrom(const std::string& checksum);
+
+    /// Whether the text is a city as the server keeps it.
+    [[nodiscard]] static bool isCity(const std::string& stored);
+    /// Takes the server's copy. The one that was here stays beside it, until `forgetReplaced`.
+    [[nodiscard]] bool replace(const std::string& stored);
+    static void forgetReplaced();
+
+private:
+    std::optional<Content> _read;  ///< for its signature, and not yet asked for
+    std::optional<Signature> _signature;
 };
 
 }  // namespace vandrel

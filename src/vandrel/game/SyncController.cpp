@@ -8,12 +8,15 @@
 #include "quarlo/serialization/Deserializer.h"
 #include "quarlo/serialization/Serializer.h"
 #include "quarlo/system/RenderService.h"
+#include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/serverSettings.h"
 
 #include <algorithm>
 
@@ -28,6 +31,13 @@ constinit const quarlo::Logger logger(SyncController::kClassName);
 
 constexpr const char* gameRoot = "gameController";
 constexpr const char* timeRoot = "timestamp";
+
+void coverCity() {
+    if (!quarlo::renderService().isLoading()) showLoadingScreen();
+}
+
+/// All timers of the city follow the server's clock, so it must not be centuries off.
+bool isDate(double seconds) { return seconds > 1.7e9 && seconds < 1e10; }
 
 /// Until the tutorial hands the triggers out one by one, a new player has them all.
 void unlockWhatTheTutorialWill() {
@@ -58,12 +68,32 @@ std::vector<Deserializer::Creation> savedClasses() {
 
 }  // namespace
 
-SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {}
+SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
+    hearServer();
+}
 
 SyncController::~SyncController() {
     _saveTimer.stop();
     _loading.stop();
     _file.finish();
+}
+
+void SyncController::hearServer() {
+    using E = ServerEvents;
+    gameClient().on(E::STATE_PUSHED, [this](const Json& payload) {
+        logger.info("State Pushed");
+        if (payload["checksum"] == _unsent.value_or("")) _unsent.reset();
+    });
+    gameClient().on(E::LOGGEDIN, [this](const Json& payload) {
+        const double now = pelk::readNumber(payload, "current_ts").value_or(0);
+        if (isDate(now)) _serverTime = now;
+    });
+    gameClient().on(E::SERVER_TIMESTAMP, [this](const Json& payload) {
+        const double now = payload["date_ts"];
+        if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
+        _serverTime = now;
+        player().setTimeAdjustment(now);
+    });
 }
 
 void SyncController::addService(SavedService service) { _services.push_back(std::move(service)); }
@@ -75,8 +105,12 @@ void SyncController::updateServerTime(double seconds) {
 // Start and stop
 
 void SyncController::start() {
+    coverCity();
+    _login.login();
+}
+
+void SyncController::startCity() {
     _isStopped = false;
-    if (!quarlo::renderService().isLoading()) showLoadingScreen();
     if (!_isCityLoaded) {
         if (!_loading.isRunning()) _loading = pelk::start(loadCity());
         return;
@@ -87,20 +121,31 @@ void SyncController::start() {
 }
 
 void SyncController::reload() {
+    coverCity();
     // While the old city still stands: whoever shows something of it closes it.
     quarlo::events().fire(GameEvents::LEAVING_CITY);
     player().setActionState();
     gameController().stopUpdates();
     _isCityLoaded = false;
-    start();
+    startCity();
+}
+
+void SyncController::hold() {
+    _isStopped = true;
+    gameController().stopUpdates();
+    coverCity();
 }
 
 void SyncController::stop() {
-    _isStopped = true;
-    // The app may never wake up again.
+    hold();
+    // The app may never wake up again: the save has to be on the disk, and on its way to the server.
     _file.finish();
-    if (!quarlo::renderService().isLoading()) showLoadingScreen();
+    pelk::platform().gameThread.run();
+    if (!_unsent || !_login.maySend()) gameClient().disconnect();
+    _login.stop();
 }
+
+bool SyncController::isOffline() const { return gameClient().isOffline(); }
 
 // Saving
 
@@ -123,14 +168,23 @@ void SyncController::save() {
     for (const auto& [name, record] : _unknownRoots.items()) {
         if (!state.contains(name)) state[name] = record;
     }
-    _file.write(std::move(state), [this, alive = std::weak_ptr(_alive)](bool written) {
-        if (!alive.expired()) hearWritten(written);
+    _file.write(std::move(state), [this, alive = std::weak_ptr(_alive)](const auto& stored) {
+        if (!alive.expired()) hearWritten(stored);
     });
 }
 
-void SyncController::hearWritten(bool written) {
-    if (written) {
+void SyncController::sendWhatIsNew() {
+    if (_unsent) save();
+}
+
+void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored) {
+    if (stored) {
         _toldUnwritten = false;
+        SaveFile::forgetReplaced();
+        _unsent = stored->checksum;
+        if (!_login.maySend()) return;
+        SaveFile::markShared(stored->checksum);
+        gameClient().pushState(stored->text, stored->checksum);
     } else if (!_toldUnwritten) {
         _toldUnwritten = true;
         screens().showMessage(
@@ -151,6 +205,9 @@ pelk::Task SyncController::loadCity() {
 
     for (const SavedService& service : _services) service.stop();
     mapController().getFunMap().resetCameraBounds();
+    if (const auto configuration = readServerConfiguration()) {
+        applyServerConfiguration(*configuration, tables());
+    }
     logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();

@@ -5,6 +5,7 @@
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/Ambience.h"
 #include "vandrel/game/SaveFile.h"
+#include "vandrel/game/online/LoginController.h"
 
 #include <functional>
 #include <memory>
@@ -23,7 +24,7 @@ struct SavedService {
     std::function<void()> start;  ///< when the city stands, before it lives on
 };
 
-/// Keeps the whole game in one file, and brings it back.
+/// Keeps the whole game in one file and on the server, and brings it back.
 class SyncController {
 public:
     static constexpr const char* kClassName = "vandrel.game.SyncController";
@@ -34,20 +35,29 @@ public:
     /// From `start/`, before the first city is loaded.
     void addService(SavedService service);
 
-    /// Shows the loading picture and brings the city: the saved one or the first; after a pause the one that
-    /// stands.
+    /// Shows the loading picture, asks the server and brings the city.
     void start();
+    /// What was saved is on the disk afterwards, and on its way to the server. Nothing is saved from here to
+    /// the next `startCity`.
+    void stop();
+
+    // For the login.
+
+    /// Brings the saved city or the first one; after a pause the one that stands.
+    void startCity();
     /// Another city lies in the save: everything is made anew from it.
     void reload();
-    /// What was saved is on the disk afterwards. Nothing is saved from here to the next city start.
-    void stop();
+    /// The player chooses between two cities: behind the loading picture nothing moves, and nothing is saved.
+    void hold();
+    /// What was saved while there was no server.
+    void sendWhatIsNew();
 
     /// Refused while a city is loading, during a visit, a placement and a parade.
     void save();
     /// The tutorial switches saving off and on.
     void setCanSave(bool canSave) { _canSave = canSave; }
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
-    [[nodiscard]] bool isOffline() const { return true; }
+    [[nodiscard]] bool isOffline() const;
 
     /// The server's clock: what it last said, and the time since; nothing before it said anything.
     [[nodiscard]] std::optional<double> getServerTimestamp() const { return _serverTime; }
@@ -55,13 +65,15 @@ public:
 
 private:
     [[nodiscard]] bool canSaveNow() const;
-    void hearWritten(bool written);
+    void hearWritten(const std::optional<quarlo::StoredFile>& stored);
+    void hearServer();
     pelk::Task loadCity();
     void restore(pelk::Json state);
     void tellDamaged();
 
     std::vector<SavedService> _services;
     SaveFile _file;
+    LoginController _login{_file};
     pelk::Json _unknownRoots;  ///< of the save: a newer version wrote them
     Ambience _ambience;
     pelk::TimerHandle _saveTimer;
@@ -69,6 +81,7 @@ private:
     bool _isCityLoaded = false, _canSave = true;
     bool _isStopped = true;
     bool _toldUnwritten = false;
+    std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
     std::optional<double> _serverTime;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for those who answer late
 };

@@ -1,11 +1,13 @@
 #include "vandrel/ui/answerGame.h"
 
+#include "quarlo/system/RenderService.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 #include "vandrel/ui/popups/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/Popup.h"
+#include "vandrel/ui/popups/UserDataConflictPopup.h"
 
 #include <utility>
 
@@ -24,7 +26,13 @@ void answerGame(Screens& screens) {
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
     };
-    screens.showMessage = [](const Message& message) { Popup::open(message); };
+    screens.chooseCity = [](const CityChoice& choice, Then useLocal) {
+        std::make_shared<UserDataConflictPopup>(choice, std::move(useLocal))
+            ->show(quarlo::renderService().getSystemLayer());
+    };
+    screens.showMessage = [](const Message& message) {
+        Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);
+    };
 }
 
 }  // namespace vandrel

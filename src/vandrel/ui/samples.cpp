@@ -1,6 +1,7 @@
 #include "vandrel/ui/samples.h"
 
 #include "vandrel/ui/UIController.h"
+#include "vandrel/game/CityChoice.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -42,6 +43,12 @@ void openParadeResult() {
     Screen::open<ParadeFinishedPopup>(neverRan, [] {});
 }
 
+void openCityChoice() {
+    const double now = gameController().getTime();
+    const CityChoice choice{.local = {now - 200000, 7}, .server = {now - 300, 12}, .useServer = [] {}};
+    screens().chooseCity(choice, [] {});
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -55,6 +62,7 @@ std::span<const Sample> samples() {
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
+        {"city-choice", openCityChoice},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
         {"mayors-house", [] { Screen::open<MayorHousePopup>(); }},
         {"message", openMessage},

@@ -39,7 +39,7 @@ GameClient::GameClient() : _pump([this](double) { _socket.pump(); }) {
         _isLoggedIn = false;
         if (onDisconnect) onDisconnect();
     });
-    for (const auto& [event, form] : ServerEvents::forms()) {
+    for (const auto& [event, schema] : ServerEvents::schemas()) {
         _socket.on(event, [this, event = event](Json payload) { hear(event, std::move(payload)); });
     }
 }
@@ -74,7 +74,7 @@ void GameClient::on(const std::string& event, std::function<void(const Json&)> h
 }
 
 void GameClient::hear(const std::string& event, Json payload) {
-    if (const auto wrong = findMisfit(payload, ServerEvents::forms().at(event))) {
+    if (const auto wrong = findMisfit(payload, ServerEvents::schemas().at(event))) {
         logger.error("The server's", event, "can't be used:", *wrong);
         return;
     }

@@ -21,7 +21,7 @@ public:
 
     GameClient();
 
-    /// Hears every such event whose payload has the right form, for as long as the game lives.
+    /// Hears every such event whose payload fits its schema, for as long as the game lives.
     void on(const std::string& event, std::function<void(const pelk::Json& payload)> hear);
 
     // The connection. Who keeps it up is the `LoginController`.

@@ -3,36 +3,36 @@
 namespace vandrel {
 namespace {
 
-using Type = Form::Type;
+using Type = Schema::Type;
 
-Form object(std::vector<std::pair<std::string, Form>> members = {}) {
+Schema object(std::vector<std::pair<std::string, Schema>> members = {}) {
     return {.type = Type::object, .members = std::move(members)};
 }
-Form listOf(Form element) { return {.type = Type::list, .each = {std::move(element)}}; }
-Form byId(Form element) { return {.type = Type::object, .each = {std::move(element)}}; }
-Form maybe(Form form) {
-    form.isRequired = false;
-    return form;
+Schema listOf(Schema element) { return {.type = Type::list, .each = {std::move(element)}}; }
+Schema byId(Schema element) { return {.type = Type::object, .each = {std::move(element)}}; }
+Schema maybe(Schema schema) {
+    schema.isRequired = false;
+    return schema;
 }
 
-std::map<std::string, Form> makeForms() {
+std::map<std::string, Schema> makeSchemas() {
     using E = ServerEvents;
-    const Form text{Type::text}, number{Type::number}, flag{Type::flag};
-    const Form anyObject = object();
-    const Form texts = listOf(text);
+    const Schema text{Type::text}, number{Type::number}, flag{Type::flag};
+    const Schema anyObject = object();
+    const Schema texts = listOf(text);
 
-    const Form account = object({{"userid", text}, {"secret", text}});
+    const Schema account = object({{"userid", text}, {"secret", text}});
     // The checksum tells apart what this device has sent from what came from another one.
-    const Form signature =
+    const Schema signature =
         object({{"timestamp", maybe(number)}, {"level", maybe(number)}, {"checksum", maybe(text)}});
-    const Form networkUser = object({{"uid", text}, {"uname", text}});
-    const Form billboard =
+    const Schema networkUser = object({{"uid", text}, {"uname", text}});
+    const Schema billboard =
         object({{"text", maybe(text)}, {"styleIndex", maybe(number)}, {"fontIndex", maybe(number)}});
-    const Form chatMessages = listOf(
+    const Schema chatMessages = listOf(
         object({{"message", text}, {"date_ts", number}, {"senderid", text}, {"data", maybe(anyObject)}}));
-    const Form groupMessage =
+    const Schema groupMessage =
         object({{"message", text}, {"userid", text}, {"date_ts", number}, {"data", maybe(anyObject)}});
-    const Form playerState = object({{"userid", text}, {"data", text}});
+    const Schema playerState = object({{"userid", text}, {"data", text}});
 
     return {
         {E::CREDS, account},
@@ -112,9 +112,9 @@ std::map<std::string, Form> makeForms() {
 
 }  // namespace
 
-const std::map<std::string, Form>& ServerEvents::forms() {
-    static const std::map<std::string, Form> forms = makeForms();
-    return forms;
+const std::map<std::string, Schema>& ServerEvents::schemas() {
+    static const std::map<std::string, Schema> schemas = makeSchemas();
+    return schemas;
 }
 
 }  // namespace vandrel

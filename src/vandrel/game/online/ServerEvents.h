@@ -1,13 +1,13 @@
 #pragma once
 
-#include "vandrel/game/online/Form.h"
+#include "vandrel/game/online/Schema.h"
 
 #include <map>
 #include <string>
 
 namespace vandrel {
 
-/// What the game server says. Each event brings one object, of the form that stands in `forms`.
+/// What the game server says. Each event brings one object, which has to fit its schema.
 struct ServerEvents {
     // The account
     static constexpr const char* CREDS = "credentials";
@@ -63,7 +63,7 @@ struct ServerEvents {
     static constexpr const char* GROUP_CHAT_HISTORY = "groupChatHistory";
 
     /// By the events' names.
-    [[nodiscard]] static const std::map<std::string, Form>& forms();
+    [[nodiscard]] static const std::map<std::string, Schema>& schemas();
 };
 
 }  // namespace vandrel

@@ -37,12 +37,19 @@ bool isUnlocked() { return achievementService().isQuestCompleted(tables().quests
 bool canRedeem() { return tables().services.redeemCodesEnabled; }
 bool hasGoogle() { return pelk::platform().outside.social->available(SocialNetwork::googlePlay); }
 
+/// The server tells it at the first login.
+LocalizedString userCode() {
+    const std::string& code = credentials().getUserCode();
+    return code.empty() ? LocalizedString("")
+                        : format(tr("SETTINGS_USER_ID", "User ID: ${userid}"), {{"userid", code}});
+}
+
 RigSettings buttons() {
     RigSettings settings{
         .file = "ui/popups/popup_settings.json",
         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
         .strings = {{"POPUP_SETTINGS_TITLE", tr("SETTINGS_TITLE", "Settings")},
-                    {"USER_ID", ""},
+                    {"USER_ID", userCode()},
                     {"LOG_IN_TO_FACEBOOK_LOG_OUT_OF_FACEBOOK",
                      isLoggedIn(SocialNetwork::facebook) ? tr("LOGOUT_FROM_FACEBOOK", "Logout from Facebook")
                                                          : tr("LOGIN_WITH_FACEBOOK", "Login with Facebook")},

@@ -1,4 +1,4 @@
-#include "vandrel/game/online/Form.h"
+#include "vandrel/game/online/Schema.h"
 
 #include "quarlo/log/Logger.h"
 
@@ -8,9 +8,9 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
-using Type = Form::Type;
+using Type = Schema::Type;
 
-constinit const quarlo::Logger logger("vandrel.game.online.Form");
+constinit const quarlo::Logger logger("vandrel.game.online.Schema");
 
 bool hasType(const Json& value, Type type) {
     switch (type) {
@@ -43,28 +43,28 @@ const char* nameOf(Type type) {
     return "table";
 }
 
-std::optional<std::string> findMisfit(Json& value, const std::string& name, const Form& form) {
-    if (!hasType(value, form.type)) return name + " is not a " + nameOf(form.type);
+std::optional<std::string> findMisfit(Json& value, const std::string& name, const Schema& schema) {
+    if (!hasType(value, schema.type)) return name + " is not a " + nameOf(schema.type);
     if (value == "") return name + " is bad";
-    return vandrel::findMisfit(value, form);
+    return vandrel::findMisfit(value, schema);
 }
 
 std::optional<std::string> keepMembers(Json& object,
-                                       const std::vector<std::pair<std::string, Form>>& members) {
+                                       const std::vector<std::pair<std::string, Schema>>& members) {
     Json kept = Json::object();
-    for (const auto& [name, form] : members) {
+    for (const auto& [name, schema] : members) {
         const auto member = object.find(name);
         const bool isAbsent = member == object.end() || member->is_null();
-        if (!form.isRequired && (isAbsent || *member == "")) continue;
+        if (!schema.isRequired && (isAbsent || *member == "")) continue;
         if (isAbsent) return name + " is missing";
-        if (auto wrong = findMisfit(*member, name, form)) return wrong;
+        if (auto wrong = findMisfit(*member, name, schema)) return wrong;
         kept[name] = std::move(*member);
     }
     object = std::move(kept);
     return std::nullopt;
 }
 
-void keepFitting(Json& table, const Form& element) {
+void keepFitting(Json& table, const Schema& element) {
     for (auto value = table.begin(); value != table.end();) {
         const auto wrong = findMisfit(*value, "An element", element);
         if (wrong) logger.warn("Left out of a list:", *wrong);
@@ -74,10 +74,10 @@ void keepFitting(Json& table, const Form& element) {
 
 }  // namespace
 
-std::optional<std::string> findMisfit(Json& value, const Form& form) {
-    if (!hasType(value, form.type)) return "Validator or data are empty";
-    if (!form.each.empty()) keepFitting(value, form.each.front());
-    return form.members.empty() ? std::nullopt : keepMembers(value, form.members);
+std::optional<std::string> findMisfit(Json& value, const Schema& schema) {
+    if (!hasType(value, schema.type)) return "Validator or data are empty";
+    if (!schema.each.empty()) keepFitting(value, schema.each.front());
+    return schema.members.empty() ? std::nullopt : keepMembers(value, schema.members);
 }
 
 }  // namespace vandrel

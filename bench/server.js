@@ -1,5 +1,8 @@
+// What the game server costs a player with a large city, and how many players one of it bears.
+//
 // How many connected players, each saving a city of 3 MB every two minutes, one town hall bears: 99 of 100 saves are
 // confirmed within a second. Each number of players is tried for a few seconds.
+import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 
@@ -58,6 +61,7 @@ async function saveAll(players, save) {
 
 const townhall = await openTownhall({ options: ['--quiet'] });
 try {
+    spawnSync('build/release/bench/measure_server', [townhall.url], { stdio: 'inherit' });
     const data = largeSave();
     const save = { data, checksum: checksumOf(data) };
     const { loggedIn } = await Player.newcomer(townhall);

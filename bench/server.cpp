@@ -1,0 +1,104 @@
+// What the game server costs the player of a large city. Started by server.js, which brings the server's
+// address.
+#include "fullCity.h"
+#include "game.h"
+
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "vandrel/game/online/ServerEvents.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <thread>
+
+namespace {
+
+constexpr double kFrame = 1.0 / 60;
+constexpr std::size_t kStateSize = 3'000'000;
+constexpr quarlo::FileOptions kSaveOptions{.checksum = true, .base64 = true};
+
+/// Frames pass as on a screen until the condition holds. Gives the longest of them, without drawing.
+template <class Condition>
+double playUntil(pelk::Platform& platform, Condition condition) {
+    double longest = 0;
+    while (!condition()) {
+        const double frame = milliseconds([&] { platform.step(kFrame); });
+        longest = std::max(longest, frame);
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(kFrame * 1000 - frame));
+    }
+    return longest;
+}
+
+/// Houses of a version that this one doesn't know, which the game keeps: as many as make the save that large.
+void enlargeSave() {
+    const char* const file = "user_data.json";
+    using quarlo::PathType;
+    pelk::Json state =
+        pelk::parseJson(quarlo::fileHandler().readFile(file, PathType::documents, kSaveOptions).value())
+            .value();
+    const pelk::Json houses = state["gameController"]["mapobjects"];
+    const std::size_t sizeOfAll = houses.dump().size() * 4 / 3;
+    pelk::Json& more = state["islands"] = pelk::Json::array();
+    for (std::size_t size = state.dump().size() * 4 / 3; size < kStateSize; size += sizeOfAll) {
+        more.push_back(houses);
+    }
+    (void)quarlo::fileHandler().writeFile(file, state.dump(), PathType::documents, kSaveOptions);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("./measure server starts this program with the address of a game server.\n", stderr);
+        return 2;
+    }
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework;
+    const auto opened = openGame();
+    const auto documents = std::filesystem::temp_directory_path() / ("server_" + std::to_string(getpid()));
+    quarlo::config().game.documentsPath = documents;
+    quarlo::config().game.server.url = arguments[1];
+
+    vandrel::SyncController& sync = vandrel::syncController();
+    int pushes = 0;
+    vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
+    const auto isOpen = [&] { return sync.isCityLoaded() && vandrel::gameController().isRunning(); };
+    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    playUntil(platform, isOpen);
+    fillCity(1000);
+    sync.save();
+    platform.fileWriter.finish();
+    enlargeSave();
+    sync.reload();
+    playUntil(platform, [&] { return isOpen() && pushes > 0; });
+
+    double longest = 0;
+    for (int i = 0; i < 10; ++i) {
+        const int before = pushes;
+        sync.save();
+        longest = std::max(longest, playUntil(platform, [&] { return pushes > before; }));
+    }
+    std::vector<double> logins;
+    for (int i = 0; i < 9; ++i) {
+        vandrel::gameClient().disconnect();
+        vandrel::gameController().stop();
+        logins.push_back(milliseconds([&] {
+            vandrel::gameController().start();
+            playUntil(platform, isOpen);
+        }));
+    }
+    const std::string save = quarlo::fileHandler()
+                                 .readFile("user_data.json", quarlo::PathType::documents, {.checksum = true})
+                                 .value();
+    std::printf("server_state_mb %.1f MB\n", static_cast<double>(save.size()) / 1e6);
+    std::printf("server_login_ms %.0f ms\n", medianOf(std::move(logins)));
+    std::printf("server_longest_frame_while_sending_ms %.1f ms\n", longest);
+    platform.fileWriter.finish();
+    std::filesystem::remove_all(documents);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/Screens.h"
+
+namespace vandrel {
+
+/// Two copies of the city, of which the player keeps one.
+struct CityChoice {
+    SaveFile::Signature local, server;
+    /// The server's belongs to another account, which the player's social network knows.
+    bool isOfSocialNetwork = false;
+    Then useServer;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,210 @@
+#include "vandrel/game/online/LoginController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/serverSettings.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using quarlo::tr;
+
+constinit const quarlo::Logger logger(LoginController::kClassName);
+
+constexpr double patienceForLogin = 15;
+
+/// Tries that a first launch makes before the player hears of it, and the seconds between them.
+constexpr int quietTries = 2;
+constexpr double secondsBetweenQuietTries = 1;
+
+/// A server that refuses everybody must not be flooded with registrations.
+constexpr double shortestPause = 10, longestPause = 3600;
+
+Credentials::Account accountIn(const Json& payload) {
+    return {pelk::readText(payload, "userid").value_or(""), pelk::readText(payload, "secret").value_or("")};
+}
+
+}  // namespace
+
+LoginController::LoginController(SaveFile& file) : _file(file) {
+    GameClient& client = gameClient();
+    client.onConnect = [this](bool success) { hearConnect(success); };
+    client.onDisconnect = [this] { _isAgreed = false; };
+
+    using E = ServerEvents;
+    client.on(E::CREDS, [this](const Json& payload) { hearCredentials(payload); });
+    client.on(E::LOGGEDIN, [this](const Json& payload) { hearLoggedIn(payload); });
+    client.on(E::ERROR, [this](const Json& payload) { hearError(payload); });
+    client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { hearOtherDevice(); });
+    client.on(E::STATE, [this](const Json& payload) { hearState(payload); });
+    client.on(E::RELOGIN_SOCNET, [this](const Json& payload) { hearOtherAccount(payload); });
+}
+
+LoginController::~LoginController() { stop(); }
+
+void LoginController::login() {
+    _isActive = true;
+    // A build that knows no server plays alone.
+    if (quarlo::config().game.server.url.empty()) return syncController().startCity();
+    connect();
+}
+
+void LoginController::stop() {
+    _isActive = false;
+    _retry.stop();
+    _patience.stop();
+    _stoppedAt = pelk::platform().clock.wallTime();
+}
+
+// The way to the account
+
+void LoginController::connect() {
+    _retry.stop();
+    if (_isAsking || gameClient().connect()) return;
+    const double away = pelk::platform().clock.wallTime() - _stoppedAt;
+    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return syncController().startCity();
+    logIn();
+}
+
+void LoginController::hearConnect(bool success) {
+    _isAgreed = false;
+    _patience.stop();
+    if (!_isActive || _isAsking) return;
+    if (success) return logIn();
+    if (_wantsServerCity) return tellCityDidNotCome();
+    playOffline(tables().misc.connectionFailRetry);
+}
+
+void LoginController::playOffline(double secondsToNextTry) {
+    if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch();
+    _retry = pelk::after(secondsToNextTry, [this] { connect(); });
+    syncController().startCity();
+}
+
+void LoginController::holdFirstLaunch() {
+    if (++_failedFirstLaunches <= quietTries) {
+        _retry = pelk::after(secondsBetweenQuietTries, [this] { connect(); });
+        return;
+    }
+    const auto again = [this] {
+        _isAsking = false;
+        _failedFirstLaunches = 0;
+    };
+    _isAsking = true;
+    screens().showMessage(
+        {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH", "Could not connect"),
+         .text =
+             tr("POPUP_OFFLINE_FIRST_LAUNCH_DESC",
+                "You must be connected to the Internet during the first launch. Please check your internet "
+                "connection and try again."),
+         .buttons = {{.title = tr("POPUP_OFFLINE_FIRST_LAUNCH_QUIT", "Quit game"),
+                      .skin = Message::Style::red,
+                      .onPress =
+                          [again] {
+                              again();
+                              if (pelk::platform().device.quit) pelk::platform().device.quit();
+                          }},
+                     {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH_TRYAGAIN", "Try again"),
+                      .onPress =
+                          [this, again] {
+                              again();
+                              connect();
+                          }}},
+         .closeButton = false,
+         .aboveAll = true});
+}
+
+void LoginController::waitForAnswer(double seconds) {
+    _patience.stop();
+    _patience = pelk::after(seconds, [this] {
+        logger.error("The game server does not answer");
+        gameClient().disconnect();
+        hearConnect(false);
+    });
+}
+
+void LoginController::logIn() {
+    waitForAnswer(patienceForLogin);
+    const std::optional<Credentials::Account>& account = _next ? _next : credentials().getAccount();
+    if (!account) {
+        logger.info("No credentials stored, trying to register");
+        return gameClient().registerDevice();
+    }
+    logger.info("Logging in with user ID", account->userId);
+    gameClient().login(account->userId, account->secret, serverConfigurationChecksum());
+}
+
+void LoginController::hearCredentials(const Json& payload) {
+    if (credentials().getAccount()) return;  // nobody asked for another one
+    credentials().set(accountIn(payload));
+    if (_isActive) logIn();
+}
+
+void LoginController::registerAgain() {
+    credentials().reject();
+    const double pause = std::exchange(_pauseBeforeRegistering,
+                                       std::clamp(2 * _pauseBeforeRegistering, shortestPause, longestPause));
+    if (pause == 0) return logIn();
+    _patience.stop();
+    playOffline(pause);
+}
+
+void LoginController::hearLoggedIn(const Json& payload) {
+    if (!_isActive || _isAsking) return;
+    _patience.stop();
+    _hasLoggedIn = true;
+    _pauseBeforeRegistering = 0;
+    credentials().setUserCode(pelk::readText(payload["userData"], "code").value_or(""));
+    if (const Json* configuration = pelk::findMember(payload, "config")) {
+        storeServerConfiguration(*configuration);
+    }
+    if (_wantsServerCity) return useServerCity();
+    const Json* signature = pelk::findMember(payload, "stateSignature");
+    if (signature && isFromElsewhere(*signature)) return chooseCity(*signature);
+    agree();
+}
+
+void LoginController::agree() {
+    _isAgreed = true;
+    syncController().startCity();
+    syncController().sendWhatIsNew();
+}
+
+void LoginController::hearError(const Json& payload) {
+    const std::string type = pelk::readText(payload, "type").value_or("");
+    const std::string call = pelk::readText(payload, "call").value_or("");
+    logger.error("The game server refuses:", payload);
+    const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
+    if (_wantsServerCity && (isLoginRefused || call == "pullState")) return tellCityDidNotCome();
+    if (isLoginRefused && _isActive) registerAgain();
+}
+
+void LoginController::hearOtherDevice() {
+    _isAgreed = false;
+    _isAsking = true;
+    syncController().stop();
+    screens().showMessage(
+        {.title = tr("POPUP_LOGIN_OTHERDEVICE_TITLE", "Logged in"),
+         .text =
+             tr("POPUP_LOGIN_OTHERDEVICE_DESC",
+                "This account was logged in from another device. Do you want to reconnect to the server and "
+                "kick the other player?"),
+         .buttons = {{.title = tr("POPUP_LOGIN_OTHERDEVICE_RECONNECT", "Reconnect"),
+                      .onPress =
+                          [this] {
+                              _isAsking = false;
+                              syncController().start();
+                          }}},
+         .closeButton = false,
+         .aboveAll = true});
+}
+
+}  // namespace vandrel

@@ -1,0 +1,89 @@
+#include "support/Townhall.h"
+
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <csignal>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+namespace test {
+namespace {
+
+constexpr int kPatience = 60;  // seconds; other programs may need the machine, too
+
+std::string addressIn(const std::string& log) {
+    const std::string before = " is open on ";
+    std::ifstream file(log);
+    for (std::string line; std::getline(file, line);) {
+        const std::size_t found = line.find(before);
+        if (found != line.npos && !file.eof()) return line.substr(found + before.size());
+    }
+    return {};
+}
+
+}  // namespace
+
+Townhall::Townhall(std::string folder, std::string tables) : _folder(std::move(folder)) {
+    std::filesystem::create_directories(_folder);
+    const std::string log = _folder + "/log", control = _folder + "/control";
+    std::filesystem::remove(log);
+    _process = ::fork();
+    if (_process == 0) {
+        (void)!std::freopen(log.c_str(), "w", stdout);
+        ::execlp("node", "node", SOURCE_DIR "/tools/townhall/townhall.js", "--trusting", "--quiet", "--port",
+                 "0", "--data", _folder.c_str(), "--tables", tables.c_str(), "--control", control.c_str(),
+                 nullptr);
+        ::_exit(127);
+    }
+    for (int i = 0; i < kPatience * 100 && _url.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        _url = addressIn(log);
+    }
+    if (_url.empty()) throw std::runtime_error("The town hall did not open");
+}
+
+Townhall::~Townhall() {
+    ::kill(_process, SIGTERM);
+    ::waitpid(_process, nullptr, 0);
+}
+
+void Townhall::wish(const std::string& lines) const {
+    const int line = ::socket(AF_UNIX, SOCK_STREAM, 0);
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    std::strncpy(address.sun_path, (_folder + "/control").c_str(), sizeof address.sun_path - 1);
+    if (::connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) {
+        ::close(line);
+        throw std::runtime_error("The town hall takes no wishes");
+    }
+    // Answers come while the wishes are still written, so each side needs its own thread.
+    std::thread writing([&] {
+        const std::string text = lines + "\n";
+        for (std::size_t sent = 0; sent < text.size();) {
+            const ssize_t written = ::send(line, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+            if (written <= 0) break;
+            sent += static_cast<std::size_t>(written);
+        }
+    });
+    std::string answers;
+    char buffer[4096];
+    const auto wanted = 1 + std::count(lines.begin(), lines.end(), '\n');
+    while (std::count(answers.begin(), answers.end(), '\n') < wanted) {
+        const ssize_t count = ::read(line, buffer, sizeof buffer);
+        if (count <= 0) break;
+        answers.append(buffer, static_cast<std::size_t>(count));
+    }
+    writing.join();
+    ::close(line);
+    if (answers.find("not understood") != answers.npos) throw std::runtime_error(answers);
+}
+
+}  // namespace test

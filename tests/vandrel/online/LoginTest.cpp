@@ -1,0 +1,254 @@
+#include "vandrel/online/OnlineTest.h"
+
+#include "pelk/files/files.h"
+#include "support/SocketIoPeer.h"
+
+#include <atomic>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using LoginTest = OnlineTest;
+
+constexpr const char* nobody = "ws://127.0.0.1:1";
+
+TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
+    framework.config.game.server.url = nobody;
+    launch();
+    ASSERT_TRUE(isTold("Could not connect"));
+    EXPECT_FALSE(syncController().isCityLoaded());
+    EXPECT_FALSE(SaveFile::exists());
+    press(1);
+    ASSERT_TRUE(isTold("Could not connect")) << "trying again fails as well";
+
+    framework.config.game.server.url = townhall->url();
+    press(1);
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(credentials().getUserId().size(), 24u);
+    EXPECT_EQ(credentials().getUserCode().size(), 8u);
+    ASSERT_TRUE(until([this] { return pushes > 0; }));
+    player().addCoins(500);
+    const double coins = player().getCoins();
+    leave();
+
+    framework.config.game.server.url = nobody;
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_FALSE(message);
+}
+
+TEST_F(LoginTest, ThePauseBringsTheCityToTheServerAndAnotherDeviceTakesIt) {
+    launch();
+    ASSERT_TRUE(plays());
+    now += 10;
+    player().addCoins(777);
+    const double coins = player().getCoins();
+    leave();
+
+    takeDevice("tablet");
+    launch();
+    ASSERT_TRUE(isAsked());
+    EXPECT_EQ(choice->local.timestamp, 0);
+    EXPECT_EQ(choice->server.timestamp, now);
+    EXPECT_EQ(choice->server.level, 1);
+    choice->useServer();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), coins);
+}
+
+TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(100);
+    const double shared = player().getCoins();
+    leave();
+
+    takeDevice("tablet");
+    launch();
+    ASSERT_TRUE(isAsked());
+    choice->useServer();
+    ASSERT_TRUE(plays());
+    earn(1000);
+    leave();
+
+    // Plays on without a server, so its city is the later one. The other is worth a question all the same.
+    takeFirstDevice();
+    framework.config.game.server.url = nobody;
+    launch();
+    ASSERT_TRUE(plays());
+    now += 100;
+    player().addCoins(1);
+    leave();
+    framework.config.game.server.url = townhall->url();
+    launch();
+    ASSERT_TRUE(isAsked());
+    EXPECT_GT(choice->local.timestamp, choice->server.timestamp);
+    const Json before = savedGame();
+    runFrames(300, 1);
+    EXPECT_EQ(savedGame(), before) << "nothing is saved behind the question";
+
+    // Killed before the chosen city is here: the question comes again.
+    choice->useServer();
+    kill();
+    launch();
+    ASSERT_TRUE(isAsked());
+    townhall->wish("replace state {\"data\":\"bm8gY2l0eQ==\"}");
+    choice->useServer();
+    ASSERT_TRUE(isTold("Your city didn't arrive"));
+    EXPECT_EQ(savedGame(), before);
+    press(1);
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), shared + 1000);
+    ASSERT_TRUE(until([this] { return pushes > 0; }));
+    kill();
+
+    // And the other way round.
+    townhall->wish("newer everybody 600");
+    launch();
+    ASSERT_TRUE(isAsked());
+    keepLocal();
+    ASSERT_TRUE(plays());
+    ASSERT_TRUE(until([this] { return pushes > 0; }));
+    leave();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_FALSE(choice) << "the server has this city now";
+}
+
+TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(10);
+    player().addCoins(20);
+    const double coins = player().getCoins();
+    townhall->wish("drop statePushed");
+    now += 10;
+    syncController().save();
+    townhall->wish("cut everybody");
+    ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, 0.02)) << "it tries again after a while";
+    EXPECT_FALSE(choice);
+    EXPECT_EQ(player().getCoins(), coins);
+    earn(0);
+    kill();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_FALSE(choice);
+    EXPECT_EQ(player().getCoins(), coins);
+
+    // A login that is never answered.
+    leave();
+    townhall->wish("drop loggedIn");
+    launch();
+    runFrames(1);
+    ASSERT_TRUE(until([] { return !gameClient().isOffline(); }));
+    runFrames(20, 1);
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), coins);
+}
+
+TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(50);
+    const double coins = player().getCoins();
+    const std::string former = credentials().getUserId();
+    leave();
+    townhall->wish("refuse login InvalidCreds");
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_NE(credentials().getUserId(), former);
+    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_NE(pelk::files::read(documents() + "former_accounts")->find(former), std::string::npos);
+    ASSERT_TRUE(until([this] { return pushes > 0; })) << "the new account has the city";
+}
+
+TEST_F(LoginTest, AServerThatRefusesEverybodyIsNotFlooded) {
+    framework.config.game.server.url.clear();
+    launch();
+    ASSERT_TRUE(plays());
+    leave();
+
+    std::atomic<int> registrations = 0;
+    const test::SocketIoPeer server([&](const test::Line& line) {
+        line.welcome();
+        for (std::string call = line.hear(); !call.empty(); call = line.hear()) {
+            if (call.find("register") != call.npos) {
+                ++registrations;
+                line.say(R"(42["credentials","{\"userid\":\"a\",\"secret\":\"b\"}"])");
+            } else if (call.find("login") != call.npos) {
+                line.say(R"(42["error","{\"type\":\"InvalidCreds\",\"msg\":\"no\"}"])");
+            }
+        }
+    });
+    framework.config.game.server.url = server.url();
+    launch();
+    ASSERT_TRUE(plays()) << "the city opens all the same";
+    EXPECT_EQ(registrations, 2) << "at first, and once more at once";
+    runFrames(11, 1);
+    EXPECT_TRUE(until([&] { return registrations == 3; }));
+    kill();
+}
+
+TEST_F(LoginTest, AnotherDeviceTakesOverAndCanBeAskedBack) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(5);
+    const double coins = player().getCoins();
+    townhall->wish("kick " + credentials().getUserId());
+    ASSERT_TRUE(isTold("Logged in"));
+    EXPECT_FALSE(gameController().isRunning());
+    EXPECT_TRUE(gameClient().isOffline());
+    const Json saved = savedGame();
+    runFrames(300, 1);
+    EXPECT_EQ(savedGame(), saved);
+    press(0);
+    ASSERT_TRUE(plays());
+    EXPECT_TRUE(gameClient().isLoggedIn());
+    EXPECT_EQ(player().getCoins(), coins);
+}
+
+TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
+    const std::string uid = "person" + std::to_string(getpid());
+    launch();
+    ASSERT_TRUE(plays());
+    gameClient().connectSocnet("fb", uid, "Ann");
+    earn(4000);
+    const std::string old = credentials().getUserId();
+    const double oldCoins = player().getCoins();
+    leave();
+
+    framework.config.game.documentsPath = folder + "tablet";
+    launch();
+    ASSERT_TRUE(plays());
+    earn(1);
+    const std::string young = credentials().getUserId();
+    ASSERT_NE(young, old);
+
+    gameClient().connectSocnet("fb", uid, "Ann");
+    ASSERT_TRUE(isAsked());
+    EXPECT_TRUE(choice->isOfSocialNetwork);
+    townhall->wish("drop state");
+    choice->useServer();
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    kill();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(credentials().getUserId(), young) << "its city still lies here";
+
+    gameClient().connectSocnet("fb", uid, "Ann");
+    ASSERT_TRUE(isAsked());
+    choice->useServer();
+    ASSERT_TRUE(until([&] { return credentials().getUserId() == old; }));
+    kill();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(credentials().getUserId(), old);
+    EXPECT_EQ(player().getCoins(), oldCoins);
+    EXPECT_FALSE(choice);
+}
+
+}  // namespace
+}  // namespace vandrel

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "support/Townhall.h"
+#include "vandrel/game/CityChoice.h"
+#include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/online/ServerEvents.h"
+
+#include <chrono>
+#include <iostream>
+#include <memory>
+#include <optional>
+#include <string>
+#include <thread>
+
+namespace vandrel {
+
+/// Plays with a game server, which all tests of a suite share: each has its own player there. Frames take as
+/// long as they say.
+class OnlineTest : public ReturningPlayerTest {
+protected:
+    static void SetUpTestSuite() {
+        const std::string folder = testing::TempDir() + "townhall_" + std::to_string(getpid());
+        townhall = std::make_unique<test::Townhall>(folder, TOWNHALL_TABLES);
+    }
+    static void TearDownTestSuite() { townhall.reset(); }
+
+    OnlineTest() { framework.config.game.server.url = townhall->url(); }
+
+    /// What the game told meanwhile says most about a test that fails.
+    void TearDown() override {
+        if (!HasFailure()) return;
+        for (const std::string& line : logLines) std::cerr << line << "\n";
+    }
+
+    /// Starts the game, which then goes its way through the login.
+    void launch() {
+        message.reset();
+        choice.reset();
+        pushes = 0;
+        game.emplace(Town::readTables(), Town::makeRoads());
+        screens().showMessage = [this](const Message& shown) { message = shown; };
+        screens().chooseCity = [this](const CityChoice& asked, Then then) {
+            choice = asked;
+            keepLocal = std::move(then);
+        };
+        gameClient().on(ServerEvents::STATE_PUSHED, [this](const auto&) { ++pushes; });
+        gameController().start(GameController::Ready::yes);
+    }
+    /// The app is killed, without a pause before.
+    void kill() { game.reset(); }
+
+    template <class Condition>
+    [[nodiscard]] bool until(Condition condition, double secondsPerFrame = 0.001) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!condition() && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runFrames(1, secondsPerFrame);
+        }
+        return condition();
+    }
+    [[nodiscard]] bool plays() {
+        return until([] { return syncController().isCityLoaded() && gameController().isRunning(); });
+    }
+    [[nodiscard]] bool isAsked() {
+        return until([this] { return choice.has_value(); });
+    }
+    [[nodiscard]] bool isTold(const std::string& title) {
+        return until([&] { return message && message->title.get() == title; }, 0.02);
+    }
+    void press(std::size_t button) {
+        const Message shown = *std::exchange(message, std::nullopt);
+        (void)shown.buttons.at(button).onPress();
+    }
+
+    /// Plays till the server has this many coins more.
+    void earn(double coins) {
+        now += 10;
+        player().addCoins(coins);
+        const int before = pushes;
+        syncController().save();
+        ASSERT_TRUE(until([&] { return pushes > before; }));
+    }
+    /// Another device with the same account, and no city of its own.
+    void takeDevice(const std::string& name) {
+        const std::string account = documents() + "account";
+        framework.config.game.documentsPath = folder + name;
+        std::filesystem::create_directories(folder + name);
+        std::filesystem::copy_file(account, folder + name + "/account",
+                                   std::filesystem::copy_options::overwrite_existing);
+    }
+    void takeFirstDevice() { framework.config.game.documentsPath = folder + "documents"; }
+
+    static inline std::unique_ptr<test::Townhall> townhall;
+    std::optional<Message> message;
+    std::optional<CityChoice> choice;
+    Then keepLocal;
+    int pushes = 0;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,157 @@
+#include "vandrel/online/OnlineTest.h"
+
+#include "pelk/files/digest.h"
+
+#include <random>
+#include <set>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using PayloadTest = OnlineTest;
+
+/// A value that fits.
+Json sampleOf(const Schema& schema) {
+    using Type = Schema::Type;
+    if (schema.type == Type::text) return "text";
+    if (schema.type == Type::number) return 3;
+    if (schema.type == Type::flag) return false;
+    if (schema.type == Type::list) return Json::array({sampleOf(schema.each.front())});
+    Json object = Json::object();
+    for (const auto& [name, member] : schema.members) object[name] = sampleOf(member);
+    if (!schema.each.empty()) object["text"] = sampleOf(schema.each.front());
+    return object;
+}
+
+std::string sendingOf(const std::string& event, const Json& payload) {
+    return "send everybody " + event + " " + payload.dump();
+}
+
+TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
+    launch();
+    ASSERT_TRUE(plays());
+    std::multiset<std::string> heard;
+    std::string wishes;
+    // These end the connection, or the test's own account; the login's tests have them.
+    const std::set<std::string> busy = {"loggedInOtherDevice", "loggedOut", "loggedIn", "reloginSocnet"};
+    for (const auto& [event, schema] : ServerEvents::schemas()) {
+        if (busy.contains(event)) continue;
+        gameClient().on(event, [&heard, event = event](const Json&) { heard.insert(event); });
+        const Json sample = sampleOf(schema);
+        for (const Json& wrong : {Json(), Json(5), Json("text"), Json::array({1})}) {
+            wishes += sendingOf(event, wrong) + "\n";
+        }
+        for (const auto& [name, member] : schema.members) {
+            if (!member.isRequired) continue;
+            Json payload = sample;
+            payload.erase(name);
+            wishes += sendingOf(event, payload) + "\n";
+            payload[name] = member.type == Schema::Type::text ? Json(7) : Json("text");
+            wishes += sendingOf(event, payload) + "\n";
+        }
+        wishes += sendingOf(event, sample) + "\n";
+    }
+    townhall->wish(wishes + sendingOf("userDetails", {{"userid", "the last one"}}));
+    ASSERT_TRUE(until([&] { return heard.count("userDetails") == 2; }));
+    for (const auto& [event, schema] : ServerEvents::schemas()) {
+        if (busy.contains(event) || event == "userDetails") continue;
+        // The test's own saves are answered meanwhile.
+        const auto times = heard.count(event);
+        EXPECT_TRUE(event == "statePushed" ? times >= 1 : times == 1) << event << " " << times;
+    }
+}
+
+TEST_F(PayloadTest, OfAListTheGoodElementsStay) {
+    launch();
+    ASSERT_TRUE(plays());
+    Json friends;
+    gameClient().on(ServerEvents::FRIENDS, [&](const Json& payload) { friends = payload["list"]; });
+    const Json ann = {
+        {"userid", "ann"}, {"clubs", {"a", 5}}, {"fb", {{"uid", "1"}, {"uname", "Ann"}}}, {"age", 3}};
+    townhall->wish(sendingOf("friends", {{"list", {ann, {{"name", "nobody"}}, 7, {{"userid", "bob"}}}}}));
+    ASSERT_TRUE(until([&] { return !friends.is_null(); }));
+    EXPECT_EQ(friends, Json::parse(R"([{"userid":"ann","clubs":["a"],"fb":{"uid":"1","uname":"Ann"}},
+                                       {"userid":"bob"}])"));
+}
+
+class RandomPayloads {
+public:
+    explicit RandomPayloads(unsigned seed) : _random(seed) {}
+
+    /// Mostly as expected: what is wrong at the first glance goes no further.
+    Json value(const Schema& schema, int depth = 0) {
+        using Type = Schema::Type;
+        if (pick(30) == 0) return anything(depth);
+        if (schema.type == Type::text) return text();
+        if (schema.type == Type::number) return number();
+        if (schema.type == Type::flag) return pick(2) == 0;
+        Json table = schema.type == Type::list ? Json::array() : Json::object();
+        for (const auto& [name, member] : schema.members) {
+            if (pick(15) != 0) table[name] = value(member, depth + 1);
+        }
+        if (schema.each.empty()) return table;
+        for (int i = pick(4); i > 0; --i) {
+            Json element = value(schema.each.front(), depth + 1);
+            if (table.is_array()) {
+                table.push_back(std::move(element));
+            } else {
+                table[text().dump()] = std::move(element);
+            }
+        }
+        return table;
+    }
+
+private:
+    int pick(int count) { return std::uniform_int_distribution(0, count - 1)(_random); }
+    Json text() {
+        static const std::vector<std::string> texts = {
+            "",
+            "ann",
+            "{}",
+            "[[[",
+            "{\"fun\":1e308}",
+            "InvalidCreds",
+            "\u00e9\u4e16",
+            "../../a",
+            "%s%n",
+            pelk::base64Encode(R"({"gameController":{"player":{"level":-7},"mapobjects":"none"}})")};
+        return texts[static_cast<std::size_t>(pick(static_cast<int>(texts.size())))];
+    }
+    Json number() {
+        static const std::vector<double> numbers = {0, -1, 1.5, 1e300, -1e300, 2147483648.0, 1.8e9};
+        return numbers[static_cast<std::size_t>(pick(static_cast<int>(numbers.size())))];
+    }
+    Json anything(int depth) {
+        if (depth > 4 || pick(2) == 0) return pick(2) == 0 ? text() : number();
+        return pick(2) == 0 ? Json::array({anything(depth + 1), Json()})
+                            : Json{{"list", anything(depth + 1)}, {"data", text()}};
+    }
+
+    std::mt19937 _random;
+};
+
+TEST_F(PayloadTest, TenThousandRandomOnesAreBorne) {
+    launch();
+    ASSERT_TRUE(plays());
+    RandomPayloads payloads(20260);
+    int heard = 0;
+    std::string wishes;
+    for (int i = 0; i < 10000;) {
+        for (const auto& [event, schema] : ServerEvents::schemas()) {
+            // Whoever is logged out hears nothing more.
+            if (event == ServerEvents::LOGGEDIN_OTHER_DEVICE) continue;
+            wishes += sendingOf(event, payloads.value(schema)) + "\n";
+            if (i++ < 100) gameClient().on(event, [&](const Json&) { ++heard; });
+        }
+    }
+    townhall->wish(wishes + sendingOf("userDetails", {{"userid", "the last one"}}));
+    bool isOver = false;
+    gameClient().on(ServerEvents::USER_DETAILS,
+                    [&](const Json& payload) { isOver = isOver || payload["userid"] == "the last one"; });
+    ASSERT_TRUE(until([&] { return isOver; }));
+    EXPECT_GT(heard, 3000);
+}
+
+}  // namespace
+}  // namespace vandrel
