@@ -1,6 +1,10 @@
 #include "pelk/outside/Outside.h"
 
+#include <algorithm>
+#include <array>
+#include <cctype>
 #include <initializer_list>
+#include <random>
 #include <set>
 #include <sstream>
 #include <utility>
@@ -81,28 +85,52 @@ public:
         _recorder.note("store.requestProducts", ids.size());
         std::vector<StoreProduct> products;
         if (available()) {
-            for (const std::string& id : ids) {
-                products.push_back(
-                    {.id = id, .title = id, .priceText = "$0.99", .price = 0.99, .currency = "USD"});
-            }
+            for (const std::string& id : ids) products.push_back(offerOf(id, products.size()));
         }
         done(available(), std::move(products));
+        const auto open = _open;
+        for (const StoreTransaction& purchase : open) report(purchase);
     }
     void buy(const std::string& productId) override {
         _recorder.note("store.buy", productId);
-        if (!onTransaction) return;
-        const auto state = available() ? StoreTransaction::State::purchased : StoreTransaction::State::failed;
-        onTransaction(
-            {.state = state, .productId = productId, .transactionId = "desk-" + std::to_string(++_count)});
+        if (!available()) return report({.state = StoreTransaction::State::failed, .productId = productId});
+        // Of all the purchases that a server may remember.
+        const std::string id =
+            "desk-" + std::to_string(std::random_device()()) + std::to_string(_open.size());
+        _open.push_back({.state = StoreTransaction::State::purchased,
+                         .productId = productId,
+                         .transactionId = id,
+                         .receipt = "receipt of " + id});
+        report(StoreTransaction(_open.back()));
     }
     void finish(const StoreTransaction& transaction) override {
         _recorder.note("store.finish", transaction.transactionId);
+        std::erase_if(_open,
+                      [&](const auto& open) { return open.transactionId == transaction.transactionId; });
     }
     void restore() override { _recorder.note("store.restore"); }
 
 private:
+    /// "com.vandrel.gems_bag" is sold as "Bag of gems".
+    static StoreProduct offerOf(const std::string& id, std::size_t place) {
+        std::string title = id.substr(id.rfind('.') + 1);
+        const std::size_t gap = title.find('_');
+        if (gap != std::string::npos) title = title.substr(gap + 1) + " of " + title.substr(0, gap);
+        if (!title.empty()) title.front() = static_cast<char>(std::toupper(title.front()));
+        constexpr std::array<double, 4> kPrices = {0.99, 2.49, 4.99, 9.99};
+        const double price = kPrices[std::min(place, kPrices.size() - 1)];
+        return {.id = id,
+                .title = title,
+                .priceText = "$" + std::to_string(price).substr(0, 4),
+                .price = price,
+                .currency = "USD"};
+    }
+    void report(const StoreTransaction& transaction) const {
+        if (onTransaction) onTransaction(transaction);
+    }
+
     Recorder _recorder;
-    int _count = 0;
+    std::vector<StoreTransaction> _open;  ///< paid for and not finished
 };
 
 class DesktopSocial : public Social {

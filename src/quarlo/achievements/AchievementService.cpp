@@ -179,8 +179,10 @@ Json AchievementService::serialize() const {
 
 void AchievementService::deserialize(const SavedRecord& record) {
     if (_ignoreDeserialization) return;
-    _completedQuests.clear();
-    record.read("completedQuests", _completedQuests);
+    // The first city's record knows of none, but the table has some that count as completed from the start.
+    std::map<std::string, bool> completed;
+    record.read("completedQuests", completed);
+    _completedQuests.merge(completed);
     const SavedRecord quests = record.at("quests");
     for (const auto& [id, quest] : _quests) {
         const Json* saved = pelk::findMember(quests.json(), id);

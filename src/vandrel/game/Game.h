@@ -5,6 +5,7 @@
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
+#include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/map/CarController.h"
 #include "vandrel/game/map/ChatSquare.h"
 #include "vandrel/game/map/KeyController.h"
@@ -74,6 +75,7 @@ public:
     std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
 
     ParadeMissionController paradeMissionController;
+    VandrelInappController inappController;
     SyncController syncController;  ///< last: it loads and saves what stands above
 };
 

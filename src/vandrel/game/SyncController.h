@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -54,6 +55,8 @@ public:
 
     /// Refused while a city is loading, during a visit, a placement and a parade.
     void save();
+    /// Called when all that has happened until now is on the disk, which may take some saves.
+    void afterSave(std::function<void()> then) { _afterSave.push_back(std::move(then)); }
     /// The tutorial switches saving off and on.
     void setCanSave(bool canSave) { _canSave = canSave; }
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
@@ -81,6 +84,7 @@ private:
     bool _isCityLoaded = false, _canSave = true;
     bool _isStopped = true;
     bool _toldUnwritten = false;
+    std::vector<std::function<void()>> _afterSave;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
     std::optional<double> _serverTime;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for those who answer late

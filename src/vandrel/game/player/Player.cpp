@@ -104,6 +104,16 @@ void Player::payPremium(double amount) {
     gameController().updateUI();
 }
 
+bool Player::receivePurchase(const std::string& transactionId, double gems) {
+    if (std::ranges::find(_receivedPurchases, transactionId) != _receivedPurchases.end()) return false;
+    // The store forgets a purchase soon after it was received.
+    constexpr std::size_t kRemembered = 100;
+    if (_receivedPurchases.size() >= kRemembered) _receivedPurchases.erase(_receivedPurchases.begin());
+    _receivedPurchases.push_back(transactionId);
+    addPremium(gems);
+    return true;
+}
+
 double Player::convertCoinsToPremium(double coins) const {
     return coinsToPremium(coins, _level, tables().misc);
 }

@@ -49,6 +49,8 @@ public:
     [[nodiscard]] bool hasPremium(double amount) const { return amount <= _premium; }
     void addPremium(double amount, quarlo::EventValue source = {});
     void payPremium(double amount);
+    /// Gems bought for money. False when this purchase was received before: then nothing changes.
+    bool receivePurchase(const std::string& transactionId, double gems);
     /// The gems for so many coins, a whole number.
     [[nodiscard]] double convertCoinsToPremium(double coins) const;
     /// How much dearer coins are at this level.
@@ -295,6 +297,7 @@ private:
     double _staminaRefillTime;
     std::map<std::string, int> _keys;
     std::optional<bool> _firstTimeKeysGiven;
+    std::vector<std::string> _receivedPurchases;  ///< the latest, by the store's ids
     VenueBoost _venueBoost;
 
     std::shared_ptr<SectionInventory> _sectionInventory;

@@ -148,6 +148,7 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("invitedFriends", player._invitedFriends);
     visit("imageUrl", player._imageUrl);
     visit("firstTimeKeysGiven", player._firstTimeKeysGiven);
+    visit("receivedPurchases", player._receivedPurchases);
 }
 
 Json Player::serialize() const {

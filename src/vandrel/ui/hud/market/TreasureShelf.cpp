@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/market/TreasureShelf.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/ColorShaders.h"
@@ -8,6 +9,7 @@
 #include "vandrel/game/player/packs.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/market/marketCard.h"
+#include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 
 #include <algorithm>
@@ -57,6 +59,19 @@ void tell(const LocalizedString& title, const LocalizedString& text) {
     screens().showMessage({.title = title, .text = text, .buttons = {{.title = tr("OK", "OK")}}});
 }
 
+/// Until the tutorial leads to the shop nothing is sold for money.
+bool isStoreUnlocked() { return achievementService().isQuestCompleted(tables().quests.storeUnlockFtueId); }
+
+void buyForMoney(const std::string& productId) {
+    const auto spinner = std::make_shared<SpinnerNotification>();
+    spinner->enableTint(true);
+    spinner->queue();
+    if (inappController().buyItem(productId, [spinner] { spinner->hide(); })) return;
+    spinner->hide();
+    tell(tr("NO_CONNECTION_TITLE", "No connection"),
+         tr("NO_CONNECTION_NO_IAPS", "You must be connected to the internet to perform in-app purchases."));
+}
+
 void buy(const ShopPack& pack) {
     const auto refusal = whyNotBuyPack(pack);
     if (!refusal) return buyPack(pack);
@@ -81,8 +96,9 @@ std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
                      [](const StoreProduct& a, const StoreProduct& b) { return a.amount < b.amount; });
     std::vector<Card> cards;
     for (const StoreProduct& product : products) {
-        const auto offer = product.type == "premium" && product.enabled ? findOffer(product) : std::nullopt;
-        if (offer) cards.push_back(makeCard(product, *offer));
+        if (product.type != "premium" || !isStoreUnlocked()) continue;
+        if (const auto offer = inappController().getInapp(product))
+            cards.push_back(makeCard(product, *offer));
     }
     for (const ShopPack& pack : tables().shops.packs) {
         if (pack.enabled && (pack.type == "coins" || pack.type == "stamina" || pack.type == "boost"))
@@ -102,22 +118,23 @@ void TreasureShelf::refresh() {
 }
 
 TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const StoreOffer& offer) const {
-    Card card = makeCardOf({.id = product.id,
-                            .texture = product.texture,
-                            .name = offer.name,
-                            .description = product.description,
-                            .price = offer.price,
-                            .oldPrice = offer.oldPrice,
-                            .saving = product.labelSaving,
-                            .sale = product.labelSale,
-                            .amount = product.amount},
-                           offer.oldPrice.empty() ? "iap_item_premium_currency" : "discount");
-    card->onTap("market_shop_item", [buy = buyProduct, id = product.id] { buy(id); });
+    Card card =
+        makeCardOf({.id = product.id,
+                    .texture = product.texture,
+                    .name = offer.name,
+                    .description = offer.description.empty() ? product.description : offer.description,
+                    .price = offer.price,
+                    .oldPrice = offer.oldPrice,
+                    .saving = product.labelSaving,
+                    .sale = product.labelSale,
+                    .amount = product.amount},
+                   offer.oldPrice.empty() ? "iap_item_premium_currency" : "discount");
+    card->onTap("market_shop_item", [id = product.id] { buyForMoney(id); });
     return card;
 }
 
 TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
-    // The amount says all there is to say of coins.
+    // The amount says all there is to say of coins, and nothing of the rest.
     Card card = makeCardOf({.id = pack.id,
                             .texture = pack.texture,
                             .name = pack.type == "coins" ? "" : pack.name,
@@ -125,7 +142,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
                             .price = commaValue(pack.price),
                             .saving = pack.labelSaving,
                             .sale = pack.labelSale,
-                            .amount = getPackAmount(pack)},
+                            .amount = pack.type == "coins" ? getPackAmount(pack) : 0},
                            "iap_item_currency_exchange");
     card->onTap("market_shop_item", [this, pack] {
         buy(pack);

@@ -1,0 +1,157 @@
+#include "vandrel/game/VandrelInappController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/reports.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using State = pelk::StoreTransaction::State;
+
+constinit const quarlo::Logger logger(VandrelInappController::kClassName);
+
+pelk::Store& store() { return *pelk::platform().outside.store; }
+
+const StoreProduct* findProduct(const std::string& id) {
+    const std::vector<StoreProduct>& products = tables().shops.inapps;
+    const auto product = std::ranges::find(products, id, &StoreProduct::id);
+    return product == products.end() ? nullptr : &*product;
+}
+
+}  // namespace
+
+VandrelInappController::VandrelInappController() {
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    store().onTransaction = [this](const pelk::StoreTransaction& purchase) { hearStore(purchase); };
+    gameClient().on(ServerEvents::LOGGEDIN, [this](const pelk::Json&) { start(); });
+    gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { hearVerdict(verdict); });
+}
+
+VandrelInappController::~VandrelInappController() { store().onTransaction = nullptr; }
+
+bool VandrelInappController::isOpen() const {
+    return gameClient().isLoggedIn() && gameController().isRunning();
+}
+
+void VandrelInappController::handleEvent(const std::string& /*event*/,
+                                         const quarlo::EventValues& /*values*/) {
+    start();
+}
+
+void VandrelInappController::start() {
+    if (!isOpen() || !store().available()) return;
+    // Their verdicts may have been lost with the last connection.
+    for (const auto& [id, purchase] : _purchases) verify(purchase);
+    std::vector<std::string> ids;
+    for (const StoreProduct& product : tables().shops.inapps) {
+        ids.push_back(product.id);
+        if (!product.oldId.empty()) ids.push_back(product.oldId);
+    }
+    store().requestProducts(ids, [this, alive = std::weak_ptr(_alive)](bool isOk, const auto& products) {
+        if (alive.expired() || !isOk) return;
+        _offers.clear();
+        for (const pelk::StoreProduct& product : products) _offers[product.id] = product;
+    });
+}
+
+std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& product) const {
+    const auto offer = _offers.find(product.id);
+    if (!product.enabled || offer == _offers.end()) return std::nullopt;
+    const auto old = _offers.find(product.oldId);
+    return StoreOffer{.name = offer->second.title,
+                      .description = offer->second.description,
+                      .price = offer->second.priceText,
+                      .oldPrice = old == _offers.end() ? "" : old->second.priceText};
+}
+
+// A purchase
+
+bool VandrelInappController::buyItem(const std::string& id, std::function<void()> onEnd) {
+    if (!isOpen()) return false;
+    const StoreProduct* product = findProduct(id);
+    if (!product || !getInapp(*product)) {
+        logger.error("No buy element!", id);
+        onEnd();
+        return true;
+    }
+    end();
+    _onEnd = std::move(onEnd);
+    store().buy(id);
+    return true;
+}
+
+void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
+    if (purchase.state == State::restored) return;
+    if (purchase.state == State::purchased || purchase.state == State::owned) {
+        const bool isNew = _purchases.insert_or_assign(purchase.transactionId, purchase).second;
+        if (isNew && isOpen()) verify(purchase);
+        return;
+    }
+    logger.error("purchase error!", purchase.productId);
+    if (!purchase.transactionId.empty()) store().finish(purchase);
+    end();
+}
+
+void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
+    gameClient().sendInappVerificationRequest({.productId = purchase.productId,
+                                               .transactionId = purchase.transactionId,
+                                               .receipt = purchase.receipt,
+                                               .signature = purchase.signature});
+}
+
+void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
+    const std::string id = pelk::readText(verdict, "transaction_id").value_or("");
+    const auto found = _purchases.find(id);
+    // Two answers to one purchase bring its gems once.
+    if (found == _purchases.end()) return logger.warn("Nobody waits for this transaction:", id);
+    // The player may be choosing between two cities: the purchase is verified again for the one that stays.
+    if (!isOpen()) return;
+
+    const pelk::StoreTransaction purchase = found->second;
+    const bool isConfirmed = pelk::readBool(verdict, "success").value_or(false) &&
+                             pelk::readText(verdict, "product_id") == purchase.productId;
+    if (!isConfirmed) {
+        logger.error("Something went terribly wrong with transaction", id, verdict);
+        if (pelk::readBool(verdict, "permanentError").value_or(false)) {
+            _purchases.erase(found);
+            store().finish(purchase);
+        }
+        return end();
+    }
+    // What was taken out of the shop meanwhile has been paid for all the same.
+    const StoreProduct* product = findProduct(purchase.productId);
+    if (product && product->amount > 0) {
+        _purchases.erase(found);
+        payOut(purchase, product->amount);
+    } else {
+        logger.error("No success element!", purchase.productId, id);
+    }
+    end();
+}
+
+void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, double gems) {
+    if (player().receivePurchase(purchase.transactionId, gems)) {
+        reportAction("perform_iap", gems);
+        const auto offer = _offers.find(purchase.productId);
+        if (offer != _offers.end()) {
+            pelk::platform().outside.analytics->purchase(purchase.transactionId, purchase.productId,
+                                                         offer->second.price, offer->second.currency);
+        }
+    }
+    // Until the gems are on the disk the store has to remember the purchase.
+    syncController().afterSave([purchase] { store().finish(purchase); });
+    syncController().save();
+}
+
+void VandrelInappController::end() {
+    if (const auto onEnd = std::exchange(_onEnd, nullptr)) onEnd();
+}
+
+}  // namespace vandrel

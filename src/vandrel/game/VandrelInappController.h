@@ -1,0 +1,61 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "pelk/outside/Store.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/config/shop.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// What the platform's store says of a product.
+struct StoreOffer {
+    std::string name, description, price;
+    std::string oldPrice;  ///< before it was reduced; else empty
+};
+
+/// Gems for money.
+///
+/// What the store has sold goes to the game server, and only its word brings gems. They come exactly once,
+/// whenever the app may end: the store reports a purchase until it is finished, which waits until the gems
+/// are saved, and the save knows which purchases it holds.
+class VandrelInappController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.VandrelInappController";
+
+    VandrelInappController();
+    ~VandrelInappController();
+
+    /// Nothing for what isn't sold here and now.
+    [[nodiscard]] std::optional<StoreOffer> getInapp(const StoreProduct& product) const;
+    /// Opens the store's own dialog. `onEnd` hears when the gems are there, or that there won't be any. False
+    /// when nothing was asked for, because the server can't be reached.
+    [[nodiscard]] bool buyItem(const std::string& id, std::function<void()> onEnd);
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    /// Whether gems could be paid out now: logged in, and the city lives.
+    [[nodiscard]] bool isOpen() const;
+    void start();
+    void hearStore(const pelk::StoreTransaction& purchase);
+    void verify(const pelk::StoreTransaction& purchase);
+    void hearVerdict(const pelk::Json& verdict);
+    void payOut(const pelk::StoreTransaction& purchase, double gems);
+    void end();
+
+    std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
+    std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
+    std::function<void()> _onEnd;                              ///< of the purchase that the player waits for
+    std::shared_ptr<bool> _alive = std::make_shared<bool>(true);  ///< for a store that answers late
+};
+
+[[nodiscard]] VandrelInappController& inappController();
+
+}  // namespace vandrel

@@ -1,0 +1,104 @@
+#include "pelk/outside/Outside.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+/// The store outlives the game, as on a phone.
+class PurchaseTest : public OnlineTest {
+protected:
+    static constexpr const char* bag = "com.vandrel.gems_bag";
+    static constexpr double gemsInBag = 220;
+
+    PurchaseTest() {
+        platform.outside = pelk::desktopOutside([this](const std::string& call) {
+            const std::string finish = "store.finish ";
+            if (call.starts_with(finish)) finished.push_back(call.substr(finish.size()));
+        });
+    }
+
+    void play() {
+        launch();
+        gameClient().on(ServerEvents::IAP_VERIFIED, [this](const auto&) { ++verdicts; });
+        ASSERT_TRUE(plays());
+    }
+    void buy() {
+        ASSERT_TRUE(inappController().buyItem(bag, [this] { ++ended; }));
+    }
+    [[nodiscard]] bool isFinished(std::size_t count) {
+        return until([&] { return finished.size() >= count; });
+    }
+
+    std::vector<std::string> finished;  ///< transactions that the store may forget
+    int verdicts = 0, ended = 0;
+};
+
+TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
+    const struct {
+        const char* name;
+        std::function<void()> interrupt;
+    } cases[] = {
+        {"never", [] {}},
+        {"before the server has answered",
+         [&] {
+             kill();
+             play();
+         }},
+        {"the answer is lost, and the app is left",
+         [&] {
+             townhall->wish("drop iapVerified");
+             runFrames(30);
+             leave();
+             play();
+         }},
+        {"before the gems are saved",
+         [&] {
+             syncController().setCanSave(false);
+             const double before = player().getPremium();
+             ASSERT_TRUE(until([&] { return player().getPremium() > before; }));
+             kill();
+             play();
+         }},
+    };
+    play();
+    std::size_t count = 0;
+    for (const auto& c : cases) {
+        now += 10;
+        const double before = player().getPremium();
+        buy();
+        c.interrupt();
+        ASSERT_TRUE(isFinished(++count)) << c.name;
+        EXPECT_EQ(player().getPremium(), before + gemsInBag) << c.name;
+    }
+    // A store that missed the end of a purchase reports it once more.
+    const double before = player().getPremium();
+    kill();
+    play();
+    verdicts = 0;
+    platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::owned,
+                                           .productId = bag,
+                                           .transactionId = finished.front(),
+                                           .receipt = "receipt"});
+    ASSERT_TRUE(isFinished(count + 1));
+    EXPECT_EQ(verdicts, 1);
+    EXPECT_EQ(player().getPremium(), before);
+}
+
+TEST_F(PurchaseTest, WithoutTheServersWordThereIsNothing) {
+    play();
+    const double before = player().getPremium();
+    platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::purchased,
+                                           .productId = "a yacht",
+                                           .transactionId = "forged",
+                                           .receipt = "receipt"});
+    ASSERT_TRUE(isFinished(1)) << "the store shall not report it for ever";
+    EXPECT_EQ(player().getPremium(), before);
+
+    gameClient().disconnect();
+    EXPECT_FALSE(inappController().buyItem(bag, [] {}));
+}
+
+}  // namespace
+}  // namespace vandrel
