@@ -57,6 +57,7 @@ ParadeMissionController& paradeMissionController() { return game().paradeMission
 GameController& gameController() { return game().gameController; }
 Player& player() { return *game().player; }
 Book& book() { return *game().book; }
+ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
 SyncController& syncController() { return game().syncController; }
 

@@ -3,6 +3,7 @@
 #include "vandrel/config/GameTables.h"
 #include "vandrel/game/City.h"
 #include "vandrel/game/GameController.h"
+#include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/VandrelInappController.h"
@@ -75,6 +76,7 @@ public:
     std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
 
     ParadeMissionController paradeMissionController;
+    ReengagementController reengagementController;
     VandrelInappController inappController;
     SyncController syncController;  ///< last: it loads and saves what stands above
 };

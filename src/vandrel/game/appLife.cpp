@@ -79,9 +79,7 @@ void GameController::start(Ready ready) {
     if (ready == Ready::yes) _gameIsReady = true;
     if (!_gameIsReady) return;
     syncController().start();
-    pelk::Notifications& notifications = *pelk::platform().outside.notifications;
-    notifications.cancelAll();
-    notifications.badge(0);
+    reengagementController().withdraw();
 }
 
 void GameController::stop() {
@@ -89,6 +87,7 @@ void GameController::stop() {
     syncController().save();
     syncController().stop();
     stopUpdates();
+    reengagementController().scheduleReengagements();
 }
 
 bool GameController::tryToUpdate() {

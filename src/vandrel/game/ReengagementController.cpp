@@ -1,0 +1,127 @@
+#include "vandrel/game/ReengagementController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/game/map/structures/Venue.h"
+
+#include <cmath>
+#include <set>
+
+namespace vandrel {
+namespace {
+
+using quarlo::tr;
+
+constinit const quarlo::Logger logger(ReengagementController::kClassName);
+
+constexpr double reminderAfter = 22 * 3600;
+
+std::string withName(const quarlo::LocalizedString& text, const std::string& name) {
+    return quarlo::format(text.get(), {{"building_name", name}});
+}
+
+void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
+    if (!structure.isConstructing()) return;
+    notices.push_back({.category = "BUILDING_UPGRADED",
+                       .priority = 2,
+                       .time = structure.getConstructionTimer(),
+                       .text = withName(tr("LOCALNOTIF_BUILDING_UPGRADE_FINISHED",
+                                           "${building_name} has finished upgrading."),
+                                        localized(structure.record().name)),
+                       .severally = tr("LOCALNOTIF_BUILDING_UPGRADES_FINISHED",
+                                       "${upgraded_amount} buildings have finished upgrading."),
+                       .count = "upgraded_amount"});
+}
+
+void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notice>& notices) {
+    const double seconds = venue.isWorking() ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
+    const std::string name = localized(venue.record().name);
+    if (seconds <= 0 || !told.insert(name).second) return;
+    notices.push_back(
+        {.category = "FULL_VENUES",
+         .priority = 1,
+         .time = seconds,
+         .text = withName(tr("LOCALNOTIF_VENUEFULL",
+                             "Your ${building_name} is filled with coins! Come back to "
+                             "collect 'em!"),
+                          name),
+         .severally = tr("LOCALNOTIF_VENUEFULL_MULTIPLE",
+                         "${building_amount} of your Venues are filled with coins! Come back to "
+                         "collect 'em!"),
+         .count = "building_amount"});
+}
+
+void addStamina(std::vector<Notice>& notices) {
+    const double seconds = std::floor(player().timeTillStaminaRefill(Player::Refill::allPoints));
+    if (seconds <= 0) return;
+    notices.push_back(
+        {.category = "PARADE_REFRESH",
+         .priority = 2,
+         .time = seconds,
+         .text = tr("LOCALNOTIF_STAMINAREFILL", "Your parade stamina is full! Launch some parades!")});
+}
+
+}  // namespace
+
+ReengagementController::ReengagementController() {
+    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY, GameEvents::STARTUP});
+}
+
+void ReengagementController::scheduleReengagements() {
+    withdraw();
+    logger.info("Setting up reengagement notifications");
+    std::vector<Notice> notices;
+    if (player().isGuesting()) {
+        for (Notice notice : _leftAtHome) {
+            notice.time -= gameController().getTime() - _leftAt;
+            if (notice.time > 0) notices.push_back(std::move(notice));
+        }
+    } else {
+        notices = noticesOfOwnCity();
+    }
+    addStamina(notices);
+    notices.push_back({.category = "GAME_REMINDER",
+                       .priority = 100,
+                       .time = reminderAfter,
+                       .text = "Your city is getting sad! Come back to spread some fun!"});
+
+    const MiscSettings& misc = tables().misc;
+    for (const TimedText& notice :
+         timetableOf(notices, misc.localNotificationsCoolDown, misc.initialLocalNotifCoolDown)) {
+        pelk::platform().outside.notifications->notify(notice.text, notice.seconds);
+    }
+}
+
+void ReengagementController::withdraw() {
+    pelk::Notifications& notifications = *pelk::platform().outside.notifications;
+    notifications.cancelAll();
+    notifications.badge(0);
+}
+
+std::vector<Notice> ReengagementController::noticesOfOwnCity() const {
+    // Houses out of view live on only when somebody asks.
+    gameController().updateAllMapObjects(0);
+    std::vector<Notice> notices;
+    std::set<std::string> toldVenues;
+    for (const auto& structure : gameController().getMapObjects()) {
+        addUpgrade(*structure, notices);
+        if (const auto* venue = dynamic_cast<const Venue*>(structure.get())) {
+            addVenue(*venue, toldVenues, notices);
+        }
+    }
+    return notices;
+}
+
+void ReengagementController::handleEvent(const std::string& event, const quarlo::EventValues& /*values*/) {
+    // Another account's city may come without a start of the app.
+    if (event == GameEvents::STARTUP) return withdraw();
+    if (player().isGuesting()) return;
+    _leftAtHome = noticesOfOwnCity();
+    _leftAt = gameController().getTime();
+}
+
+}  // namespace vandrel

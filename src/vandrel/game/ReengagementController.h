@@ -1,0 +1,35 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/notices.h"
+
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Tells players who have left what waits for them in their city. Whoever comes back finds no old notices.
+class ReengagementController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.ReengagementController";
+
+    ReengagementController();
+
+    /// When the game stops.
+    void scheduleReengagements();
+    /// When it goes on.
+    void withdraw();
+
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;
+
+    /// Of the own city when the player went to see a friend's.
+    std::vector<Notice> _leftAtHome;
+    double _leftAt = 0;
+};
+
+[[nodiscard]] ReengagementController& reengagementController();
+
+}  // namespace vandrel

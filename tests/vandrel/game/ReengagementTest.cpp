@@ -1,0 +1,69 @@
+#include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/notices.h"
+
+#include "pelk/outside/Outside.h"
+
+namespace vandrel {
+namespace {
+
+Notice upgrade(double time, const std::string& name) {
+    return {.category = "upgrade",
+            .priority = 2,
+            .time = time,
+            .text = name + " is done",
+            .severally = "${n} are done",
+            .count = "n"};
+}
+Notice venue(double time, const std::string& name) {
+    return {.category = "venue", .priority = 1, .time = time, .text = name + " is full"};
+}
+const Notice reminder{.category = "reminder", .priority = 100, .time = 79200, .text = "Come back"};
+
+TEST(Notices, EachFrameOfTimeTellsOneThing) {
+    struct Case {
+        const char* name;
+        std::vector<Notice> notices;
+        std::vector<std::pair<std::string, double>> told;
+    };
+    const Case cases[] = {
+        {"nothing happens", {reminder}, {{"Come back", 79200}}},
+        {"the most important wins",
+         {upgrade(5000, "Café"), venue(4000, "Hotel"), venue(20000, "Gym"), reminder},
+         {{"Hotel is full", 4000}, {"Gym is full", 25600}, {"Come back", 83200}}},
+        {"not right after leaving", {venue(100, "Hotel")}, {{"Hotel is full", 240}}},
+        {"several at once", {upgrade(10, "A"), upgrade(7200, "B"), upgrade(900, "C")}, {{"3 are done", 900}}},
+        {"one after the other",
+         {upgrade(300, "A"), upgrade(7201, "B")},
+         {{"A is done", 300}, {"B is done", 14700}}},
+    };
+    for (const Case& c : cases) {
+        std::vector<std::pair<std::string, double>> told;
+        for (const TimedText& notice : timetableOf(c.notices, 7200, 240)) {
+            told.emplace_back(notice.text, notice.seconds);
+        }
+        EXPECT_EQ(told, c.told) << c.name;
+    }
+}
+
+TEST_F(ReturningPlayerTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
+    std::vector<std::string> waiting;
+    platform.outside = pelk::desktopOutside([&](const std::string& call) {
+        if (call.starts_with("notifications.notify ")) waiting.push_back(call.substr(21));
+        if (call == "notifications.cancelAll") waiting.clear();
+    });
+    open();
+    const auto house = gameController().getMapObjects().front();
+    house->startConstructionTimer(3600, UpgradeData{.upgrade = "small_living_house_b_2"});
+    gameController().stop();
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_NE(waiting[0].find("has finished upgrading"), std::string::npos) << waiting[0];
+    // The pause saves, and a save lets a second pass.
+    EXPECT_EQ(waiting[1], "Your city is getting sad! Come back to spread some fun! 82799");
+
+    gameController().start();
+    runFrames(5);
+    EXPECT_TRUE(waiting.empty());
+}
+
+}  // namespace
+}  // namespace vandrel
