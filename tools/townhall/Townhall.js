@@ -8,6 +8,7 @@ import { Neighbour } from './Neighbour.js';
 import { Refusal } from './Refusal.js';
 import { calls } from './calls/calls.js';
 import { isRecord, misfit } from './forms.js';
+import { sendPack } from './packs.js';
 
 /** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
@@ -17,11 +18,12 @@ const kLongestMessage = 10e6;
  *
  * `tables` is what the build made from the game's data: the configuration that players receive, the towns of
  * the neighbours, and the salt of all checksums. A `trusting` town hall takes purchases and names on social
- * networks at their word.
+ * networks at their word. Those who name a folder of `packs` have it handed out to players.
  */
 export class Townhall {
-    constructor({ records, tables, neighbours, trouble, log, trusting = false }) {
+    constructor({ records, tables, neighbours, trouble, log, packs, trusting = false }) {
         Object.assign(this, { records, trouble, log, trusting });
+        this._packs = packs;
         this._salt = tables.salt;
         this._products = tables.configuration.iap;
         const data = Buffer.from(JSON.stringify(tables.configuration)).toString('base64');
@@ -39,7 +41,7 @@ export class Townhall {
             await neighbour.moveIn(this._towns[neighbour.description.id]);
             this._present.set(neighbour.userid, neighbour);
         }
-        this._http = createServer((request, response) => response.writeHead(404).end());
+        this._http = createServer((request, response) => sendPack(this._packs, request, response));
         this._io = new Server(this._http, {
             transports: ['websocket'],
             maxHttpBufferSize: kLongestMessage,

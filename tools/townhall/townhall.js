@@ -13,6 +13,7 @@ const kHelp = `Options:
   --host ADDRESS   who may reach it: only this machine (127.0.0.1) by default
   --data DIR       where it keeps everything, build/run/townhall by default
   --tables FILE    what the build made of the game's data, build/release/townhall.json by default
+  --packs DIR      hands out the packs of pictures in there, as /packs/NAME.zip
   --trusting       takes purchases and names on social networks at their word: for playing on your own machine
   --while PID      closes when this process has ended and nobody is connected
   --quiet          does not tell what is said
@@ -27,6 +28,7 @@ function readOptions() {
         host: text('127.0.0.1'),
         data: text(`${kHere}../../build/run/townhall`),
         tables: text(`${kHere}../../build/release/townhall.json`),
+        packs: { type: 'string' },
         trusting: { type: 'boolean' },
         while: { type: 'string' },
         quiet: { type: 'boolean' },
@@ -61,6 +63,7 @@ async function main() {
         neighbours: readNeighbours(),
         trouble,
         log: new Log(options.quiet ? undefined : console.log),
+        packs: options.packs,
         trusting: options.trusting,
     });
     for (const line of options.wish) console.log(`wish: ${await trouble.wish(line)}`);

@@ -59,6 +59,7 @@ Player& player() { return *game().player; }
 Book& book() { return *game().book; }
 ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
+AssetDownloader& assetDownloader() { return game().assetDownloader; }
 SyncController& syncController() { return game().syncController; }
 
 }  // namespace vandrel

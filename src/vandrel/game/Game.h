@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vandrel/config/GameTables.h"
+#include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/City.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
@@ -78,6 +79,7 @@ public:
     ParadeMissionController paradeMissionController;
     ReengagementController reengagementController;
     VandrelInappController inappController;
+    AssetDownloader assetDownloader;
     SyncController syncController;  ///< last: it loads and saves what stands above
 };
 

@@ -174,6 +174,7 @@ void Player::advanceLevel() {
     logger.x("advancing level to", _level);
     reportDimension("level", quarlo::numberText(_level));
     _levelUp.isQueued = true;
+    assetDownloader().evaluate(_level);
 }
 
 void Player::queueParadeFinishedPopup(double score, int level) {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/network/BackgroundDownloader.h"
+
+namespace vandrel {
+
+/// Fetches the pictures that the app came without, before the player's level needs them. Until they are there
+/// placeholders stand in their places.
+class AssetDownloader : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.AssetDownloader";
+
+    AssetDownloader();
+    ~AssetDownloader();
+
+    /// Asks for all packs up to this level. Those that are there already answer at once.
+    void evaluate(int level);
+
+    /// Whenever a city is there.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+
+private:
+    quarlo::BackgroundDownloader _downloader;
+};
+
+[[nodiscard]] AssetDownloader& assetDownloader();
+
+}  // namespace vandrel

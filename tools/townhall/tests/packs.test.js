@@ -1,0 +1,37 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { get } from 'node:http';
+import { tmpdir } from 'node:os';
+import { test } from 'node:test';
+
+import { openTownhall } from './support/townhall.js';
+
+/** The path goes out as it stands: `fetch` would tidy it up first. */
+const ask = (url, path) =>
+    new Promise((resolve, reject) => {
+        const { hostname, port } = new URL(url);
+        get({ hostname, port, path }, async (response) => {
+            let body = '';
+            for await (const part of response) body += part;
+            resolve([response.statusCode, body]);
+        }).on('error', reject);
+    });
+
+test('packs are handed out, and no other file', async () => {
+    const folder = mkdtempSync(`${tmpdir()}/packs-`);
+    writeFileSync(`${folder}/pages_v4.zip`, 'pictures');
+    writeFileSync(`${folder}.zip`, 'secret');
+    const townhall = await openTownhall({ options: ['--packs', folder] });
+    try {
+        assert.deepEqual(await ask(townhall.url, '/packs/pages_v4.zip'), [200, 'pictures']);
+        const beside = `${folder.split('/').pop()}.zip`;
+        const others = ['/packs/pages_v5.zip', `/packs/../${beside}`, `/packs/..%2f${beside}`, '/packs/', '/'];
+        for (const path of others) {
+            assert.deepEqual(await ask(townhall.url, path), [404, ''], path);
+        }
+    } finally {
+        await townhall.remove();
+        rmSync(folder, { recursive: true });
+        rmSync(`${folder}.zip`);
+    }
+});
