@@ -6,6 +6,7 @@
 #include "pelk/files/files.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace pelk {
 namespace {
@@ -26,6 +27,16 @@ std::optional<Image> decodeFile(const std::string& path) {
     std::optional<Image> image = decodeImage(std::as_bytes(std::span(*content)));
     if (!image) logLine(Severity::warning, "pelk.Texture", "No picture, or a damaged one: " + path);
     return image;
+}
+
+/// Whether its upload takes milliseconds.
+bool isLarge(const Image& image) { return image.pixels.size() > std::size_t{1} << 20; }
+
+/// One large picture a frame.
+bool takeTurn() {
+    static double lastTurn = -1;
+    const double now = platform().clock.deviceTime();
+    return std::exchange(lastTurn, now) != now;
 }
 
 }  // namespace
@@ -61,6 +72,19 @@ struct Texture::State {
     void forgetSource() {
         path.clear();
         file.clear();
+    }
+
+    /// A decoded picture. It is uploaded at once: those that arrive one by one would else hold up the first
+    /// frame that shows them all.
+    static void arrive(const std::weak_ptr<State>& waiting, const std::string& path,
+                       const std::shared_ptr<std::optional<Image>>& image) {
+        if (image->has_value() && isLarge(**image) && !takeTurn()) {
+            return platform().gameThread.post([=] { arrive(waiting, path, image); });
+        }
+        const std::shared_ptr<State> state = waiting.lock();
+        // Another picture may have been set meanwhile.
+        const bool isAwaited = state && state->picture == Picture::loading && state->path == path;
+        if (isAwaited && state->take(std::move(*image)) && graphicsContext() != 0) state->upload();
     }
 
     void upload() {
@@ -104,12 +128,7 @@ void Texture::loadLater(std::string path) {
             *image = decodeFile(path);
             return image->has_value();
         },
-        [image, path, waiting = std::weak_ptr(_state)](bool) {
-            const std::shared_ptr<State> state = waiting.lock();
-            // Another picture may have been set meanwhile.
-            const bool isAwaited = state && state->picture == State::Picture::loading && state->path == path;
-            if (isAwaited) state->take(std::move(*image));
-        });
+        [image, path, waiting = std::weak_ptr(_state)](bool) { State::arrive(waiting, path, image); });
 }
 
 void Texture::finishLoading() {

@@ -31,7 +31,8 @@ pelk::Json saved(const Saved& object) {
 }
 
 pelk::Json Serializer::serialize() const {
-    pelk::Json document = pelk::Json::object();
+    constexpr std::size_t roomForCallers = 8;
+    pelk::Json document = makeRecord(_roots.size() + roomForCallers);
     for (const auto& [name, root] : _roots) document[name] = saved(*root);
     return document;
 }

@@ -221,6 +221,8 @@ pelk::Task SyncController::loadCity() {
     restore(std::move(content.state));
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await pelk::nextFrame();
+    mapController().getMap().recalculateZOrder();
+    co_await pelk::nextFrame();
 
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();

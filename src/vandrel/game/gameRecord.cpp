@@ -1,5 +1,6 @@
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/serialization/append.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/MapUnit.h"
@@ -16,6 +17,7 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
+using quarlo::append;
 
 const char* kindOf(const Structure& structure) {
     if (structure.isGrayBuilding()) return "grey";
@@ -43,14 +45,17 @@ int GameController::versionCode() {
 }
 
 Json GameController::serialize() const {
-    return {{"player", quarlo::saved(player())},
-            {"mapobjects", quarlo::saved(getMapObjects())},
-            {"roadworks", quarlo::saved(roadworksController().getRoadworks())},
-            {"protesters", quarlo::saved(protestersController().getProtesters())},
-            {"defaultClub", quarlo::saved(*game().defaultClub)},
-            {"book", quarlo::saved(book())},
-            {"versionCode", versionCode()},
-            {"time", getTime()}};
+    constexpr std::size_t mostMembers = 16;
+    Json record = quarlo::makeRecord(mostMembers);
+    append(record, "player", quarlo::saved(player()));
+    append(record, "mapobjects", quarlo::saved(getMapObjects()));
+    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
+    append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
+    append(record, "defaultClub", quarlo::saved(*game().defaultClub));
+    append(record, "book", quarlo::saved(book()));
+    append(record, "versionCode", versionCode());
+    append(record, "time", getTime());
+    return record;
 }
 
 void GameController::deserialize(const quarlo::SavedRecord& record) {
@@ -88,7 +93,6 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 
     StructureMap& map = mapController().getMap();
     map.initGrid();
-    map.recalculateZOrder();
     mapController().updateFunLocations();
 
     _pauseTime.reset();

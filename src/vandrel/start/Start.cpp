@@ -157,6 +157,15 @@ pelk::Task Start::readRoads() {
     std::optional<quarlo::TiledMap> roads = reading.get();
     if (!roads) logger.error("The city has no streets:", file);
     _roads = std::move(roads).value_or(quarlo::TiledMap());
+
+    // The ground is made in one go: its pictures must be there by then.
+    const std::string folder = _tables.map.roads.substr(0, _tables.map.roads.rfind('/') + 1);
+    std::vector<std::string> pictures;
+    for (const quarlo::TiledMap::Tileset& tileset : _roads.tilesets) {
+        if (!tileset.image.empty()) pictures.push_back(folder + tileset.image);
+    }
+    quarlo::deckService().preloadTextures(pictures);
+    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 }
 
 void Start::signInToGameCentres() {
