@@ -1,18 +1,18 @@
 #include "quarlo/ui/UIFactory.h"
 
+#include "pelk/base/guard.h"
 #include "quarlo/ui/elements/Image.h"
 #include "quarlo/ui/elements/List.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
 
-#include <cassert>
-
 namespace quarlo {
 namespace {
 
 std::shared_ptr<UIElement> createElement(const UIDescription& description) {
-    assert(!!description.rig + !!description.image + !!description.list + !!description.scroll <= 1 &&
-           "an element is of one kind");
+    (void)pelk::expect(
+        !!description.rig + !!description.image + !!description.list + !!description.scroll <= 1,
+        "an element is of one kind");
     if (description.rig) return std::make_shared<Rig>(description);
     if (description.image) return std::make_shared<Image>(description);
     if (description.list) return std::make_shared<List>(description);

@@ -16,6 +16,7 @@ static void readFields(TableRow& row, CarModel& model) {
               {"wheel1_priority", model.wheel1.priority},
               {"wheel2_extra_offset", model.wheel2.extraOffset},
               {"wheel2_priority", model.wheel2.priority}});
+    if (row.has("wheels") && model.wheels.empty()) row.refuse("wheels", "need an entry");
 }
 
 static void readFields(TableRow& row, CarWheel& wheel) {

@@ -63,7 +63,8 @@ TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
     folder.write("cars.json", R"({
         "speed": 3, "palettes": {},
         "layers": [{"texture": "car.png", "size": [1, 1]}, {"texture": "roof.png"}],
-        "models": {"lorry": {"size": [9, 5], "wheel1_offset": [0, 0], "wheel2_offset": [5, 0]}},
+        "models": {"lorry": {"size": [9, 5], "wheel1_offset": [0, 0], "wheel2_offset": [5, 0]},
+                   "sledge": {"size": [9, 5], "wheels": [], "wheel1_offset": [0, 0], "wheel2_offset": [5, 0]}},
         "wheels": {"square": {"size": "round"}, "round": {"size": [2, 2]}}
     })");
 
@@ -74,6 +75,7 @@ TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
     EXPECT_EQ(descriptions(report), (std::vector<std::string>{
                                         "cars.json, layers 2, size: is missing",
                                         "cars.json, models lorry, wheels: is missing",
+                                        "cars.json, models sledge, wheels: need an entry",
                                         "cars.json, wheels square, size: has the wrong form: \"round\"",
                                     }));
     EXPECT_EQ(cars.wheels.size(), 1) << "the round one";

@@ -1,12 +1,12 @@
 #include "quarlo/ui/elements/UIElement.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 
 #include <algorithm>
-#include <cassert>
 #include <utility>
 
 namespace quarlo {
@@ -120,7 +120,7 @@ void UIElement::addElement(const std::shared_ptr<UIElement>& element) {
 }
 
 void UIElement::insertElement(const std::shared_ptr<UIElement>& element, std::size_t place) {
-    assert(element && "Adding a nil element");
+    if (!pelk::expect(element != nullptr, "there is no element to add")) return;
     _elements.insert(_elements.begin() + static_cast<std::ptrdiff_t>(std::min(place, _elements.size())),
                      element);
     element->_transformation.setParent(&childrenParent());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/serialization/Saved.h"
-#include "vandrel/config/BookTables.h"
+#include "vandrel/config/book.h"
 
 #include <optional>
 #include <string>

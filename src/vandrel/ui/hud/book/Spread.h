@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/config/BookTables.h"
+#include "vandrel/config/book.h"
 
 #include <memory>
 #include <string>

@@ -1,4 +1,0 @@
-#pragma once
-
-// The table's former place, for those who still look here.
-#include "vandrel/config/map.h"
