@@ -20,8 +20,16 @@ constexpr double longestFrame = 0.1;
 
 }  // namespace
 
-MovingProtesters::MovingProtesters(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
+MovingProtesters::MovingProtesters(StructureMap& map)
+    : MapUnit(map), _sinceStep(getStepDuration()), _glow(map.getColoringLayer()) {
     loadConfig("MovingProtesters", tables().movingProtesters.look);
+    _glow.setScale(2);
+    _glow.prop().setTransformParent(&prop());
+}
+
+void MovingProtesters::destroy() {
+    MapUnit::destroy();
+    _glow.destroy();
 }
 
 double MovingProtesters::getStepDuration() const {

@@ -2,6 +2,7 @@
 
 #include "pelk/time/Move.h"
 #include "quarlo/map/Cell.h"
+#include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapUnit.h"
 
 #include <memory>
@@ -26,6 +27,7 @@ public:
     /// Scatters them.
     void collide();
 
+    void destroy() override;
     void stopMovement() override { _walking.pause(); }
     void resumeMovement() override { _walking.start(); }
 
@@ -39,6 +41,7 @@ private:
     double _sinceStep;
     bool _alive = false;
     pelk::Move _walking;
+    FunCircle _glow;  // whoever may take a float must be seen in a grey street, too
 };
 
 }  // namespace vandrel
