@@ -95,8 +95,7 @@ void BookMissionHud::show() {
                        .animations = {{"idle", "idle_inactive"}},
                        .strings = {{"SNAKE_LETTER_ACTIVE", letter}, {"SNAKE_LETTER_INACTIVE", letter}},
                        .fonts = {{"SNAKE_LETTER_ACTIVE", "source_code_pro"},
-                                 {"SNAKE_LETTER_INACTIVE", "source_code_pro"}},
-                       .offsets = {{"SNAKE_LETTER_ACTIVE", {0, -20}}, {"SNAKE_LETTER_INACTIVE", {0, -20}}}}));
+                                 {"SNAKE_LETTER_INACTIVE", "source_code_pro"}}}));
         }
         title = tr("BOOK_MISSION_LETTER_HUD_TEXT", "Word To Assemble");
     }
