@@ -69,9 +69,9 @@ void groove(Pen& p, const Rect& box, const PieceWords& words) {
     p.rect(x, y, w, h, h / 2).stroke(outlineOf(sand), 2.5);
 }
 
-// "filling:COLOUR:HEIGHT" leaves room above and below.
+// "filling:COLOUR:PART" fills only that part of the height.
 void filling(Pen& p, const Rect& box, const PieceWords& words) {
-    const double h = words.number(2, box.height), y = box.centre().y - h / 2;
+    const double h = box.height * words.number(2, 1), y = box.centre().y - h / 2;
     const double x = box.x, w = box.width;
     const Colour colour = words.colour(1, lime);
     p.rect(x, y, w, h, h / 2).solid(colour, 1.5, 2).inside([&] {

@@ -57,13 +57,14 @@ void timer(Pen& p, const Rect& box, const PieceWords&) {
 // The meter over a house. Dozens of them are seen at a time: it is slim, so that the houses come first. What
 // fills it lies a little higher.
 void meter(Pen& p, const Rect& box, const PieceWords&) {
-    constexpr double length = 248, height = 24, higher = 4;
-    const Point middle = box.centre() - Point{0, higher};
+    const double length = box.width * 0.855, height = box.height * 0.25, rim = height * 0.17;
+    const Point middle = box.centre() - Point{0, box.height * 0.04};
     p.rect(middle.x - length / 2, middle.y - height / 2, length, height, height / 2)
-        .shadow(1, 2, 0.25)
+        .shadow(1, 2, 0.3)
         .fill(snow);
-    p.rect(middle.x - length / 2 + 4, middle.y - height / 2 + 4, length - 8, height - 8, height / 2 - 4)
-        .fill(mix(grape, road, 0.6));
+    p.rect(middle.x - length / 2 + rim, middle.y - height / 2 + rim, length - 2 * rim, height - 2 * rim,
+           height / 2 - rim)
+        .fill(mix(road, ink, 0.35));
 }
 
 // The stall behind the shop's tabs: one stripe of cloth above wood. It repeats sideways.
