@@ -26,7 +26,10 @@ protected:
     explicit RigTest(pelk::Size window = {100, 100}) : stage(window) {
         std::filesystem::create_directories(folder);
         framework.config.all.defaultTexture = "";
-        framework.config.environments["test"].bundlePath = folder;
+        framework.config.environments["test"] = {.bundlePath = folder,
+                                                 .cachePath = folder + "/cache",
+                                                 .resourcesPath = folder + "/resources",
+                                                 .documentsPath = folder + "/documents"};
         framework.config.loadConfiguration("test");
         framework.deckService.initService();
     }
