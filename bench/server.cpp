@@ -78,6 +78,9 @@ int main(int count, char** arguments) {
     sync.reload();
     playUntil(platform, [&] { return isOpen() && pushes > 0; });
 
+    // What the same city takes while nothing is sent; the rest is the server's.
+    int frames = 0;
+    const double usual = playUntil(platform, [&] { return ++frames > 120; });
     double longest = 0;
     for (int i = 0; i < 10; ++i) {
         const int before = pushes;
@@ -99,6 +102,7 @@ int main(int count, char** arguments) {
     std::printf("server_state_mb %.1f MB\n", static_cast<double>(save.size()) / 1e6);
     std::printf("server_login_ms %.0f ms\n", medianOf(std::move(logins)));
     std::printf("server_longest_frame_while_sending_ms %.1f ms\n", longest);
+    std::printf("server_longest_frame_otherwise_ms %.1f ms\n", usual);
     platform.fileWriter.finish();
     std::filesystem::remove_all(documents);
 }

@@ -85,12 +85,12 @@ bool SIOConnection::emit(const std::string& event, const std::string& json) {
 }
 
 void SIOConnection::pump() {
+    _client.pump();  // first: after a long frame the answer may be waiting here
     if (_waitingSince && now() - *_waitingSince >= _timeout) {
         logger.error("Connection timed out");
         _client.close();
         report(true, "Connection timed out");
     }
-    _client.pump();
 }
 
 }  // namespace vandrel
