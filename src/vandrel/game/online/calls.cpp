@@ -77,8 +77,11 @@ void GameClient::registerRemoteNotification(const std::string& token) {
 // The city
 
 void GameClient::pushState(const std::string& save, const std::string& checksum) {
-    // A whole city: base64 needs no escaping, and looking at each letter would cost the frame its time.
-    _socket.emit("pushState", R"({"data":")" + save + R"(","checksum":")" + checksum + R"("})");
+    // A whole city: base64 needs no escaping, and each look at it or copy would cost the frame its time.
+    std::string json;
+    json.reserve(save.size() + checksum.size() + 30);
+    json.append(R"({"data":")").append(save).append(R"(","checksum":")").append(checksum).append(R"("})");
+    _socket.emit("pushState", json);
 }
 
 void GameClient::pullState() { call("pullState", Json::object()); }
