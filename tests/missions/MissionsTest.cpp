@@ -106,7 +106,9 @@ protected:
             Flotilla& flotilla = *parade().flotilla();
             const Cell head = flotilla.getPosition();
             if (head != last && flotilla.isMoving()) {
-                if (last) ASSERT_TRUE(finder.step(*run, flotilla.getDirection()));
+                if (last) {
+                    ASSERT_TRUE(finder.step(*run, flotilla.getDirection()));
+                }
                 ASSERT_EQ(finder.cellOf(run->place), head);
                 if (patience > 0) lookAhead(finder, *run, *plan, patience);
                 if (run->path.size() < plan->path.size()) {

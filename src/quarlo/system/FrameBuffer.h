@@ -39,6 +39,10 @@ public:
     void setOffscreen(bool offscreen) { _offscreen = offscreen; }
     [[nodiscard]] bool isOffscreen() const { return _offscreen; }
 
+    /// One of the interface goes on while the world stands still.
+    void setPartOfWorld(bool partOfWorld) { _partOfWorld = partOfWorld; }
+    [[nodiscard]] bool isPartOfWorld() const { return _partOfWorld; }
+
 private:
     std::shared_ptr<pelk::FrameBuffer> _buffer;
     std::shared_ptr<pelk::QuadDeck> _deck;
@@ -46,6 +50,7 @@ private:
     std::vector<std::shared_ptr<pelk::Layer>> _captured;
     pelk::Prop _prop;  // behind its layer, which it leaves when it dies
     bool _offscreen = false;
+    bool _partOfWorld = true;
 };
 
 }  // namespace quarlo

@@ -7,6 +7,7 @@
 #include "quarlo/touches/TouchInputService.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace quarlo {
 namespace {
@@ -67,7 +68,11 @@ bool RenderService::removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer
 }
 
 void RenderService::setWorldStill(bool still) {
-    _still = still ? _buffers : std::vector<std::shared_ptr<FrameBuffer>>();
+    _still.clear();
+    if (still) {
+        std::copy_if(_buffers.begin(), _buffers.end(), std::back_inserter(_still),
+                     [](const auto& buffer) { return buffer->isPartOfWorld(); });
+    }
     buildTables();
 }
 

@@ -44,8 +44,8 @@ public:
     /// Whether it was in the list.
     bool removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);
 
-    /// The buffers of this moment keep their last pictures, which stay on the screen and cost nothing. Those
-    /// that are added meanwhile are drawn as usual.
+    /// The world's buffers of this moment keep their last pictures, which stay on the screen and cost
+    /// nothing. Those that are added meanwhile are drawn as usual.
     void setWorldStill(bool still);
 
     void setLayers(LayerList layers);

@@ -86,6 +86,17 @@ TEST_F(Screen, KeepsTheLastPictureOfAWorldThatStandsStill) {
     EXPECT_EQ(shown(), night);
 }
 
+TEST_F(Screen, PagesOfTheInterfaceAreDrawnWhileTheWorldStandsStill) {
+    const Pixel paper{200, 200, 190, 255};
+    Sheet page("", paper);
+    const auto buffer = std::make_shared<FrameBuffer>(pelk::Size{100, 100});
+    buffer->setRenderTable({page.layer});
+    buffer->setPartOfWorld(false);
+    renderService().addFrameBuffer(buffer);
+    renderService().setWorldStill(true);
+    EXPECT_EQ(shown(), paper);
+}
+
 TEST_F(Screen, ABufferIsShownUnlessItIsOffscreen) {
     const Pixel town{10, 200, 10, 255}, effect{200, 10, 10, 255};
     Sheet world("", town), above("", effect);

@@ -28,6 +28,7 @@ PaperSheet::PaperSheet(std::shared_ptr<pelk::Shader> shader) : _pages(quarlo::re
     _buffer->setShader(std::move(shader));
     _buffer->setRenderTable({_pages});
     _buffer->setOffscreen(true);
+    _buffer->setPartOfWorld(false);
     _buffer->getProp().setScl({1, shownHeight / picture.height});
     _buffer->getProp().setLoc(0, middle + (shownHeight - pages.height) / 2);
 
