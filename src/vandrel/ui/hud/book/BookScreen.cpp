@@ -120,19 +120,19 @@ std::optional<BookMission> missionOf(const Chapter* chapter) {
 
 BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud), _parade(parade) {
     analyticsScreen = "Book";
-    _hud.neighbours.openBook = [this] { open(); };
-    _parade.reopenBook = [this] { open(); };
-    gameClient().on("scores", [alive = std::weak_ptr(_alive), this](const pelk::Json& answer) {
+    const std::weak_ptr alive = _alive;
+    _hud.neighbours.openBook = _parade.reopenBook = [alive, this] {
+        if (!alive.expired()) open();
+    };
+    gameClient().on("scores", [alive, this](const pelk::Json& answer) {
         if (alive.expired()) return;
         hearScores(answer);
         if (_spread) _spread->showScores();
     });
 }
 
-BookScreen::~BookScreen() {
-    _hud.neighbours.openBook = [] {};
-    _parade.reopenBook = [] {};
-}
+// An open one ends with the windows, after the HUD.
+BookScreen::~BookScreen() = default;
 
 // Opening and closing
 

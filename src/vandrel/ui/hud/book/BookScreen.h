@@ -113,7 +113,7 @@ private:
     PageTurnShader _turnShader;
     std::shared_ptr<pelk::Shader> _pageShader = createPageShader();
     MissingBuildings _missingBuildings;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for the server's answers
+    std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for whoever calls it later
 };
 
 }  // namespace vandrel
