@@ -49,6 +49,10 @@ inline void enterRunFolder() {
     std::filesystem::current_path(program.parent_path().parent_path().parent_path() / "run/script");
 }
 
+/// Measurements play alone, unless they are about the server. To be called until the city is open: the
+/// address is read meanwhile.
+inline void stayOffline() { quarlo::config().game.server.url.clear(); }
+
 /// Brings the framework to where the game is before it opens the town.
 inline vandrel::GameTables prepare() {
     enterRunFolder();
@@ -59,7 +63,7 @@ inline vandrel::GameTables prepare() {
     vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
     vandrel::configureFramework(tables, config);
     config.loadConfiguration("development");
-    config.game.server.url.clear();  // measurements play alone, unless they are about the server
+    stayOffline();
     quarlo::deckService().initService();
     quarlo::renderService().createWindow(kScreen);
     quarlo::renderService().initializeMainFrameBuffer();

@@ -25,6 +25,7 @@ int main() {
     int shown = 0;
     Clock::time_point last = begin;
     window.run([&] {
+        stayOffline();
         const Clock::time_point now = Clock::now();
         // The device prepares itself while it draws the first pictures; `startup` measures those.
         if (++shown > 2) frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());

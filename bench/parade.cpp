@@ -153,7 +153,10 @@ int main() {
     environment.resourcesPath = documents / "resources";
     {
         vandrel::Start game;
-        while (!game.isOpen()) platform.step(kFrame);
+        while (!game.isOpen()) {
+            stayOffline();
+            platform.step(kFrame);
+        }
         fillCity(kStructures);
         moveFriendsIn();
         lineUp();
