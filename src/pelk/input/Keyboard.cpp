@@ -1,12 +1,8 @@
 #include "pelk/base/guard.h"
 #include "pelk/input/Input.h"
+#include "pelk/text/letters.h"
 
 namespace pelk {
-namespace {
-
-bool continuesLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; }
-
-}  // namespace
 
 void Keyboard::start(std::function<void(const std::string&)> onText,
                      std::function<void(const std::string&)> onReturn, const std::string& initial) {

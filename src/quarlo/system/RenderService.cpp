@@ -7,7 +7,6 @@
 #include "quarlo/touches/TouchInputService.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace quarlo {
 namespace {
@@ -27,7 +26,7 @@ RenderService::~RenderService() {
 void RenderService::createWindow(pelk::Size size) {
     _layers.clear();
     _buffers.clear();
-    _still.clear();
+    _worldIsStill = false;
     if (!_viewport) {
         _windowSize = size;
         logger.info("Created Window", size.width, size.height);
@@ -68,11 +67,7 @@ bool RenderService::removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer
 }
 
 void RenderService::setWorldStill(bool still) {
-    _still.clear();
-    if (still) {
-        std::copy_if(_buffers.begin(), _buffers.end(), std::back_inserter(_still),
-                     [](const auto& buffer) { return buffer->isPartOfWorld(); });
-    }
+    _worldIsStill = still;
     buildTables();
 }
 
@@ -110,7 +105,7 @@ void RenderService::buildTables() {
     _shown.clear();
     std::vector<pelk::FrameBuffer*> buffers;
     for (const auto& buffer : _buffers) {
-        const bool isStill = std::find(_still.begin(), _still.end(), buffer) != _still.end();
+        const bool isStill = _worldIsStill && buffer->isPartOfWorld();
         if (!isStill) buffers.push_back(buffer->getBuffer().get());
         if (!buffer->isOffscreen()) _shown.push_back(buffer->getLayer());
     }

@@ -44,8 +44,8 @@ public:
     /// Whether it was in the list.
     bool removeFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);
 
-    /// The world's buffers of this moment keep their last pictures, which stay on the screen and cost
-    /// nothing. Those that are added meanwhile are drawn as usual.
+    /// The world's buffers keep their last pictures, which stay on the screen and cost nothing. Those of the
+    /// interface are drawn as usual.
     void setWorldStill(bool still);
 
     void setLayers(LayerList layers);
@@ -68,7 +68,8 @@ private:
     pelk::Size _windowSize;
     std::shared_ptr<const pelk::Viewport> _viewport;
     std::shared_ptr<FrameBuffer> _mainFrameBuffer;
-    std::vector<std::shared_ptr<FrameBuffer>> _buffers, _still;
+    std::vector<std::shared_ptr<FrameBuffer>> _buffers;
+    bool _worldIsStill = false;
     LayerList _layers;
     std::shared_ptr<pelk::Layer> _systemLayer;
     std::optional<LoadingScreen> _loading;

@@ -6,9 +6,11 @@ namespace vandrel {
 namespace {
 
 TEST(BookMission, TheNewestLayoutThatTheAppUnderstandsIsPlayed) {
-    const std::vector<BookMissionRecord> records = {
-        {"book_mission_1", 0, "old"}, {"book_mission_2", 200, "other"}, {"book_mission_1", 120, "new"},
-        {"book_mission_1", 120, "late"}, {"book_mission_1", -1, "never"}};
+    const std::vector<BookMissionRecord> records = {{"book_mission_1", 0, "old"},
+                                                    {"book_mission_2", 200, "other"},
+                                                    {"book_mission_1", 120, "new"},
+                                                    {"book_mission_1", 120, "late"},
+                                                    {"book_mission_1", -1, "never"}};
 
     struct Case {
         const char* name;

@@ -12,6 +12,16 @@ namespace {
 
 using pelk::Json;
 
+/// What the card of a product says, and of a pack.
+template <class Goods>
+void readCard(ServerRow& row, Goods& goods) {
+    row.text("old_id", goods.oldId);
+    row.text("description", goods.description);
+    row.text("label_sale", goods.labelSale);
+    row.text("label_saving", goods.labelSaving);
+    row.isOn("enabled", goods.enabled);
+}
+
 std::vector<StoreProduct> readProducts(const Json& configuration) {
     std::vector<StoreProduct> products;
     const Json* platforms = pelk::findMember(configuration, "iap");
@@ -19,14 +29,10 @@ std::vector<StoreProduct> readProducts(const Json& configuration) {
     const std::string platform = quarlo::system().getPlatformId() == "android" ? "android" : "ios";
     forEachRow(*platforms, platform, [&](ServerRow& row) {
         StoreProduct product{.id = row.id()};
-        row.text("old_id", product.oldId);
+        readCard(row, product);
         row.text("type", product.type);
         row.text("name", product.texture);
-        row.text("description", product.description);
-        row.text("label_sale", product.labelSale);
-        row.text("label_saving", product.labelSaving);
         row.number("amount", product.amount, 0);
-        row.isOn("enabled", product.enabled);
         if (row.apply()) products.push_back(std::move(product));
     });
     return products;
@@ -45,14 +51,10 @@ std::vector<ShopPack> readPacks(const Json& configuration) {
     std::vector<ShopPack> packs;
     forEachRow(configuration, "packs", [&](ServerRow& row) {
         ShopPack pack{.id = row.id()};
-        row.text("old_id", pack.oldId);
+        readCard(row, pack);
         row.text("texture", pack.texture);
         row.text("name", pack.name);
-        row.text("description", pack.description);
-        row.text("label_sale", pack.labelSale);
-        row.text("label_saving", pack.labelSaving);
         row.number("price", pack.price, 0);
-        row.isOn("enabled", pack.enabled);
         pack.type = pelk::readText(row.fields(), "type").value_or("");
         if (pack.type == "boost") {
             readBoost(row, pack);

@@ -51,9 +51,9 @@ void SectionItem::update(double seconds) {
 
 pelk::Json SectionItem::serialize() const {
     pelk::Json record = {{"id", _id},
-                           {"price", _price},
-                           {"constructionTimerStart", _constructionTimerStart},
-                           {"creationTime", _creationTime}};
+                         {"price", _price},
+                         {"constructionTimerStart", _constructionTimerStart},
+                         {"creationTime", _creationTime}};
     if (_count) record["count"] = *_count;
     if (_constructionTimer) record["constructionTimer"] = *_constructionTimer;
     return record;

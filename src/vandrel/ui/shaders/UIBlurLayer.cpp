@@ -66,6 +66,7 @@ struct UIBlurLayer::Blurring {
     Blurring(std::shared_ptr<Buffers> kept, std::shared_ptr<UIBlurLayer> layer) : buffers(std::move(kept)) {
         buffers->mixed->setRenderTable({std::move(layer)});
         for (const BufferPtr& buffer : {buffers->row, buffers->both, buffers->mixed}) {
+            buffer->setPartOfWorld(false);
             quarlo::renderService().addFrameBuffer(buffer);
         }
     }

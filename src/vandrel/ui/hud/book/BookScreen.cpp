@@ -8,6 +8,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
@@ -124,7 +125,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
     _hud.neighbours.openBook = _parade.reopenBook = [alive, this] {
         if (!alive.expired()) open();
     };
-    gameClient().on("scores", [alive, this](const pelk::Json& answer) {
+    gameClient().on(ServerEvents::SCORES, [alive, this](const pelk::Json& answer) {
         if (alive.expired()) return;
         hearScores(answer);
         if (_spread) _spread->showScores();

@@ -5,9 +5,9 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
-#include "vandrel/game/player/maskedPicture.h"
 
 #include <algorithm>
 #include <utility>

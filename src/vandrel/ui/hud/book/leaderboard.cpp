@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/book/leaderboard.h"
 
+#include "pelk/text/letters.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "vandrel/game/Game.h"
@@ -14,14 +15,12 @@ namespace {
 constexpr std::size_t kRows = 4;
 constexpr std::size_t kLongestName = 10;
 
-bool isInsideLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; }
-
 }  // namespace
 
 std::string shortName(const std::string& name, std::size_t bytes) {
     if (name.size() <= bytes) return name;
     std::size_t end = bytes - 3;
-    while (end > 0 && isInsideLetter(name[end])) --end;
+    while (end > 0 && pelk::continuesLetter(name[end])) --end;
     return name.substr(0, end) + "...";
 }
 

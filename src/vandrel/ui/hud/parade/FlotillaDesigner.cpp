@@ -130,10 +130,10 @@ void explainOrTell(const char* explanation, Message message) {
     });
 }
 
-std::vector<std::string> idsOf(const std::vector<SectionInventory::Item>& items) {
+MissingFloats missingInLineUp(const BookMission& mission) {
     std::vector<std::string> ids;
-    for (const auto& item : items) ids.push_back(item->getId());
-    return ids;
+    for (const auto& item : player().getSectionInventory().getFlotillaOrder()) ids.push_back(item->getId());
+    return missingFloats(mission, ids);
 }
 
 /// One line for each demand that the line-up doesn't meet.
@@ -341,9 +341,7 @@ void FlotillaDesigner::flyToLineUp(const std::string& floatId, pelk::Vec2 from) 
 // The start
 
 void FlotillaDesigner::refreshStartButton() {
-    const bool isBarred =
-        _mission &&
-        !missingFloats(*_mission, idsOf(player().getSectionInventory().getFlotillaOrder())).isMet();
+    const bool isBarred = _mission && !missingInLineUp(*_mission).isMet();
     if (pelk::Prop* button = panel().getPropBySlot("start_parade")) {
         button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
     }
@@ -352,8 +350,7 @@ void FlotillaDesigner::refreshStartButton() {
 void FlotillaDesigner::start() {
     tidyLineUp();
     if (_mission) {
-        const auto missing =
-            missingFloats(*_mission, idsOf(player().getSectionInventory().getFlotillaOrder()));
+        const MissingFloats missing = missingInLineUp(*_mission);
         if (!missing.isMet()) {
             return screens().showMessage(
                 {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_TITLE",
