@@ -1,10 +1,9 @@
 #include "atelier/map/TownPlan.h"
-#include "missions/TourFinder.h"
+#include "missions/Driver.h"
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/streetPosition.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
@@ -88,54 +87,22 @@ protected:
         }
     }
 
-    /// Drives along the shortest way. Around protesters it takes at most so many steps more.
     void play(const BookMission& mission, std::size_t patience, unsigned seed) {
         quarlo::randomSource().seed(seed);
         parade().place(mission, GetParam());
         const auto start = mission.forcePosition.value_or(BookMission::Start{{4, 178}, 1});
-        const TourFinder finder(mapController().getMap(), mission, parade().flotilla()->getLength(),
-                                game.tables.floats.find("mayor")->funRadius);
-        auto run = finder.begin(start.cell, start.direction);
-        ASSERT_TRUE(run) << "the parade stands on no street";
-        auto plan = finder.finish(*run);
-        ASSERT_TRUE(plan) << "no way leads through this mission";
+        Driver driver(mission, start, patience);
+        ASSERT_TRUE(driver.knowsTheWay()) << "no way leads through this mission";
 
         parade().start(start.cell, start.direction);
-        std::optional<Cell> last;
         for (int frame = 0; frame < 60 * 300 && parade().isRunning(); ++frame) {
-            Flotilla& flotilla = *parade().flotilla();
-            const Cell head = flotilla.getPosition();
-            if (head != last && flotilla.isMoving()) {
-                if (last) {
-                    ASSERT_TRUE(finder.step(*run, flotilla.getDirection()));
-                }
-                ASSERT_EQ(finder.cellOf(run->place), head);
-                if (patience > 0) lookAhead(finder, *run, *plan, patience);
-                if (run->path.size() < plan->path.size()) {
-                    const Cell next = finder.cellOf(plan->path[run->path.size()]);
-                    for (int direction = 1; direction <= 4; ++direction) {
-                        if (head + dirVector(direction) == next) flotilla.setNextDirection(direction);
-                    }
-                }
-            }
-            last = head;
+            if (const auto direction = driver.direct()) parade().flotilla()->setNextDirection(*direction);
+            ASSERT_TRUE(driver.knowsTheWay()) << "the parade drives where none can";
             platform.step(1.0 / 60);
             for (const auto& unit : std::vector(gameController().getUnits())) unit->update(1.0 / 60);
             parade().update(1.0 / 60);
         }
         ASSERT_FALSE(parade().isRunning());
-    }
-
-    /// Turns off before the parade meets protesters.
-    static void lookAhead(const TourFinder& finder, const TourFinder::Run& run, TourFinder::Run& plan,
-                          std::size_t patience) {
-        const auto& movers = parade().getBookMissionController().getMovers();
-        if (movers.empty() || finder.waysFrom(run).size() < 2) return;
-        TourFinder::Cells danger;
-        for (const auto& mover : movers) danger.merge(finder.streetAround(mover->getCellPos()));
-        danger.erase({finder.cellOf(run.place).x, finder.cellOf(run.place).y});
-        auto safer = finder.finish(run, danger);
-        if (safer && safer->path.size() <= plan.path.size() + patience) plan = std::move(*safer);
     }
 
     /// Of the last run.

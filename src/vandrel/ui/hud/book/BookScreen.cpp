@@ -179,6 +179,7 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     gameController().stopRenderingAndObjects();
     _hud.hide();
     _hud.hideBottomHud();
+    _missingBuildings.hide();
     makeView();
     _view->show(_layer);
     _lying = std::make_unique<PaperSheet>(_pageShader);

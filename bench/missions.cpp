@@ -1,0 +1,225 @@
+// Plays the missions of the book as a player does, from the magazine's "Start!" to the next story, and tells the
+// stars and the seconds that were left. Arguments: the first chapter, the last one, a folder for pictures.
+#include "game.h"
+
+#include "missions/Driver.h"
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "quarlo/startup/LocalConfig.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/start/Start.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+namespace {
+
+using namespace vandrel;
+
+constexpr double kFrame = 1.0 / 60;
+constexpr pelk::Vec2 kBookStart{994, 524}, kBookNext{1052, 235}, kMagazine{448, 565};
+constexpr pelk::Vec2 kFloatsStart{663, 600}, kPlaceStart{747, 590}, kGreat{788, 472}, kYay{584, 402}, kHint{925, 580};
+
+class Hands {
+public:
+    Hands(pelk::Platform& platform, std::string folder) : _platform(platform), _folder(std::move(folder)) {}
+
+    void wait(double seconds) {
+        for (int i = 0; i < seconds / kFrame; ++i) _platform.step(kFrame);
+    }
+    void tap(pelk::Vec2 place) {
+        _platform.input.touch({pelk::TouchPhase::down, 0, place});
+        wait(0.1);
+        _platform.input.touch({pelk::TouchPhase::up, 0, place});
+        wait(0.1);
+    }
+    /// Along the streets of a direction.
+    void swipe(int direction) {
+        const pelk::Vec2 from{kScreen.width / 2, kScreen.height / 2};
+        const pelk::Vec2 way{direction <= 2 ? 100.0 : -100.0, direction == 1 || direction == 4 ? -70.0 : 70.0};
+        _platform.input.touch({pelk::TouchPhase::down, 0, from});
+        _platform.step(kFrame);
+        _platform.input.touch({pelk::TouchPhase::move, 0, from + way});
+        _platform.step(kFrame);
+        _platform.input.touch({pelk::TouchPhase::up, 0, from + way});
+        _platform.step(kFrame);
+    }
+    void shoot(const std::string& name) {
+        if (_folder.empty()) return;
+        // Pictures come a few frames after they are first needed.
+        for (int i = 0; i < 3; ++i) {
+            _platform.step(kFrame);
+            _platform.renderer.drawFrame(kScreen);
+        }
+        (void)pelk::writePng(_platform.renderer.readWindow(kScreen), _folder + "/" + name + ".png");
+    }
+
+private:
+    pelk::Platform& _platform;
+    std::string _folder;
+};
+
+/// As if the player had come so far.
+void reachLevel(int level) {
+    book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
+    player().verifyStepEightPermanentTriggers();
+    quarlo::Json record = player().serialize();
+    record["level"] = level;
+    player().deserialize(quarlo::SavedRecord(record));
+    book().setup();
+}
+
+std::optional<BookMission> missionOf(int chapter) {
+    const Chapter* found = book().getChapter(chapter);
+    const auto* record = found ? chooseBookMission(tables().bookMissions, found->mission, {}) : nullptr;
+    return record ? readBookMission(record->data) : std::nullopt;
+}
+
+/// The mayor and the cheapest floats that the level allows, as many as the mission wants.
+void lineUp(const BookMission& mission) {
+    SectionInventory& inventory = player().getSectionInventory();
+    const int most = std::min(inventory.getUnlockedFloatCount(), mission.numMaxSections);
+    auto& order = inventory.getFlotillaOrder();
+    order.clear();
+    order.push_back(inventory.addItem("mayor"));
+    for (const FloatRecord& record : tables().floats) {
+        if (static_cast<int>(order.size()) >= most) break;
+        if (record.special != "mayor" && record.level == 1 && record.minLevel <= player().getLevel())
+            order.push_back(inventory.addItem(record.id));
+    }
+    inventory.update(1e6);
+}
+
+void build(const BookMission& mission) {
+    for (const auto& missing : missingBuildings(mission)) {
+        for (const std::string& id : tables().structures.find(missing->getId())->upgrades) {
+            if (tables().structures.find(id)->minLevel > player().getLevel()) continue;
+            UpgradeData upgrade;
+            upgrade.upgrade = id;
+            player().reserveBuilder();
+            structureUpgrader().finishUpgrade(upgrade, missing, Rushed::yes);
+            break;
+        }
+    }
+}
+
+struct Played {
+    int stars = 0;
+    double left = 0, ran = 0;
+    std::string how;
+};
+
+Played play(Hands& hands, int chapter, std::size_t patience) {
+    const std::string name = (chapter < 10 ? "0" : "") + std::to_string(chapter) + "_";
+    const auto mission = missionOf(chapter);
+    if (!mission) return {};
+    player().fillStamina();
+    lineUp(*mission);
+    if (!bookScreen().isOpen()) bookScreen().open(BookScreen::Cover::none);
+    hands.wait(1);
+    if (!missingBuildings(*mission).empty()) {
+        hands.tap(kBookStart);
+        hands.wait(3);
+        hands.shoot(name + "a_missing");
+        hands.tap(kHint);
+        build(*mission);
+        bookScreen().open(BookScreen::Cover::none);
+        hands.wait(1);
+    }
+    hands.shoot(name + "a_book");
+    hands.tap(kBookStart);
+    hands.wait(1.5);
+    hands.shoot(name + "b_floats");
+    hands.tap(kFloatsStart);
+    hands.wait(2);
+    hands.shoot(name + "c_place");
+    if (!parade().flotilla()) return {.how = "no parade was placed"};
+    const auto start = mission->forcePosition.value_or(BookMission::Start{{4, 178}, 1});
+    Driver driver(*mission, start, patience);
+    hands.tap(kPlaceStart);
+    if (!parade().isRunning()) return {.how = "it did not start"};
+
+    Played played;
+    double next = 0;
+    char part = 'd';
+    while (parade().flotilla()) {
+        Flotilla& flotilla = *parade().flotilla();
+        played.left = flotilla.getTime();
+        played.ran = flotilla.getTimeRan();
+        if (played.ran >= next && part < 'p') {
+            hands.shoot(name + part + "_run");
+            next += mission->time.value_or(60) / 8;
+            ++part;
+            if (!parade().flotilla()) break;
+        }
+        const auto direction = driver.direct();
+        if (!driver.knowsTheWay()) played.how = "lost the way";
+        if (direction && *direction != flotilla.getNextDirection()) {
+            hands.swipe(*direction);
+        } else {
+            hands.wait(kFrame);
+        }
+        if (const auto cause = flotilla.getDeathCause()) played.how = Flotilla::textOf(*cause);
+    }
+    hands.wait(3);
+    hands.shoot(name + "q_result");
+    played.stars = book().getChapterScore(chapter).value_or(0);
+    hands.tap(kGreat);
+    hands.wait(3);
+    hands.shoot(name + "r_level");
+    hands.tap(kYay);
+    hands.wait(2);
+    hands.shoot(name + "s_city");
+    hands.tap(kMagazine);
+    hands.wait(4.5);
+    hands.shoot(name + "t_won");
+    hands.tap(kBookNext);
+    hands.wait(1.5);
+    return played;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    enterRunFolder();
+    const int first = count > 1 ? std::atoi(arguments[1]) : 1, last = count > 2 ? std::atoi(arguments[2]) : 40;
+    const auto documents = std::filesystem::temp_directory_path() / ("missions_" + std::to_string(getpid()));
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    quarlo::Framework framework({.seed = 7});
+    printOnlyFigures();
+    quarlo::localConfig().init();
+    auto& environment = quarlo::config().environments["development"];
+    environment.documentsPath = documents;
+    environment.cachePath = documents / "cache";
+    environment.resourcesPath = documents / "resources";
+    {
+        Start game;
+        while (!game.isOpen()) {
+            stayOffline();
+            platform.step(kFrame);
+        }
+        Hands hands(platform, count > 3 ? arguments[3] : "");
+        reachLevel(first);
+        hands.wait(2);
+        for (int chapter = first; chapter <= last; ++chapter) {
+            for (const std::size_t patience : {20, 60, 0, 20, 60}) {
+                const Played played = play(hands, chapter, patience);
+                std::printf("%d: %d stars, %.1f s left after %.1f s, %s, level %d\n", chapter, played.stars,
+                            played.left, played.ran, played.how.c_str(), player().getLevel());
+                std::fflush(stdout);
+                if (book().getCurrentChapterIndex() > chapter) break;
+            }
+            if (book().getCurrentChapterIndex() == chapter) break;
+        }
+        platform.fileWriter.finish();
+    }
+    std::filesystem::remove_all(documents);
+}

@@ -1,0 +1,50 @@
+#include "missions/Driver.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/parade/streetPosition.h"
+
+#include <utility>
+
+namespace vandrel {
+
+using quarlo::Cell;
+
+Driver::Driver(const BookMission& mission, BookMission::Start start, std::size_t patience)
+    : _finder(mapController().getMap(), mission, parade().flotilla()->getLength(),
+              tables().floats.find("mayor")->funRadius),
+      _patience(patience),
+      _run(_finder.begin(start.cell, start.direction)) {
+    if (_run) _plan = _finder.finish(*_run);
+}
+
+std::optional<int> Driver::direct() {
+    const Flotilla& flotilla = *parade().flotilla();
+    const Cell head = flotilla.getPosition();
+    if (!_plan || head == _last || !flotilla.isMoving()) return {};
+    if (_last && (!_finder.step(*_run, flotilla.getDirection()) || _finder.cellOf(_run->place) != head)) {
+        _plan.reset();
+        return {};
+    }
+    _last = head;
+    if (_patience > 0) lookAhead();
+    if (_run->path.size() >= _plan->path.size()) return {};
+    const Cell next = _finder.cellOf(_plan->path[_run->path.size()]);
+    for (int direction = 1; direction <= 4; ++direction) {
+        if (head + dirVector(direction) == next) return direction;
+    }
+    return {};
+}
+
+/// Turns off before the parade meets protesters.
+void Driver::lookAhead() {
+    const auto& movers = parade().getBookMissionController().getMovers();
+    if (movers.empty() || _finder.waysFrom(*_run).size() < 2) return;
+    TourFinder::Cells danger;
+    for (const auto& mover : movers) danger.merge(_finder.streetAround(mover->getCellPos()));
+    const Cell here = _finder.cellOf(_run->place);
+    danger.erase({here.x, here.y});
+    auto safer = _finder.finish(*_run, danger);
+    if (safer && safer->path.size() <= _plan->path.size() + _patience) _plan = std::move(*safer);
+}
+
+}  // namespace vandrel
