@@ -1,5 +1,6 @@
-// Plays the missions of the book as a player does, from the magazine's "Start!" to the next story, and tells the
-// stars and the seconds that were left. Arguments: the first chapter, the last one, a folder for pictures.
+// Plays the missions of the book as a player does, from the magazine's "Start!" to the next story, and tells
+// the stars and the seconds that were left. Arguments: the first chapter, the last one, a folder for
+// pictures.
 #include "game.h"
 
 #include "missions/Driver.h"
@@ -25,7 +26,8 @@ using namespace vandrel;
 
 constexpr double kFrame = 1.0 / 60;
 constexpr pelk::Vec2 kBookStart{994, 524}, kBookNext{1052, 235}, kMagazine{448, 565};
-constexpr pelk::Vec2 kFloatsStart{663, 600}, kPlaceStart{747, 590}, kGreat{788, 472}, kYay{584, 402}, kHint{925, 580};
+constexpr pelk::Vec2 kFloatsStart{663, 600}, kPlaceStart{747, 590}, kGreat{788, 472}, kYay{584, 402},
+    kHint{925, 580};
 
 class Hands {
 public:
@@ -43,7 +45,8 @@ public:
     /// Along the streets of a direction.
     void swipe(int direction) {
         const pelk::Vec2 from{kScreen.width / 2, kScreen.height / 2};
-        const pelk::Vec2 way{direction <= 2 ? 100.0 : -100.0, direction == 1 || direction == 4 ? -70.0 : 70.0};
+        const pelk::Vec2 way{direction <= 2 ? 100.0 : -100.0,
+                             direction == 1 || direction == 4 ? -70.0 : 70.0};
         _platform.input.touch({pelk::TouchPhase::down, 0, from});
         _platform.step(kFrame);
         _platform.input.touch({pelk::TouchPhase::move, 0, from + way});
@@ -189,7 +192,8 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
 
 int main(int count, char** arguments) {
     enterRunFolder();
-    const int first = count > 1 ? std::atoi(arguments[1]) : 1, last = count > 2 ? std::atoi(arguments[2]) : 40;
+    const int first = count > 1 ? std::atoi(arguments[1]) : 1,
+              last = count > 2 ? std::atoi(arguments[2]) : 40;
     const auto documents = std::filesystem::temp_directory_path() / ("missions_" + std::to_string(getpid()));
     pelk::Platform platform;
     const pelk::Window window({.size = kScreen});

@@ -16,8 +16,8 @@ public:
 
     /// Whether a way leads through the mission.
     [[nodiscard]] bool knowsTheWay() const { return _plan.has_value(); }
-    /// The direction of the next step, once for every cell that the parade comes to. It loses its way when the
-    /// parade drives where none can.
+    /// The direction of the next step, once for every cell that the parade comes to. It loses its way when
+    /// the parade drives where none can.
     [[nodiscard]] std::optional<int> direct();
 
 private:

@@ -65,9 +65,12 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 }
 
 void BubbleBase::update(double seconds) {
-    followCamera();
-    if (_motion.fades) _fade.followCamera(seconds);
-    const auto alpha = static_cast<float>(_fade.opacity());
+    const bool isHidden = !_motion.staysForParades && parade().flotilla();
+    if (!isHidden) {
+        followCamera();
+        if (_motion.fades) _fade.followCamera(seconds);
+    }
+    const float alpha = isHidden ? 0 : static_cast<float>(_fade.opacity());
     prop().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }

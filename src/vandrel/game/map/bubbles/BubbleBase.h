@@ -15,6 +15,7 @@ struct BubbleMotion {
     double sinking = 500;  ///< units that it comes down on the way there
     bool grows = true;
     bool fades = true;
+    bool staysForParades = false;  ///< others don't cover what lies on the streets
 };
 
 /// A sign over something on the map that tells the player one thing about it. Its owner creates it, calls

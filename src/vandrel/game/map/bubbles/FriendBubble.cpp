@@ -17,7 +17,11 @@ FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared
                            const char* id, Place place, std::string friendId,
                            const std::optional<pelk::Json>& record, double skeletonScale)
     : PortraitBubble(std::move(layer), owner, id, place, skeletonScale,
-                     {.size = 1, .sinking = 0, .grows = false, .fades = place == Place::house}),
+                     {.size = 1,
+                      .sinking = 0,
+                      .grows = false,
+                      .fades = place == Place::house,
+                      .staysForParades = place == Place::parade}),
       _friend(std::move(friendId)) {
     quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH});
     record ? showProfile(profileOf(*record)) : lookUp();

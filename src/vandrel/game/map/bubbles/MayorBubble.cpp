@@ -9,7 +9,11 @@ namespace vandrel {
 MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
                          const char* id, Place place, double skeletonScale)
     : PortraitBubble(std::move(layer), owner, id, place, skeletonScale,
-                     {.size = 1, .sinking = 0, .grows = false, .fades = false}) {
+                     {.size = 1,
+                      .sinking = 0,
+                      .grows = false,
+                      .fades = false,
+                      .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(
         *this, {FriendManager::FRIENDS_REFRESH, GameEvents::AVATAR_UPDATE, GameEvents::MOOD_UPDATE});
     lookUp();

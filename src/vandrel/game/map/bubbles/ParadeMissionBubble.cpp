@@ -9,7 +9,8 @@ namespace vandrel {
 ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
                                          const std::shared_ptr<Structure>& structure,
                                          std::shared_ptr<ParadeMission> mission)
-    : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble, {.sinking = 300}),
+    : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble,
+                 {.sinking = 300, .staysForParades = true}),
       _mission(std::move(mission)) {
     // Houses in front of its own hide it.
     setPriorityOffset(-1);

@@ -3,6 +3,7 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -64,6 +65,20 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     EXPECT_TRUE(bubble->isDestroyed());
     gameController().startUpdates();
     runFrames(2);
+}
+
+TEST_F(Bubbles, MakeRoomForParades) {
+    const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house);
+    const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
+    const auto opacities = [&] {
+        coins->update(0);
+        mission->update(0);
+        return std::pair(coins->prop().getColor().a, mission->prop().getColor().a);
+    };
+    parade().place();
+    EXPECT_EQ(opacities(), std::pair(0.f, 1.f));
+    parade().abandon();
+    EXPECT_EQ(opacities(), std::pair(1.f, 1.f));
 }
 
 TEST_F(Bubbles, AnswerTaps) {
