@@ -175,5 +175,20 @@ TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
 INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::Range(1, 41),
                          [](const auto& info) { return std::to_string(info.param); });
 
+/// Missions whose key lies off the way and opens a shorter one.
+class Detours : public Missions {};
+
+TEST_P(Detours, WinTheStarsThatTheStraightWayMisses) {
+    BookMission mission = readMission();
+    lineUp(mission);
+    mission.colorKeys.clear();  // the player drives past them
+    mission.movers.clear();
+    ASSERT_NO_FATAL_FAILURE(play(mission, 0, 1));
+    EXPECT_TRUE(result.mission->won);
+    EXPECT_LT(countStars(), 2);
+}
+
+INSTANTIATE_TEST_SUITE_P(Book, Detours, testing::Values(16));
+
 }  // namespace
 }  // namespace vandrel
