@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/scene/Prop.h"
 #include "vandrel/ui/editors/EditorPanel.h"
 
 #include <string>
@@ -20,6 +21,7 @@ private:
     void toggle();
     void placeProtesters();
     void markBuilding();
+    void switchDoors();
     void save();
     void reset();
     [[nodiscard]] std::string describe() const;
@@ -27,6 +29,7 @@ private:
     bool _isOn = false;
     std::vector<quarlo::Cell> _buildings, _protesters;  // by their anchors
     std::string _note;                                  // what came of the last save
+    pelk::Prop _doors;
     EditorPanel _panel;
 };
 
