@@ -12,26 +12,39 @@ namespace {
 
 constinit const quarlo::Logger logger(MissionFolder::kClassName);
 
-/// A line for each key, and as many places in a line as one can read.
-std::string textOf(const pelk::Json& mission) {
-    constexpr std::size_t longestLine = 110;
+constexpr std::size_t longestLine = 120;
+
+/// With a blank behind each comma, as people write it.
+std::string textOf(const pelk::Json& value) {
+    if (!value.is_array()) return value.dump();
     std::string text;
-    for (const auto& [key, value] : mission.items()) {
-        text += (text.empty() ? "    " : ",\n    ") + pelk::Json(key).dump() + ": ";
-        if (!value.is_array() || value.empty() || !value.front().is_array()) {
-            text += value.dump();
-            continue;
-        }
-        std::string line = "        ";
-        text += "[\n";
-        for (const pelk::Json& place : value) {
-            const std::string next = place.dump();
-            if (line.size() + next.size() > longestLine) text += std::exchange(line, "        ") + "\n";
-            line += next + (&place == &value.back() ? "" : ", ");
-        }
-        text += line + "\n    ]";
+    for (const pelk::Json& part : value) text += (text.empty() ? "" : ", ") + textOf(part);
+    return "[" + text + "]";
+}
+
+/// As many places in a line as one can read.
+std::string wrapped(const pelk::Json& places) {
+    constexpr const char* indent = "       ";
+    std::string text, line = indent;
+    for (const pelk::Json& place : places) {
+        const std::string next = " " + textOf(place) + (&place == &places.back() ? "" : ",");
+        if (line.size() + next.size() > longestLine) text += std::exchange(line, indent) + "\n";
+        line += next;
     }
-    return "{\n" + text + "\n}\n";
+    return "[\n" + text + line + "\n    ]";
+}
+
+/// In the form of the files that lie there, so that a change shows as what it is.
+std::string fileOf(const pelk::Json& mission) {
+    std::string text;
+    std::size_t left = mission.size();
+    for (const auto& [key, value] : mission.items()) {
+        const std::string name = "    " + pelk::Json(key).dump() + ": ", comma = --left > 0 ? "," : "";
+        std::string line = name + textOf(value) + comma;
+        if (line.size() > longestLine && value.is_array()) line = name + wrapped(value) + comma;
+        text += line + "\n";
+    }
+    return "{\n" + text + "}\n";
 }
 
 }  // namespace
@@ -55,7 +68,7 @@ std::optional<pelk::Json> MissionFolder::read(const std::string& name) const {
 
 bool MissionFolder::write(const std::string& name, const pelk::Json& mission) const {
     const auto path = quarlo::fileHandler().getFullPath(_folder + name, quarlo::PathType::bundle);
-    return path && pelk::files::write(*path, textOf(mission));
+    return path && pelk::files::write(*path, fileOf(mission));
 }
 
 }  // namespace vandrel

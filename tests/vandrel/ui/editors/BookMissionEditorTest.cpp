@@ -1,5 +1,7 @@
 #include "vandrel/ui/editors/BookMissionEditor.h"
 
+#include "pelk/files/files.h"
+#include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/editors/MissionFolder.h"
@@ -45,6 +47,21 @@ TEST_F(Editor, NeverSavesOverAnotherMissionAfterAFailedLoad) {
     EXPECT_EQ(missionIn("first.json"), R"({"time":22,"num_min_sections":3})");
     EXPECT_EQ(missionIn("second.json"), "");
     EXPECT_EQ(missionIn("new_book_mission.json"), R"({"time":5})");
+}
+
+TEST_F(Editor, LeavesAnUnchangedMissionAsItWas) {
+    const std::string shipped = SOURCE_DIR "/data/book/missions";
+    const auto names = pelk::files::listFiles(shipped);
+    ASSERT_FALSE(names.empty());
+    const std::string folder = "data/book/missions/";
+    for (const std::string& name : names) {
+        const std::string before = pelk::files::read(shipped + "/" + name).value();
+        write(folder + name, before);
+        const auto plan = MissionPlan::read(MissionFolder(folder).read(name).value());
+        ASSERT_TRUE(MissionFolder(folder).write(name, plan->toFile()));
+        const auto path = quarlo::fileHandler().getFullPath(folder + name, quarlo::PathType::bundle);
+        EXPECT_EQ(pelk::files::read(path.value()), before) << name;
+    }
 }
 
 }  // namespace
