@@ -1,10 +1,9 @@
 #include "vandrel/ui/popups/BookMissionTestPopup.h"
 
 #include "vandrel/config/BookMission.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
-#include "vandrel/ui/hud/parade/ParadeController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 
 namespace vandrel {
 namespace {
@@ -42,9 +41,9 @@ void BookMissionTestPopup::move(int steps) {
 void BookMissionTestPopup::play() {
     if (_files.empty()) return;
     const auto file = folder.read(_files[_shown]);
-    auto mission = file ? readBookMission(file->dump()) : std::nullopt;
+    const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
     if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});
-    paradeController().show(ParadeController::Mission{std::move(*mission), {}});
+    bookScreen().play(*mission);
 }
 
 }  // namespace vandrel

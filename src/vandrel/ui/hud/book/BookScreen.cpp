@@ -385,12 +385,17 @@ void BookScreen::refresh() {
 
 void BookScreen::start() {
     if (!_mission) return;
-    const ParadeController::Mission played{*_mission, _spread->chapter()};
+    const BookMission mission = *_mission;
+    const int chapter = _spread->chapter();
     close();
-    if (missingBuildings(played.mission).empty()) {
-        _parade.show(played);
+    play(mission, chapter);
+}
+
+void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
+    if (missingBuildings(mission).empty()) {
+        _parade.show(ParadeController::Mission{mission, chapter});
     } else {
-        _missingBuildings.show(played.mission);
+        _missingBuildings.show(mission);
     }
 }
 

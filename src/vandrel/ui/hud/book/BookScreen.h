@@ -43,6 +43,9 @@ public:
     [[nodiscard]] bool isOpen() const { return _isOpen; }
     /// Turns to a chapter that is open and isn't on the pages yet.
     void turnTo(int chapter);
+    /// Leads into the parade, or to the buildings that it needs and that don't stand yet. A mission under test
+    /// has no chapter.
+    void play(const BookMission& mission, std::optional<int> chapter = {});
 
     // What the tutorial does to it. Functions, texts and buttons are the normal ones again at every opening
     // and after every turn of a page.
