@@ -29,11 +29,10 @@ bool readSize(const std::string& text, CommandLine& line) {
 
 bool readScreenshot(const std::string& text, CommandLine& line) {
     const std::size_t at = text.rfind('@');
-    line.window.screenshot = text.substr(0, at);
-    return !line.window.screenshot.empty() &&
-           (at == std::string::npos ||
-            (readWhole(std::string_view(text).substr(at + 1), line.window.screenshotFrame) &&
-             line.window.screenshotFrame > 0));
+    auto& [file, frame] = line.window.screenshots.emplace_back();
+    file = text.substr(0, at);
+    return !file.empty() && (at == std::string::npos ||
+                             (readWhole(std::string_view(text).substr(at + 1), frame) && frame > 0));
 }
 
 struct Option {
@@ -50,7 +49,8 @@ constexpr Option kOptions[] = {
          return readWhole(value, line.window.frames) && line.window.frames > 0;
      }},
     {"--screenshot", "FILE[@FRAME]",
-     "writes that frame, or the last one, as a PNG; ends there without --frames", readScreenshot},
+     "writes that frame, or the last one, as a PNG; ends there without --frames. May come several times",
+     readScreenshot},
     {"--touches", "FILE", "plays touches and keys from a text file, see below",
      [](const std::string& value, CommandLine& line) { return !(line.window.touches = value).empty(); }},
     {"--userdata", "DIR", "where the player's files lie",

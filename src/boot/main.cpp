@@ -67,7 +67,7 @@ pelk::FolderLock lockUserdata() {
 
 /// false when it could not do what was asked.
 bool play(CommandLine line) {
-    makePathAbsolute(line.window.screenshot);
+    for (auto& shot : line.window.screenshots) makePathAbsolute(shot.file);
     makePathAbsolute(line.window.touches);
     makePathAbsolute(line.userdata);
     enterRunFolder();

@@ -72,9 +72,20 @@ struct Window::State {
         touches.emplace(*text);
     }
 
-    [[nodiscard]] int screenshotFrame() const {
-        if (options.screenshotFrame > 0) return options.screenshotFrame;
-        return std::max(options.frames, 1);
+    /// 0 when only the player ends the game.
+    [[nodiscard]] int findLastFrame() const {
+        if (options.frames > 0) return options.frames;
+        int last = 0;
+        for (const auto& shot : options.screenshots) last = std::max({last, shot.frame, 1});
+        return last;
+    }
+
+    /// Those that are due leave the list.
+    void takeScreenshots() {
+        std::erase_if(options.screenshots, [this](const WindowOptions::Screenshot& shot) {
+            return frame == (shot.frame > 0 ? shot.frame : lastFrame) &&
+                   writePng(platform().renderer.readWindow(options.size), shot.file);
+        });
     }
 
     void reportEvents() {
@@ -116,11 +127,8 @@ struct Window::State {
 
     void endFrame() {
         ++frame;
-        const bool isShotDue = owesScreenshot && frame == screenshotFrame();
-        if (isShotDue) {
-            owesScreenshot = !writePng(platform().renderer.readWindow(options.size), options.screenshot);
-        }
-        if (options.frames > 0 ? frame >= options.frames : isShotDue) running = false;
+        takeScreenshots();
+        if (lastFrame > 0 && frame >= lastFrame) running = false;
         SDL_GL_SwapWindow(window);
     }
 
@@ -129,7 +137,7 @@ struct Window::State {
     SDL_GLContext context = nullptr;
     std::optional<TouchScript> touches;
     int frame = 0;
-    bool owesScreenshot = !options.screenshot.empty();
+    int lastFrame = findLastFrame();
     bool running = false;
 };
 
@@ -171,10 +179,10 @@ bool Window::run(const std::function<void()>& onFrame) {
     platform().device.quit = nullptr;
     platform().device.showMessage = nullptr;
     platform().device.askToLeave = nullptr;
-    if (_state->owesScreenshot) {
-        logLine(Severity::error, "pelk.Window", "The picture was not written: " + _state->options.screenshot);
+    for (const auto& missing : _state->options.screenshots) {
+        logLine(Severity::error, "pelk.Window", "The picture was not written: " + missing.file);
     }
-    return !_state->owesScreenshot;
+    return _state->options.screenshots.empty();
 }
 
 void Window::quit() { _state->running = false; }

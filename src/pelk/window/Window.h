@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace pelk {
 
@@ -14,16 +15,17 @@ struct WindowOptions {
     Size size{1136, 640};
     /// Ends the game after so many frames; 0 plays on.
     int frames = 0;
-    /// Writes the picture of that frame (the last one when 0) and, without `frames`, ends the game.
-    std::string screenshot;
-    int screenshotFrame = 0;
+    /// Pictures of these frames, 0 being the last one. Without `frames` the game ends with them.
+    struct Screenshot {
+        std::string file;
+        int frame = 0;
+    };
+    std::vector<Screenshot> screenshots{};
     /// A text file of timed touches and keys; see TouchScript.h.
     std::string touches;
 
     /// Nobody watches: frames then follow each other at once, and each stands for the same time.
-    [[nodiscard]] bool isUnattended() const {
-        return frames > 0 || !screenshot.empty() || !touches.empty();
-    }
+    [[nodiscard]] bool isUnattended() const { return frames > 0 || !screenshots.empty() || !touches.empty(); }
 };
 
 /// The window with its graphics context, and the loop that turns its events into frames.
@@ -35,7 +37,7 @@ public:
 
     /// Runs frames until the player closes the window, `quit` is called or the options say so.
     /// `onFrame` runs within each frame, after moves and before drawing.
-    /// false, and a log line, when the options ask for a screenshot that was not written.
+    /// false, and a log line, when the options ask for a picture that was not written.
     bool run(const std::function<void()>& onFrame = {});
     void quit();
     [[nodiscard]] Size size() const;

@@ -51,6 +51,11 @@ void MapObject::setMap(Map* map) {
     _middle.setLoc(map ? map->geometry().middleOf(_footprint) : pelk::Vec2{});
 }
 
+void MapObject::highlight(std::optional<pelk::Color> light) {
+    _middle.setColorInheritance(!light);
+    _middle.setColor(light.value_or(pelk::Color{}));
+}
+
 void MapObject::randomizeRigAnimations() {
     for (SkeletonObject* skeleton : getSkeletons()) {
         skeleton->setStartTime(randomSource().part() * skeleton->getAnimationLength());

@@ -1,6 +1,8 @@
 #include "vandrel/ui/hud/BuildController.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/UIController.h"
@@ -40,6 +42,15 @@ UIDescription layout() {
                                                      {"show_rotation", loop}},
                                       .highlighting = {pressable("confirm", {"icon_confirm"}),
                                                        pressable("cancel", {"icon_cancel"}), turn}})}}};
+}
+
+/// Where the buttons of the bubble stay on the screen, and clear of the bar above.
+pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
+    constexpr double halfWidth = 190, height = 160, bar = 110;
+    const auto scaled = [](double length) { return unpacker().unpack("ui", length); };
+    const auto [width, bottom] = renderService().getWindowSize();
+    return {std::clamp(bubble.x, scaled(halfWidth), width - scaled(halfWidth)),
+            std::clamp(bubble.y, scaled(bar + height), bottom)};
 }
 
 }  // namespace
@@ -144,8 +155,8 @@ void BuildController::follow() {
     const pelk::Size cell = mapController().getMap().geometry().cellSize();
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
-    const pelk::Vec2 window = mapLayer().worldToWnd(structure->prop().worldLoc() + above);
-    _confirmView->setWorldPosition(_confirmView->getLayer()->wndToWorld(window));
+    const pelk::Vec2 place = mapLayer().worldToWnd(structure->prop().worldLoc() + above);
+    _confirmView->setWorldPosition(_confirmView->getLayer()->wndToWorld(keepInReach(place)));
 }
 
 void BuildController::placeArrows() {

@@ -29,8 +29,8 @@ constinit const quarlo::Logger logger(StructureBuyer::kClassName);
 constexpr double grabTolerance = 100;  // world units around its pictures
 constexpr double dimSeconds = 0.5;
 constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
-constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.7F, 0, 0, 0.7F};
-constexpr pelk::Color reached{0, 1, 0, 1}, inTheWay{1, 0, 0, 1};
+constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.9F, 0.3F, 0.3F, 0.8F};
+constexpr pelk::Color inTheWay{1, 0.5F, 0.5F, 0.9F};
 
 StructureMap& map() { return mapController().getMap(); }
 
@@ -251,11 +251,12 @@ void StructureBuyer::uncoverTiles() {
 void StructureBuyer::tintNeighbours() {
     untintNeighbours();
     const auto tint = [this](const std::shared_ptr<MapObject>& object, pelk::Color color) {
-        object->prop().setColor(color);
+        object->highlight(color);
         _tinted.push_back(object);
     };
     if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
-        for (const auto& building : improvement->getObjectsInImprovementRange()) tint(building, reached);
+        for (const auto& building : improvement->getObjectsInImprovementRange())
+            tint(building, Building::kReached);
     }
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
         if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
@@ -264,7 +265,7 @@ void StructureBuyer::tintNeighbours() {
 
 void StructureBuyer::untintNeighbours() {
     for (const auto& tinted : std::exchange(_tinted, {})) {
-        if (const auto object = tinted.lock()) object->prop().setColor(white);
+        if (const auto object = tinted.lock()) object->highlight({});
     }
 }
 

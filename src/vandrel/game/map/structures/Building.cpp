@@ -280,7 +280,7 @@ void Building::colorInfluencedBuildings(bool marked) {
     bool any = false;
     for (Building* building : _influencedBuildings) {
         if (!dynamic_cast<Venue*>(building)) continue;
-        building->prop().setColor(marked ? pelk::Color{0, 1, 0, 1} : pelk::Color{});
+        building->highlight(marked ? std::optional(kReached) : std::nullopt);
         any = true;
     }
     if (marked && any) quarlo::events().fire(GameEvents::BOOSTED_BUILDING);

@@ -32,6 +32,8 @@ public:
     Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Building() override;
 
+    /// The light on those that a neighbour does good.
+    static constexpr pelk::Color kReached{0.6F, 1, 0.55F, 0.9F};
     /// Its colour tints every building at once.
     [[nodiscard]] static pelk::Node& baseProp();
 

@@ -35,13 +35,13 @@ void Improvement::onMapRemoval() {
     for (Building* building : std::exchange(_improvedBuildings, {})) building->removeImprovement(*this);
 }
 
-void Improvement::colorImprovedBuildings(pelk::Color color) {
-    for (Building* building : _improvedBuildings) building->prop().setColor(color);
+void Improvement::colorImprovedBuildings(std::optional<pelk::Color> light) {
+    for (Building* building : _improvedBuildings) building->highlight(light);
 }
 
 void Improvement::onSelected(Quiet /*quiet*/) {
     Structure::onSelected();
-    colorImprovedBuildings({0, 1, 0, 1});
+    colorImprovedBuildings(Building::kReached);
 }
 
 void Improvement::onDeselected() {

@@ -47,7 +47,7 @@ protected:
     [[nodiscard]] virtual bool takesOffset() const { return !isStand(); }
 
 private:
-    void colorImprovedBuildings(pelk::Color color);
+    void colorImprovedBuildings(std::optional<pelk::Color> light);
 
     std::optional<int> _offsetId;
     std::vector<Building*> _improvedBuildings;

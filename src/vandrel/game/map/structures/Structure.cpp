@@ -236,7 +236,7 @@ void Structure::standOut(bool lit) {
     // take part: signs over the house stay as readable as they are.
     pelk::Node& pictures = layerParent();
     _standingOut.stop();
-    _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.7f : 1.0f}, lightSeconds, pelk::ease::out);
+    _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.85f : 1.0f}, lightSeconds, pelk::ease::out);
     _hop.stop();
     if (lit) pictures.setScl(hop);
     _hop = pictures.seekScl({1, 1}, hopSeconds, pelk::ease::backOut);
