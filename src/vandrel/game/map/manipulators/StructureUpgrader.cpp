@@ -57,8 +57,11 @@ void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure
 
 void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
     const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
-    // While the player bought what was missing, the building may have become another one.
-    if (!structure || whyNotUpgrade(*structure, upgrade)) return;
+    // While the player bought what was missing, the building may have become another one, or dearer.
+    if (!structure) return;
+    const WhyNot no = whyNotUpgrade(*structure, upgrade);
+    if (no && isShortage(*no)) return startUpgrade(structure, upgrade);
+    if (no) return;
 
     player().payCoins(getUpgradePrice(upgrade));
     player().reserveBuilder();
@@ -167,7 +170,10 @@ void StructureUpgrader::customize(const std::shared_ptr<Structure>& structure, c
 
 void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index) {
     const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
-    if (!structure || whyNotCustomize(*structure)) return;
+    if (!structure) return;
+    const WhyNot no = whyNotCustomize(*structure);
+    if (no && isShortage(*no)) return customize(structure, colorType, index);
+    if (no) return;
     player().payCoins(getCustomizePrice());
     structureSelector().deselectIfSelected(*structure);
     structure->setHSV(colorType, index);

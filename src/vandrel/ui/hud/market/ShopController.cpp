@@ -139,6 +139,7 @@ void ShopController::hide() {
     cameraController().setLocked(this, false);
     _cards->setAdapter(nullptr);
     _treasureLoop.stop();
+    if (_openTab) _openTab->switchAnimation("idle", pelk::Playing::inLoop);
     _openTab = nullptr;
     _view->hide();
     player().setActionState();

@@ -237,13 +237,13 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              StructureSeller::sell(at(lampCell));
          },
          395, 0, 3},
-        {"a price that rises while the missing coins are offered", 200, 10,
+        {"a price that rises while the missing coins are offered is offered, too", 200, 10,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
              price("cafe_1", 1500);
              runFrames(4);
          },
-         1000, 8, 3},
+         0, 7, 2},
         {"a plot costs nothing, and neither does a new shell", 10, 0,
          [&] {
              structureUpgrader().demolish(house());
