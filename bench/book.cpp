@@ -11,9 +11,9 @@
 #include <cstdio>
 
 int main() {
-    constexpr double kFrame = 1.0 / 60;
+    constexpr double frameSeconds = 1.0 / 60;
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto game = openGame();
     quarlo::AchievementService quests;
@@ -25,12 +25,14 @@ int main() {
     vandrel::book().advanceFTUELevel(static_cast<int>(vandrel::tables().book.ftueChapters.size()) + 1);
 
     const auto frame = [&] {
-        platform.step(kFrame);
-        platform.renderer.drawFrame(kScreen);
+        platform.step(frameSeconds);
+        platform.renderer.drawFrame(screen);
     };
     const auto frames = [&](int count) { return medianMilliseconds(count, frame); };
     // Without drawing, which is up to the graphics device.
-    const auto steps = [&](int count) { return medianMilliseconds(count, [&] { platform.step(kFrame); }); };
+    const auto steps = [&](int count) {
+        return medianMilliseconds(count, [&] { platform.step(frameSeconds); });
+    };
     (void)frames(60);
     std::printf("book_open_ms %.1f ms\n",
                 milliseconds([] { vandrel::bookScreen().open(vandrel::BookScreen::Cover::none); }));

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr std::size_t kStructures = 1000;
-constexpr double kFrame = 1.0 / 60;
+constexpr std::size_t structureCount = 1000;
+constexpr double frameSeconds = 1.0 / 60;
 
 /// Every third house is being built, every third has fun, every third is forgotten.
 void putInAction() {
@@ -54,7 +54,7 @@ void fillStreets(pelk::Platform& platform) {
     misc.carDensity = 100.0 * cars / static_cast<double>(vandrel::mapController().getFunLocations().size());
     vandrel::gameController().countStats();
     vandrel::peepController().updateVisitableBuildingsList();
-    for (int i = 0; i < 60 * 60; ++i) platform.step(kFrame);
+    for (int i = 0; i < 60 * 60; ++i) platform.step(frameSeconds);
 }
 
 double meanMilliseconds(int frames, const std::function<void()>& frame) {
@@ -65,7 +65,7 @@ double meanMilliseconds(int frames, const std::function<void()>& frame) {
 }
 
 void waitForCity(pelk::Platform& platform) {
-    while (!vandrel::syncController().isCityLoaded()) platform.step(kFrame);
+    while (!vandrel::syncController().isCityLoaded()) platform.step(frameSeconds);
 }
 
 /// What a save costs the frame, and how the same city comes back, again and again.
@@ -74,7 +74,7 @@ void measureSaving(pelk::Platform& platform) {
     quarlo::config().game.documentsPath = documents;
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
     waitForCity(platform);
-    fillCity(kStructures);
+    fillCity(structureCount);
     putInAction();
 
     vandrel::SyncController& sync = vandrel::syncController();
@@ -82,7 +82,7 @@ void measureSaving(pelk::Platform& platform) {
     for (int i = 0; i < 15; ++i) {
         saves.push_back(milliseconds([&] { sync.save(); }));
         platform.fileWriter.finish();
-        platform.step(kFrame);
+        platform.step(frameSeconds);
     }
     std::printf("city_save_ms %.2f ms\n", medianOf(std::move(saves)));
 
@@ -104,11 +104,11 @@ void measureSaving(pelk::Platform& platform) {
 
 int main() {
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto opened = openGame();
     vandrel::Game& game = *opened;
-    fillCity(kStructures);
+    fillCity(structureCount);
 
     const std::shared_ptr<pelk::Layer>& layer = game.mapController.getMap().getObjectLayer();
     quarlo::CameraController& camera = quarlo::cameraController();
@@ -121,8 +121,8 @@ int main() {
 
     pelk::Painter painter;
     const auto draw = [&] {
-        platform.step(kFrame);
-        painter.begin(kScreen);
+        platform.step(frameSeconds);
+        painter.begin(screen);
         painter.drawLayer(*layer);
     };
     meanMilliseconds(120, draw);
@@ -133,7 +133,7 @@ int main() {
     putInAction();
     meanMilliseconds(120, draw);
     std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
-    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(frameSeconds); }));
     std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
                     place.x += 5;
                     camera.forceCameraPosition(place);
@@ -145,7 +145,8 @@ int main() {
     std::printf("city_residents %zu count\n", vandrel::gameController().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);
     const std::size_t beforeWalk = allocations;
-    std::printf("city_street_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+    std::printf("city_street_logic_ms %.3f ms\n",
+                meanMilliseconds(600, [&] { platform.step(frameSeconds); }));
     std::printf("city_street_allocations %.2f count\n", static_cast<double>(allocations - beforeWalk) / 600);
     std::printf("city_street_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
                     place.x -= 5;

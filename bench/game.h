@@ -16,7 +16,7 @@
 
 // What measurements of the whole game share.
 
-inline constexpr pelk::Size kScreen{1136, 640};
+inline constexpr pelk::Size screen{1136, 640};
 
 template <class Work>
 double milliseconds(Work work) {
@@ -65,7 +65,7 @@ inline vandrel::GameTables prepare() {
     config.loadConfiguration("development");
     stayOffline();
     quarlo::deckService().initService();
-    quarlo::renderService().createWindow(kScreen);
+    quarlo::renderService().createWindow(screen);
     quarlo::renderService().initializeMainFrameBuffer();
     pelk::start(quarlo::deckService().loadAtlasMetadataFromConfig(quarlo::Slicing::off));
     return tables;

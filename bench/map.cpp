@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr std::size_t kStructures = 1000;
+constexpr std::size_t structures = 1000;
 
 /// Along the main street, from one end of the town to the other.
 void measurePath(const vandrel::StructureMap& map) {
@@ -30,10 +30,10 @@ void measurePath(const vandrel::StructureMap& map) {
 
 int main() {
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto game = openGame();
-    fillCity(kStructures);
+    fillCity(structures);
 
     vandrel::StructureMap& map = vandrel::mapController().getMap();
     std::printf("map_structures %zu count\n", map.getMapObjects().size());

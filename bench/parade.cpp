@@ -23,19 +23,19 @@
 
 namespace {
 
-constexpr double kFrame = 1.0 / 60;
-constexpr std::size_t kStructures = 1000;
-constexpr int kFloats = 20, kPickups = 60, kFriends = 12;
-constexpr quarlo::Cell kFrom{4, 178};
-constexpr int kDirection = 1;
+constexpr double frameSeconds = 1.0 / 60;
+constexpr std::size_t structures = 1000;
+constexpr int floatCount = 20, pickupCount = 60, friendCount = 12;
+constexpr quarlo::Cell from{4, 178};
+constexpr int startDirection = 1;
 /// A round through the town that is longer than the parade.
-constexpr std::pair<quarlo::Cell, int> kTurns[] = {
+constexpr std::pair<quarlo::Cell, int> turns[] = {
     {{-20, 187}, 1}, {{-20, 203}, 2}, {{25, 203}, 3}, {{25, 187}, 4}};
 
 /// Friends live in the first houses; they walk along with the mayor.
 void moveFriendsIn() {
     quarlo::Json friends = quarlo::Json::object();
-    for (int i = 0; i < kFriends; ++i) friends["friend" + std::to_string(i)] = quarlo::Json::object();
+    for (int i = 0; i < friendCount; ++i) friends["friend" + std::to_string(i)] = quarlo::Json::object();
     const quarlo::Json record{{"friends", friends}};
     vandrel::player().getFriendManager().deserialize(quarlo::SavedRecord(record));
     auto friendId = friends.begin();
@@ -52,14 +52,14 @@ void lineUp() {
     auto& order = inventory.getFlotillaOrder();
     order.clear();
     for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
-        if (order.size() == kFloats) break;
+        if (order.size() == floatCount) break;
         const auto place = record.special == "mayor" ? order.begin() : order.end();
         order.insert(place, inventory.addItem(record.id));
     }
 }
 
 void steer(vandrel::Flotilla& parade) {
-    for (const auto& [corner, direction] : kTurns) {
+    for (const auto& [corner, direction] : turns) {
         if (parade.getPosition() == corner) parade.setNextDirection(direction);
     }
 }
@@ -82,9 +82,9 @@ class Frame {
 public:
     explicit Frame(pelk::Platform& platform) : _platform(platform) {}
 
-    void step() { _platform.step(kFrame); }
+    void step() { _platform.step(frameSeconds); }
     void draw() {
-        _painter.begin(kScreen);
+        _painter.begin(screen);
         for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
     }
     void whole() {
@@ -113,7 +113,7 @@ Figures run(Frame& frame) {
     };
     vandrel::parade().place();
     measured([&] {
-        vandrel::parade().start(kFrom, kDirection);
+        vandrel::parade().start(from, startDirection);
         frame.whole();
     });
     while (vandrel::Flotilla* parade = vandrel::parade().flotilla()) {
@@ -143,7 +143,7 @@ int main() {
     enterRunFolder();
     const auto documents = std::filesystem::temp_directory_path() / ("parade_" + std::to_string(getpid()));
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework({.seed = 7});
     printOnlyFigures();
     quarlo::localConfig().init();
@@ -155,12 +155,12 @@ int main() {
         vandrel::Start game;
         while (!game.isOpen()) {
             stayOffline();
-            platform.step(kFrame);
+            platform.step(frameSeconds);
         }
-        fillCity(kStructures);
+        fillCity(structures);
         moveFriendsIn();
         lineUp();
-        vandrel::tables().misc.snakePowerupsCount = kPickups;
+        vandrel::tables().misc.snakePowerupsCount = pickupCount;
         vandrel::tables().misc.flotillaBaseDuration = 60;
         Frame frame(platform);
         for (int i = 0; i < 120; ++i) frame.whole();

@@ -58,7 +58,7 @@ void measure(std::size_t rows) {
     pelk::Painter painter;
     const auto frame = [&] {
         pelk::platform().step(1.0 / 60);
-        painter.begin(kScreen);
+        painter.begin(screen);
         painter.drawLayer(*layer);
     };
     std::vector<double> times;
@@ -83,7 +83,7 @@ void measure(std::size_t rows) {
 
 int main() {
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     Framework framework;
     prepare();
     measure(10);

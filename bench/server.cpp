@@ -18,18 +18,18 @@
 
 namespace {
 
-constexpr double kFrame = 1.0 / 60;
-constexpr std::size_t kStateSize = 3'000'000;
-constexpr quarlo::FileOptions kSaveOptions{.checksum = true, .base64 = true};
+constexpr double frameSeconds = 1.0 / 60;
+constexpr std::size_t stateSize = 3'000'000;
+constexpr quarlo::FileOptions saveOptions{.checksum = true, .base64 = true};
 
 /// Frames pass as on a screen until the condition holds. Gives the longest of them, without drawing.
 template <class Condition>
 double playUntil(pelk::Platform& platform, Condition condition) {
     double longest = 0;
     while (!condition()) {
-        const double frame = milliseconds([&] { platform.step(kFrame); });
+        const double frame = milliseconds([&] { platform.step(frameSeconds); });
         longest = std::max(longest, frame);
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(kFrame * 1000 - frame));
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(frameSeconds * 1000 - frame));
     }
     return longest;
 }
@@ -39,15 +39,15 @@ void enlargeSave() {
     const char* const file = "user_data.json";
     using quarlo::PathType;
     pelk::Json state =
-        pelk::parseJson(quarlo::fileHandler().readFile(file, PathType::documents, kSaveOptions).value())
+        pelk::parseJson(quarlo::fileHandler().readFile(file, PathType::documents, saveOptions).value())
             .value();
     const pelk::Json houses = state["gameController"]["mapobjects"];
     const std::size_t sizeOfAll = houses.dump().size() * 4 / 3;
     pelk::Json& more = state["islands"] = pelk::Json::array();
-    for (std::size_t size = state.dump().size() * 4 / 3; size < kStateSize; size += sizeOfAll) {
+    for (std::size_t size = state.dump().size() * 4 / 3; size < stateSize; size += sizeOfAll) {
         more.push_back(houses);
     }
-    (void)quarlo::fileHandler().writeFile(file, state.dump(), PathType::documents, kSaveOptions);
+    (void)quarlo::fileHandler().writeFile(file, state.dump(), PathType::documents, saveOptions);
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto opened = openGame();
     const auto documents = std::filesystem::temp_directory_path() / ("server_" + std::to_string(getpid()));

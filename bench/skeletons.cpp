@@ -11,13 +11,13 @@
 
 namespace {
 
-constexpr int kBones = 20;
+constexpr int boneCount = 20;
 
 pelk::Json animatedSkeleton() {
     using pelk::Json;
     const Json ease = {0.4, 0, 0.6, 1};
     Json bones, slots, skin, boneMoves, slotMoves;
-    for (int i = 0; i < kBones; ++i) {
+    for (int i = 0; i < boneCount; ++i) {
         const std::string bone = "bone" + std::to_string(i), slot = "slot" + std::to_string(i);
         bones.push_back({{"name", bone}, {"x", 10 * i}, {"rotation", 5}});
         if (i > 0) bones.back()["parent"] = "bone" + std::to_string((i - 1) / 3);

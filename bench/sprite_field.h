@@ -12,7 +12,7 @@
 /// pixels, scattered over a window of 1136x640, each turning about its middle.
 namespace sprite_field {
 
-constexpr int kWidth = 1136, kHeight = 640, kSide = 64;
+constexpr int width = 1136, height = 640, side = 64;
 
 struct Place {
     double x, y;        // pixels from the upper left corner
@@ -27,19 +27,19 @@ inline std::vector<Place> scatter(int count) {
     };
     std::vector<Place> places(static_cast<std::size_t>(count));
     for (Place& place : places) {
-        place.x = next() * kWidth;
-        place.y = next() * kHeight;
+        place.x = next() * width;
+        place.y = next() * height;
         place.startAngle = next() * 2 * std::numbers::pi;
     }
     return places;
 }
 
-constexpr double kTurnPerFrame = 0.02;
+constexpr double turnPerFrame = 0.02;
 
 /// The opacity of a white disc with a soft border, at a pixel of the sprite.
 inline std::uint8_t opacityAt(int x, int y) {
-    const double distance = std::hypot(x - kSide / 2 + 0.5, y - kSide / 2 + 0.5);
-    const double opacity = (kSide / 2 - distance) / 8;
+    const double distance = std::hypot(x - side / 2 + 0.5, y - side / 2 + 0.5);
+    const double opacity = (side / 2 - distance) / 8;
     return static_cast<std::uint8_t>(200 * std::fmin(std::fmax(opacity, 0), 1));
 }
 
@@ -51,7 +51,7 @@ struct Scene {
     int count;
     int frames;
 };
-constexpr Scene kScenes[] = {
+constexpr Scene scenes[] = {
     {"1000", 1, 1000, 60},
     {"5000", 1, 5000, 30},
     {"20000", 1, 20000, 10},

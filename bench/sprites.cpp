@@ -13,19 +13,19 @@ using namespace sprite_field;
 
 namespace {
 
-constexpr double kDegrees = 180 / std::numbers::pi;
-constexpr int kWarmUpFrames = 5;
+constexpr double degrees = 180 / std::numbers::pi;
+constexpr int warmUpFrames = 5;
 
 std::shared_ptr<pelk::QuadDeck> disc() {
-    pelk::Image image{kSide, kSide, {}};
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) image.pixels.insert(image.pixels.end(), 4, opacityAt(x, y));
+    pelk::Image image{side, side, {}};
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) image.pixels.insert(image.pixels.end(), 4, opacityAt(x, y));
     }
     auto texture = std::make_shared<pelk::Texture>();
     texture->set(std::move(image));
     auto deck = std::make_shared<pelk::QuadDeck>();
     deck->setTexture(texture);
-    deck->setRect(pelk::Rect::centered({kSide, kSide}));
+    deck->setRect(pelk::Rect::centered({side, side}));
     return deck;
 }
 
@@ -34,15 +34,15 @@ struct SpriteScene {
         : layer(std::make_shared<pelk::Viewport>(pelk::Viewport{window.size(), window.size()})) {
         for (const Place& place : scatter(scene.count)) {
             pelk::Prop& sprite = sprites.emplace_back(deck);
-            sprite.setLoc(place.x - kWidth / 2.0, kHeight / 2.0 - place.y);
-            sprite.setRot(-place.startAngle * kDegrees);
+            sprite.setLoc(place.x - width / 2.0, height / 2.0 - place.y);
+            sprite.setRot(-place.startAngle * degrees);
             sprite.setScl(scene.scale);
             layer.insert(sprite);
         }
     }
 
     void turn() {
-        for (pelk::Prop& sprite : sprites) sprite.setRot(sprite.getRot() - kTurnPerFrame * kDegrees);
+        for (pelk::Prop& sprite : sprites) sprite.setRot(sprite.getRot() - turnPerFrame * degrees);
     }
 
     pelk::Layer layer;
@@ -54,7 +54,7 @@ public:
     void run(const Scene& scene) {
         SpriteScene sprites(scene, _window, _deck);
         _platform.renderer.setScreenTable({&sprites.layer});
-        drawFrames(kWarmUpFrames, [&] { sprites.turn(); });
+        drawFrames(warmUpFrames, [&] { sprites.turn(); });
         const Stopwatch stopwatch;
         drawFrames(scene.frames, [&] { sprites.turn(); });
         stopwatch.print("sprites", scene);
@@ -64,7 +64,7 @@ public:
     void runStill(const Scene& scene) {
         SpriteScene sprites(scene, _window, _deck);
         _platform.renderer.setScreenTable({&sprites.layer});
-        drawFrames(kWarmUpFrames, [] {});
+        drawFrames(warmUpFrames, [] {});
         const std::size_t before = allocations;
         const Stopwatch stopwatch;
         drawFrames(scene.frames, [] {});
@@ -74,7 +74,7 @@ public:
     }
 
     [[nodiscard]] bool writePicture(const char* path) {
-        SpriteScene sprites(kScenes[0], _window, _deck);
+        SpriteScene sprites(scenes[0], _window, _deck);
         _platform.renderer.setScreenTable({&sprites.layer});
         sprites.turn();
         _platform.renderer.drawFrame(_window.size());
@@ -92,7 +92,7 @@ private:
     }
 
     pelk::Platform _platform;
-    pelk::Window _window{{.size = {kWidth, kHeight}, .frames = 1 << 30}};
+    pelk::Window _window{{.size = {width, height}, .frames = 1 << 30}};
     std::shared_ptr<pelk::QuadDeck> _deck = disc();
 };
 
@@ -102,6 +102,6 @@ private:
 int main(int count, char** arguments) {
     Measurement measurement;
     if (count > 1) return measurement.writePicture(arguments[1]) ? 0 : 1;
-    for (const Scene& scene : kScenes) measurement.run(scene);
+    for (const Scene& scene : scenes) measurement.run(scene);
     measurement.runStill({"5000_points", 1e-3, 5000, 300});
 }

@@ -10,16 +10,16 @@ using namespace sprite_field;
 
 namespace {
 
-constexpr int kWarmUpFrames = 5;
+constexpr int warmUpFrames = 5;
 
 SDL_Texture* disc(SDL_Renderer* renderer) {
     std::vector<std::uint8_t> pixels;
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) pixels.insert(pixels.end(), {255, 255, 255, opacityAt(x, y)});
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) pixels.insert(pixels.end(), {255, 255, 255, opacityAt(x, y)});
     }
     SDL_Texture* texture =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, kSide, kSide);
-    SDL_UpdateTexture(texture, nullptr, pixels.data(), kSide * 4);
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, side, side);
+    SDL_UpdateTexture(texture, nullptr, pixels.data(), side * 4);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return texture;
@@ -27,7 +27,7 @@ SDL_Texture* disc(SDL_Renderer* renderer) {
 
 class Field {
 public:
-    explicit Field(const Scene& scene) : _places(scatter(scene.count)), _half(kSide / 2.0 * scene.scale) {
+    explicit Field(const Scene& scene) : _places(scatter(scene.count)), _half(side / 2.0 * scene.scale) {
         _vertices.resize(_places.size() * 4);
         for (int corner = 0; corner < scene.count * 4; corner += 4) {
             _indices.insert(_indices.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
@@ -37,7 +37,7 @@ public:
     void draw(SDL_Renderer* renderer, SDL_Texture* texture) {
         SDL_Vertex* vertex = _vertices.data();
         for (Place& place : _places) {
-            place.startAngle += kTurnPerFrame;
+            place.startAngle += turnPerFrame;
             const double c = std::cos(place.startAngle) * _half, s = std::sin(place.startAngle) * _half;
             *vertex++ = vertexAt(place.x - c + s, place.y - s - c, 0, 0);
             *vertex++ = vertexAt(place.x + c + s, place.y + s - c, 1, 0);
@@ -74,7 +74,7 @@ void measure(const Scene& scene, SDL_Renderer* renderer, SDL_Texture* texture) {
         const SDL_Rect corner{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     };
-    run(kWarmUpFrames);
+    run(warmUpFrames);
     const Stopwatch stopwatch;
     run(scene.frames);
     stopwatch.print("peer", scene);
@@ -86,7 +86,7 @@ void measure(const Scene& scene, SDL_Renderer* renderer, SDL_Texture* texture) {
 int main(int count, char** arguments) {
     SDL_Init(SDL_INIT_VIDEO);
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
-    SDL_Window* window = SDL_CreateWindow("Peer", 0, 0, kWidth, kHeight, SDL_WINDOW_OPENGL);
+    SDL_Window* window = SDL_CreateWindow("Peer", 0, 0, width, height, SDL_WINDOW_OPENGL);
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
     if (!renderer) {
         std::fprintf(stderr, "No renderer: %s\n", SDL_GetError());
@@ -94,11 +94,11 @@ int main(int count, char** arguments) {
     }
     SDL_Texture* texture = disc(renderer);
     if (count > 1) {
-        Field(kScenes[0]).draw(renderer, texture);
-        pelk::Image image{kWidth, kHeight, std::vector<std::uint8_t>(kWidth * kHeight * 4)};
-        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(), kWidth * 4);
+        Field(scenes[0]).draw(renderer, texture);
+        pelk::Image image{width, height, std::vector<std::uint8_t>(width * height * 4)};
+        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(), width * 4);
         return pelk::writePng(image, arguments[1]) ? 0 : 1;
     }
-    for (const Scene& scene : kScenes) measure(scene, renderer, texture);
+    for (const Scene& scene : scenes) measure(scene, renderer, texture);
     SDL_Quit();
 }

@@ -42,7 +42,7 @@ struct Option {
     bool (*read)(const std::string& value, CommandLine& line);
 };
 
-constexpr Option kOptions[] = {
+constexpr Option options[] = {
     {"--size", "WxH", "the window's size in pixels, 1136x640 by default", readSize},
     {"--frames", "N", "ends after so many frames, each a sixtieth of a second",
      [](const std::string& value, CommandLine& line) {
@@ -80,8 +80,8 @@ std::string usageOf(const Option& option) {
 std::optional<CommandLine> readCommandLine(const std::vector<std::string>& arguments) {
     CommandLine line;
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
-        const auto option = std::ranges::find(kOptions, *argument, &Option::name);
-        if (option == std::end(kOptions)) {
+        const auto option = std::ranges::find(options, *argument, &Option::name);
+        if (option == std::end(options)) {
             std::fprintf(stderr, "Unknown option %s; --help lists them.\n", argument->c_str());
             return std::nullopt;
         }
@@ -96,7 +96,7 @@ std::optional<CommandLine> readCommandLine(const std::vector<std::string>& argum
 
 std::string helpText() {
     std::string text = "Options:\n";
-    for (const Option& option : kOptions) {
+    for (const Option& option : options) {
         std::string usage = "  " + usageOf(option);
         usage.resize(30, ' ');
         text += usage + option.help + "\n";
@@ -106,5 +106,5 @@ std::string helpText() {
     return text +
            "\n\nA file of touches has a step a line: its second, what happens, and where (pixels from the "
            "upper left):\n" +
-           pelk::TouchScript::kFormat;
+           pelk::TouchScript::format;
 }

@@ -18,7 +18,7 @@
 namespace test {
 namespace {
 
-constexpr int kPatience = 60;  // seconds; other programs may need the machine, too
+constexpr int patience = 60;  // seconds; other programs may need the machine, too
 
 std::string addressIn(const std::string& log) {
     const std::string before = " is open on ";
@@ -44,7 +44,7 @@ Townhall::Townhall(std::string folder, std::string tables) : _folder(std::move(f
                  nullptr);
         ::_exit(127);
     }
-    for (int i = 0; i < kPatience * 100 && _url.empty(); ++i) {
+    for (int i = 0; i < patience * 100 && _url.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         _url = addressIn(log);
     }

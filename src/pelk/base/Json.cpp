@@ -8,7 +8,7 @@ namespace {
 
 /// Copying and writing a document descends into it call by call, so a message that is nothing but brackets
 /// would end the game.
-constexpr int kDeepest = 256;
+constexpr int deepest = 256;
 
 bool isTooDeep(std::string_view text) {
     int depth = 0;
@@ -19,7 +19,7 @@ bool isTooDeep(std::string_view text) {
         if (quoted) {
             if (c == '\\') ++i;
         } else if (c == '[' || c == '{') {
-            if (++depth > kDeepest) return true;
+            if (++depth > deepest) return true;
         } else if (c == ']' || c == '}') {
             --depth;
         }

@@ -65,8 +65,8 @@ std::string traceOf(const std::exception_ptr& error) {
     for (std::size_t age = 1; age <= lastThrows.size(); ++age) {
         const Throw& thrown = lastThrows[(throwCount - age) % lastThrows.size()];
         if (thrown.object != object || !object) continue;
-        constexpr int kOwnCalls = 2;
-        for (int i = kOwnCalls; i < thrown.depth; ++i) trace += describe(thrown.calls[i]) + '\n';
+        constexpr int ownCalls = 2;
+        for (int i = ownCalls; i < thrown.depth; ++i) trace += describe(thrown.calls[i]) + '\n';
         break;
     }
     return trace;

@@ -14,7 +14,7 @@
 namespace pelk {
 namespace {
 
-constexpr long kConnectionsPerServer = 6;
+constexpr long connectionsPerServer = 6;
 
 using Handle = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 
@@ -86,7 +86,7 @@ struct Http::State {
         if (worker.joinable()) return;
         initCurlOnce();
         multi.reset(curl_multi_init());
-        curl_multi_setopt(multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, kConnectionsPerServer);
+        curl_multi_setopt(multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, connectionsPerServer);
         worker = std::thread([this] { run(); });
     }
 

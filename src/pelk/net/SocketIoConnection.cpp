@@ -47,11 +47,11 @@ using PlainSocket = websocket::stream<beast::tcp_stream>;
 using SecureSocket = websocket::stream<beast::ssl_stream<beast::tcp_stream>>;
 
 /// For each step of the way: name, connection, encryption, greeting, goodbye.
-constexpr seconds kPatience{20};
+constexpr seconds patience{20};
 /// A whole city is a message.
-constexpr std::size_t kLargestMessage = 64u << 20;
+constexpr std::size_t largestMessage = 64u << 20;
 
-constexpr std::string_view kPing = "2", kPong = "3";
+constexpr std::string_view ping = "2", pong = "3";
 
 /// A name that is being looked up. The system's call can take minutes and can't be interrupted, so it has a
 /// thread that nobody waits for.
@@ -83,7 +83,7 @@ awaitable<std::vector<tcp::endpoint>> lookUp(std::string host, std::string port)
     asio::steady_timer pause(co_await asio::this_coro::executor);
     const auto begin = std::chrono::steady_clock::now();
     while (!lookup->isDone) {
-        if (std::chrono::steady_clock::now() - begin > kPatience) break;
+        if (std::chrono::steady_clock::now() - begin > patience) break;
         pause.expires_after(milliseconds(10));
         co_await pause.async_wait(use_awaitable);
     }
@@ -186,7 +186,7 @@ private:
     template <class Socket>
     static awaitable<void> reach(Socket& socket, const std::vector<tcp::endpoint>& endpoints) {
         beast::tcp_stream& connection = beast::get_lowest_layer(socket);
-        connection.expires_after(kPatience);
+        connection.expires_after(patience);
         co_await connection.async_connect(endpoints, use_awaitable);
         connection.socket().set_option(tcp::no_delay(true));
         if constexpr (std::is_same_v<Socket, SecureSocket>) {
@@ -197,12 +197,12 @@ private:
 
     template <class Socket>
     static awaitable<void> greet(Socket& socket, const SocketAddress& address) {
-        socket.set_option(websocket::stream_base::timeout{kPatience, kPatience, false});
-        socket.read_message_max(kLargestMessage);
+        socket.set_option(websocket::stream_base::timeout{patience, patience, false});
+        socket.read_message_max(largestMessage);
         co_await socket.async_handshake(address.host + ":" + address.port,
                                         "/socket.io/?EIO=4&transport=websocket", use_awaitable);
         const std::string greeting = co_await read(socket);
-        socket.set_option(websocket::stream_base::timeout{kPatience, silenceAllowedBy(greeting), false});
+        socket.set_option(websocket::stream_base::timeout{patience, silenceAllowedBy(greeting), false});
     }
 
     /// Only who has entered may send events.
@@ -213,7 +213,7 @@ private:
             const std::string packet = co_await read(socket);
             if (packet.starts_with("40")) co_return;
             if (packet.starts_with("44")) throw std::runtime_error("The server refuses the connection");
-            if (packet == kPing) co_await socket.async_write(asio::buffer(kPong), use_awaitable);
+            if (packet == ping) co_await socket.async_write(asio::buffer(pong), use_awaitable);
         }
     }
 
@@ -247,8 +247,8 @@ private:
     }
 
     void hear(const std::string& packet) {
-        if (packet == kPing) {
-            send(std::string(kPong));
+        if (packet == ping) {
+            send(std::string(pong));
         } else if (packet.starts_with("42")) {
             std::optional<SocketReport> event = readEvent(packet);
             if (event) {

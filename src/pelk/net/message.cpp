@@ -5,7 +5,7 @@
 namespace pelk {
 namespace {
 
-constexpr int kDeepest = 32;
+constexpr int deepest = 32;
 
 bool isDeeperThan(int levels, const Json& value) {
     if (!value.is_structured()) return false;
@@ -18,7 +18,7 @@ bool isDeeperThan(int levels, const Json& value) {
 
 std::optional<Json> parseMessage(std::string_view text) {
     std::optional<Json> message = parseJson(text);
-    if (message && isDeeperThan(kDeepest, *message)) return std::nullopt;
+    if (message && isDeeperThan(deepest, *message)) return std::nullopt;
     return message;
 }
 

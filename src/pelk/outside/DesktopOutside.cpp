@@ -117,8 +117,8 @@ private:
         const std::size_t gap = title.find('_');
         if (gap != std::string::npos) title = title.substr(gap + 1) + " of " + title.substr(0, gap);
         if (!title.empty()) title.front() = static_cast<char>(std::toupper(title.front()));
-        constexpr std::array<double, 4> kPrices = {0.99, 2.49, 4.99, 9.99};
-        const double price = kPrices[std::min(place, kPrices.size() - 1)];
+        constexpr std::array<double, 4> prices = {0.99, 2.49, 4.99, 9.99};
+        const double price = prices[std::min(place, prices.size() - 1)];
         return {.id = id,
                 .title = title,
                 .priceText = "$" + std::to_string(price).substr(0, 4),

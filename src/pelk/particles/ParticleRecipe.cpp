@@ -10,8 +10,8 @@ namespace pelk {
 
 namespace {
 
-constexpr int kMostParticles = 2000;
-constexpr int kFactorOne = 1;  // the graphics library's number for "add as it is"
+constexpr int particleLimit = 2000;
+constexpr int factorOne = 1;  // the graphics library's number for "add as it is"
 
 /// The keys of the list's dictionary with the text of their values.
 class PropertyList {
@@ -72,11 +72,11 @@ private:
 std::optional<ParticleRecipe> readParticleRecipe(const std::string& propertyList) {
     const PropertyList list(propertyList);
     const ParticleRecipe recipe{
-        .mostParticles = static_cast<int>(std::clamp(list.number("maxParticles"), 0.0, 1.0 * kMostParticles)),
+        .mostParticles = static_cast<int>(std::clamp(list.number("maxParticles"), 0.0, 1.0 * particleLimit)),
         .lifespan = list.spread("particleLifespan"),
         .duration = list.number("duration"),
         .texture = list.text("textureFileName"),
-        .blend = list.number("blendFuncDestination") == kFactorOne ? Blend::add : Blend::normal,
+        .blend = list.number("blendFuncDestination") == factorOne ? Blend::add : Blend::normal,
         .area = {list.number("sourcePositionVariancex"), list.number("sourcePositionVariancey")},
         .angle = list.spread("angle"),
         .speed = list.spread("speed"),

@@ -13,9 +13,9 @@ namespace pelk {
 
 namespace {
 
-constexpr double kRadians = std::numbers::pi / 180;
+constexpr double radians = std::numbers::pi / 180;
 // Seconds. A damaged recipe may ask for less, and so for more particles than anybody could count.
-constexpr double kShortestLife = 0.01;
+constexpr double shortestLife = 0.01;
 
 /// Everything about a particle's flight is settled when it starts: where it is follows from its age alone,
 /// however many frames were drawn meanwhile.
@@ -30,7 +30,7 @@ struct Particle {
         const double part = age / lifespan;
         const Vec2 loc = start + velocity * age + gravity * (age * age / 2);
         const double size = std::lerp(startSize, finishSize, part);
-        const double angle = std::lerp(startRotation, finishRotation, part) * kRadians;
+        const double angle = std::lerp(startRotation, finishRotation, part) * radians;
         const double x = std::cos(angle) * size, y = std::sin(angle) * size;
         return {x, y, -y, x, loc.x, loc.y};
     }
@@ -74,12 +74,12 @@ struct ParticleSystem::State {
 
     void send(double time, const Transform& emitter) {
         const double scale = std::hypot(emitter.a, emitter.b);
-        const double angle = pick(recipe.angle) * kRadians, speed = pick(recipe.speed);
+        const double angle = pick(recipe.angle) * radians, speed = pick(recipe.speed);
         const Vec2 offset{pick({0, recipe.area.x}), pick({0, recipe.area.y})};
         const Vec2 ahead = emitter(Vec2{std::cos(angle), std::sin(angle)} * speed) - emitter({});
         const double rotation = pick(recipe.startRotation);
         particles.push_back({.born = time,
-                             .lifespan = std::max(pick(recipe.lifespan), kShortestLife),
+                             .lifespan = std::max(pick(recipe.lifespan), shortestLife),
                              .start = emitter(offset),
                              .velocity = ahead,
                              .gravity = recipe.gravity * scale,
@@ -94,7 +94,7 @@ struct ParticleSystem::State {
     /// Sends out what was due since the last picture, from the places that the emitter has passed.
     void sendUntil(double now, Transform emitter) {
         const Vec2 loc{emitter.tx, emitter.ty};
-        const double interval = std::max(recipe.lifespan.middle, kShortestLife) / recipe.mostParticles;
+        const double interval = std::max(recipe.lifespan.middle, shortestLife) / recipe.mostParticles;
         const double longest = recipe.lifespan.middle + recipe.lifespan.variance;
         // After a long time out of sight, only those matter that can still be seen.
         if (now - lastTime > longest) {

@@ -20,11 +20,11 @@ double doubledArea(const std::vector<Corner>& shape) {
 
 bool isUprightBox(const std::vector<Corner>& shape) {
     // Far below a pixel, and far above what rounding leaves of a quarter turn.
-    constexpr double kTolerance = 1e-7;
+    constexpr double tolerance = 1e-7;
     if (shape.size() != 4) return false;
     for (std::size_t i = 0; i < 4; ++i) {
         const Vec2 edge = shape[(i + 1) % 4].point - shape[i].point;
-        if (std::abs(edge.x) > kTolerance && std::abs(edge.y) > kTolerance) return false;
+        if (std::abs(edge.x) > tolerance && std::abs(edge.y) > tolerance) return false;
     }
     return true;
 }

@@ -8,7 +8,7 @@ namespace pelk {
 namespace {
 
 // Shaders read the units below, which an upload in between must not disturb.
-constexpr int kUploadUnit = 15;
+constexpr int uploadUnit = 15;
 
 std::uint32_t currentContext = 0;
 std::uint32_t contextsMade = 0;
@@ -41,7 +41,7 @@ void GpuTexture::make(int width, int height, Format format, const std::uint8_t* 
     bytesInUse += _bytes;
 
     glGenTextures(1, &_id);
-    bind(kUploadUnit);
+    bind(uploadUnit);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (format == Format::rgba) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
@@ -58,7 +58,7 @@ void GpuTexture::make(int width, int height, Format format, const std::uint8_t* 
 void GpuTexture::updateRows(int firstRow, int rows, const std::uint8_t* pixels) {
     const bool isMask = _format == Format::mask;
     const std::size_t rowBytes = static_cast<std::size_t>(_width) * (isMask ? 1 : 4);
-    bind(kUploadUnit);
+    bind(uploadUnit);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, _width, rows, isMask ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels + rowBytes * static_cast<std::size_t>(firstRow));
@@ -67,7 +67,7 @@ void GpuTexture::updateRows(int firstRow, int rows, const std::uint8_t* pixels) 
 void GpuTexture::setSampling(Filter filter, Wrap wrap) {
     const GLint filterName = filter == Filter::linear ? GL_LINEAR : GL_NEAREST;
     const GLint wrapName = wrap == Wrap::repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    bind(kUploadUnit);
+    bind(uploadUnit);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filterName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filterName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapName);

@@ -124,8 +124,8 @@ bool startsWith(std::span<const std::byte> file, std::initializer_list<unsigned>
 }  // namespace
 
 std::optional<Image> decodeImage(std::span<const std::byte> file) {
-    constexpr int kLargestSide = 8192;  // no graphics device takes more
-    return decodeStrangersImage(file, kLargestSide);
+    constexpr int longestSide = 8192;  // no graphics device takes more
+    return decodeStrangersImage(file, longestSide);
 }
 
 std::optional<Image> decodeStrangersImage(std::span<const std::byte> file, int largestSide) {

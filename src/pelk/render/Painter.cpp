@@ -10,9 +10,9 @@
 namespace pelk {
 namespace {
 
-const std::shared_ptr<TextureSource> kPlainWhite;
-const std::shared_ptr<Shader> kPlainShader;
-constexpr UVQuad kNoUV{};
+const std::shared_ptr<TextureSource> plainWhite;
+const std::shared_ptr<Shader> plainShader;
+constexpr UVQuad noUV{};
 
 std::uint32_t packByte(float channel) {
     return static_cast<std::uint32_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
@@ -46,7 +46,7 @@ void Painter::begin(Size pixels) {
     _outer.clear();
     _clipsUsed = 0;
     _lastScissor = nullptr;
-    _state = {.shader = &kPlainShader, .clip = &_wholePicture};
+    _state = {.shader = &plainShader, .clip = &_wholePicture};
 }
 
 void Painter::drawLayer(const Layer& layer) {
@@ -156,7 +156,7 @@ void Painter::quad(const std::shared_ptr<TextureSource>& texture, std::span<cons
 }
 
 void Painter::fillRect(const Rect& rect, Color color) {
-    add(kPlainWhite, cornersOf(rect), kNoUV, pack(_state.color * color));
+    add(plainWhite, cornersOf(rect), noUV, pack(_state.color * color));
 }
 
 void Painter::line(Vec2 from, Vec2 to, double width, Color color) {
@@ -164,18 +164,18 @@ void Painter::line(Vec2 from, Vec2 to, double width, Color color) {
     const double length = std::hypot(way.x, way.y);
     if (length == 0) return;
     const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / length);
-    add(kPlainWhite, std::array{from + aside, to + aside, to - aside, from - aside}, kNoUV,
+    add(plainWhite, std::array{from + aside, to + aside, to - aside, from - aside}, noUV,
         pack(_state.color * color));
 }
 
 void Painter::fillCircle(Vec2 center, double radius, Color color) {
-    constexpr int kSides = 48;
+    constexpr int sides = 48;
     _shape.clear();
-    for (int i = 0; i < kSides; ++i) {
-        const double angle = 2 * std::numbers::pi * i / kSides;
+    for (int i = 0; i < sides; ++i) {
+        const double angle = 2 * std::numbers::pi * i / sides;
         _shape.push_back({_state.frame(center + Vec2{std::cos(angle), std::sin(angle)} * radius), {}});
     }
-    addShape(kPlainWhite, pack(_state.color * color));
+    addShape(plainWhite, pack(_state.color * color));
 }
 
 void Painter::add(const std::shared_ptr<TextureSource>& texture, std::span<const Vec2, 4> points,

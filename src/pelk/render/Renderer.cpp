@@ -9,7 +9,7 @@
 namespace pelk {
 namespace {
 
-constexpr const char* kPlainFragmentSource = R"(
+constexpr const char* plainFragmentSource = R"(
     precision highp float;
     uniform sampler2D source;
     varying highp vec2 uvVarying;
@@ -23,7 +23,7 @@ constexpr const char* kPlainFragmentSource = R"(
 /// Compiled once for all renderers: that takes far longer than a frame.
 std::shared_ptr<const ShaderProgram> plainProgram() {
     static const auto program = std::make_shared<const ShaderProgram>(
-        plainVertexSource(), kPlainFragmentSource,
+        plainVertexSource(), plainFragmentSource,
         std::vector<ShaderProgram::Uniform>{{"source", ShaderProgram::Sampler{0}}});
     return program;
 }

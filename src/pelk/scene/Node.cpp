@@ -7,18 +7,18 @@
 
 namespace pelk {
 
-constexpr std::array<Node * Node::*, 4> Node::kLinks{&Node::_parent, &Node::_transformParent,
-                                                     &Node::_visibilityParent, &Node::_colorParent};
+constexpr std::array<Node * Node::*, 4> Node::links{&Node::_parent, &Node::_transformParent,
+                                                    &Node::_visibilityParent, &Node::_colorParent};
 
 Node::~Node() {
     for (Node* follower : _followers) {
         if (follower->_transformParent == this) follower->markWorldDirty();
-        for (Node* Node::*which : kLinks) {
+        for (Node* Node::*which : links) {
             if (follower->*which == this) follower->*which = nullptr;
         }
     }
     _followers.clear();
-    for (Node* Node::*which : kLinks) link(which, nullptr);
+    for (Node* Node::*which : links) link(which, nullptr);
 }
 
 void Node::setLoc(Vec2 loc) {

@@ -77,7 +77,7 @@ protected:
     bool _inheritsColor = true;
 
 private:
-    static const std::array<Node * Node::*, 4> kLinks;
+    static const std::array<Node * Node::*, 4> links;
 
     void link(Node* Node::*which, Node* parent);
     [[nodiscard]] bool follows(const Node* node) const;

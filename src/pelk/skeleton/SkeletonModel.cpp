@@ -46,10 +46,10 @@ const std::optional<Rect>& SkeletonModel::reach(const Skin* skin) const {
                  std::max(reach->xMax, area->xMax), std::max(reach->yMax, area->yMax)};
     };
     include();
-    constexpr int kSamples = 16;
+    constexpr int samples = 16;
     for (const SkeletonAnimation& animation : _data->animations) {
-        for (int i = 0; i <= kSamples; ++i) {
-            animation.apply(pose, animation.duration * i / kSamples, Playing::once);
+        for (int i = 0; i <= samples; ++i) {
+            animation.apply(pose, animation.duration * i / samples, Playing::once);
             include();
         }
     }

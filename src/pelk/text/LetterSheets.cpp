@@ -7,11 +7,11 @@ namespace pelk {
 
 namespace {
 
-constexpr int kSheetSize = 1024;
+constexpr int sheetSize = 1024;
 // Enough for every script a player's friends may write in. Beyond that, all letters are drawn anew.
-constexpr int kMostSheets = 16;
+constexpr int mostSheets = 16;
 // Keeps neighbours apart when letters are shown smaller than they were drawn.
-constexpr int kMargin = 1;
+constexpr int margin = 1;
 
 }  // namespace
 
@@ -50,18 +50,18 @@ LetterSheets::Letter LetterSheets::draw(const Key& key) {
     LetterPixels pixels;
     while (true) {
         const double stroke = key.stroke / 16.0 * emPixels / key.emPixels;
-        pixels = key.typeface->draw(key.glyph, emPixels, stroke, kSheetSize - 2 * kMargin);
+        pixels = key.typeface->draw(key.glyph, emPixels, stroke, sheetSize - 2 * margin);
         if (!pixels.opacity.empty() || emPixels < 16) break;
         emPixels /= 2;
     }
     if (pixels.opacity.empty()) return {};
 
-    const int width = pixels.width + 2 * kMargin, height = pixels.height + 2 * kMargin;
+    const int width = pixels.width + 2 * margin, height = pixels.height + 2 * margin;
     const Spot spot = reserve(width, height);
-    _sheet->update(spot.x + kMargin, spot.y + kMargin, pixels.width, pixels.height, pixels.opacity);
+    _sheet->update(spot.x + margin, spot.y + margin, pixels.width, pixels.height, pixels.opacity);
 
-    const double size = kSheetSize, em = emPixels;
-    const double left = pixels.left - kMargin, top = pixels.top + kMargin;
+    const double size = sheetSize, em = emPixels;
+    const double left = pixels.left - margin, top = pixels.top + margin;
     return {.sheet = _sheet,
             .uv = {spot.x / size, spot.y / size, (spot.x + width) / size, (spot.y + height) / size},
             .place = {left / em, (top - height) / em, (left + width) / em, top / em}};
@@ -70,12 +70,12 @@ LetterSheets::Letter LetterSheets::draw(const Key& key) {
 LetterSheets::Spot LetterSheets::reserve(int width, int height) {
     for (Shelf& shelf : _shelves) {
         const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3;
-        if (!fits || shelf.used + width > kSheetSize) continue;
+        if (!fits || shelf.used + width > sheetSize) continue;
         shelf.used += width;
         return {shelf.used - width, shelf.y};
     }
     int y = _shelves.empty() ? 0 : _shelves.back().y + _shelves.back().height;
-    if (!_sheet || y + height > kSheetSize) {
+    if (!_sheet || y + height > sheetSize) {
         startSheet();
         y = 0;
     }
@@ -84,12 +84,12 @@ LetterSheets::Spot LetterSheets::reserve(int width, int height) {
 }
 
 void LetterSheets::startSheet() {
-    if (_sheets == kMostSheets) {
+    if (_sheets == mostSheets) {
         _letters.clear();
         _sheets = 0;
     }
     _sheet = std::make_shared<Texture>();
-    _sheet->setMask(kSheetSize, kSheetSize);
+    _sheet->setMask(sheetSize, sheetSize);
     _shelves.clear();
     ++_sheets;
 }

@@ -14,7 +14,7 @@ namespace pelk {
 
 namespace {
 
-constexpr std::u16string_view kDot = u"\u2022";
+constexpr std::u16string_view dot = u"\u2022";
 
 /// Accents, joiners and the like are shown by the typeface of the letter before them.
 bool belongsToNeighbour(char32_t letter) {
@@ -70,7 +70,7 @@ Paragraph::Run Paragraph::runOf(char32_t letter, int begin, int end) const {
         run.isMissing = !run.typeface;
         run.script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
     }
-    if (run.isMissing) run.typeface = _typefaces.find(kDot.front());
+    if (run.isMissing) run.typeface = _typefaces.find(dot.front());
     return run;
 }
 
@@ -99,7 +99,7 @@ const std::vector<Paragraph::Glyph>& Paragraph::shape(const Run& run) {
 
     hb_buffer_t* buffer = _buffer.get();
     hb_buffer_clear_contents(buffer);
-    const std::u16string_view text = run.isMissing ? kDot : _text;
+    const std::u16string_view text = run.isMissing ? dot : _text;
     const int begin = run.isMissing ? 0 : run.begin, length = run.isMissing ? 1 : run.end - run.begin;
     hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(text.data()),
                         static_cast<int>(text.size()), begin, length);

@@ -116,8 +116,8 @@ struct TextBox::State {
     }
 
     [[nodiscard]] std::optional<Rect> findCover() const {
-        constexpr double kFar = std::numeric_limits<double>::max();
-        Rect all{kFar, kFar, -kFar, -kFar};
+        constexpr double far = std::numeric_limits<double>::max();
+        Rect all{far, far, -far, -far};
         for (const PlacedGlyph& glyph : glyphs) {
             const Rect letter = glyph.typeface->cover(glyph.glyph);
             if (letter.width() <= 0) continue;

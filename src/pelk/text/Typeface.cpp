@@ -16,9 +16,9 @@ namespace pelk {
 
 namespace {
 
-constexpr int kBoldWeight = 600;
-constexpr double kBolderByEm = 1.0 / 28;
-constexpr double kPoint = 64;  // FreeType counts in 64ths of a pixel
+constexpr int boldWeight = 600;
+constexpr double bolderByEm = 1.0 / 28;
+constexpr double point = 64;  // FreeType counts in 64ths of a pixel
 
 template <class T, auto release>
 struct Release {
@@ -64,7 +64,7 @@ std::unique_ptr<Outline> edgeBand(FT_Library library, FT_Outline& letter, double
     FT_Stroker opened = nullptr;
     if (FT_Stroker_New(library, &opened) != 0) return nullptr;
     const Handle<std::remove_pointer_t<FT_Stroker>, FT_Stroker_Done> stroker(opened);
-    FT_Stroker_Set(opened, std::lround(stroke * kPoint), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
+    FT_Stroker_Set(opened, std::lround(stroke * point), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
                    0);
 
     FT_UInt points = 0, contours = 0;
@@ -80,10 +80,9 @@ std::unique_ptr<Outline> edgeBand(FT_Library library, FT_Outline& letter, double
 LetterPixels emptyPixels(FT_Outline& widest, int limit) {
     FT_BBox box;
     FT_Outline_Get_CBox(&widest, &box);
-    const auto down = [](FT_Pos at) { return static_cast<int>(std::floor(at / kPoint)); };
-    const auto up = [](FT_Pos at) { return static_cast<int>(std::ceil(at / kPoint)); };
-    const double width = box.xMax / kPoint - box.xMin / kPoint,
-                 height = box.yMax / kPoint - box.yMin / kPoint;
+    const auto down = [](FT_Pos at) { return static_cast<int>(std::floor(at / point)); };
+    const auto up = [](FT_Pos at) { return static_cast<int>(std::ceil(at / point)); };
+    const double width = box.xMax / point - box.xMin / point, height = box.yMax / point - box.yMin / point;
     if (width <= 0 || height <= 0 || width > limit - 1 || height > limit - 1) return {};
 
     LetterPixels pixels{.width = up(box.xMax) - down(box.xMin),
@@ -138,8 +137,8 @@ void fill(FT_Library library, FT_Outline& shape, LetterPixels& pixels) {
     bitmap.num_grays = 256;
     bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
 
-    const auto dx = static_cast<FT_Pos>(-pixels.left * kPoint);
-    const auto dy = static_cast<FT_Pos>((pixels.height - pixels.top) * kPoint);
+    const auto dx = static_cast<FT_Pos>(-pixels.left * point);
+    const auto dy = static_cast<FT_Pos>((pixels.height - pixels.top) * point);
     FT_Outline_Translate(&shape, dx, dy);
     FT_Outline_Get_Bitmap(library, &shape, &bitmap);
     FT_Outline_Translate(&shape, -dx, -dy);
@@ -192,7 +191,7 @@ bool Typeface::has(char32_t letter) const { return FT_Get_Char_Index(_file->face
 
 bool Typeface::isBold() const {
     const auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(_file->face.get(), FT_SFNT_OS2));
-    return table ? table->usWeightClass >= kBoldWeight : _file->face->style_flags & FT_STYLE_FLAG_BOLD;
+    return table ? table->usWeightClass >= boldWeight : _file->face->style_flags & FT_STYLE_FLAG_BOLD;
 }
 
 Rect Typeface::cover(std::uint32_t glyph) const {
@@ -213,7 +212,7 @@ LetterPixels Typeface::draw(std::uint32_t glyph, int emPixels, double stroke, in
         return {};
     }
     FT_Outline& letter = face->glyph->outline;
-    if (_weight == Weight::bolder) FT_Outline_Embolden(&letter, std::lround(emPixels * kBolderByEm * kPoint));
+    if (_weight == Weight::bolder) FT_Outline_Embolden(&letter, std::lround(emPixels * bolderByEm * point));
 
     const auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;
     LetterPixels pixels = emptyPixels(band ? *band->get() : letter, limit);

@@ -13,10 +13,10 @@ namespace pelk {
 namespace {
 
 // A pasted novel must not stall the game.
-constexpr std::size_t kMostBytes = 4 * 1024;
+constexpr std::size_t mostBytes = 4 * 1024;
 
 std::u16string toUtf16(std::string_view text) {
-    text = text.substr(0, kMostBytes);
+    text = text.substr(0, mostBytes);
     std::u16string wide(text.size(), u'\0');
     std::int32_t length = 0;
     UErrorCode error = U_ZERO_ERROR;

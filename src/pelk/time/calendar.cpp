@@ -9,8 +9,8 @@ namespace {
 
 /// Times come from saves and servers, so they may be anything.
 std::tm localTime(double time) {
-    constexpr double kYear9999 = 253370764800;
-    const auto seconds = static_cast<std::time_t>(std::isfinite(time) ? std::clamp(time, 0.0, kYear9999) : 0);
+    constexpr double year9999 = 253370764800;
+    const auto seconds = static_cast<std::time_t>(std::isfinite(time) ? std::clamp(time, 0.0, year9999) : 0);
     std::tm local{};
     ::localtime_r(&seconds, &local);
     return local;

@@ -10,9 +10,9 @@
 namespace pelk {
 namespace {
 
-constexpr double kTapSeconds = 0.05;
-constexpr double kDragSeconds = 0.5;
-constexpr int kDragSteps = 30;
+constexpr double tapSeconds = 0.05;
+constexpr double dragSeconds = 0.5;
+constexpr int dragSteps = 30;
 
 std::string restOf(std::istream& line) {
     std::string rest;
@@ -52,7 +52,7 @@ bool TouchScript::readLine(std::string_view line) {
         if (text.empty()) return false;
         if (what == "type") _steps.push_back({time, Kind::type, {}, text});
         if (what == "key" || what == "press") _steps.push_back({time, Kind::press, {}, text});
-        if (what == "key") _steps.push_back({time + kTapSeconds, Kind::release, {}, text});
+        if (what == "key") _steps.push_back({time + tapSeconds, Kind::release, {}, text});
         if (what == "release") _steps.push_back({time, Kind::release, {}, text});
         return true;
     }
@@ -70,17 +70,17 @@ bool TouchScript::readLine(std::string_view line) {
     }
     if (what != "down" && what != "tap") return false;
     _steps.push_back({time, Kind::down, place});
-    if (what == "tap") _steps.push_back({time + kTapSeconds, Kind::up});
+    if (what == "tap") _steps.push_back({time + tapSeconds, Kind::up});
     return true;
 }
 
 void TouchScript::addDrag(double time, Vec2 from, Vec2 to) {
     _steps.push_back({time, Kind::down, from});
-    for (int i = 1; i <= kDragSteps; ++i) {
-        const double part = static_cast<double>(i) / kDragSteps;
-        _steps.push_back({time + kDragSeconds * part, Kind::move, from + (to - from) * part});
+    for (int i = 1; i <= dragSteps; ++i) {
+        const double part = static_cast<double>(i) / dragSteps;
+        _steps.push_back({time + dragSeconds * part, Kind::move, from + (to - from) * part});
     }
-    _steps.push_back({time + kDragSeconds, Kind::up});
+    _steps.push_back({time + dragSeconds, Kind::up});
 }
 
 void TouchScript::play(double now) {

@@ -14,7 +14,7 @@ namespace pelk {
 class TouchScript {
 public:
     /// The lines that a file may hold, as the player of such files sees them in the help.
-    static constexpr const char* kFormat =
+    static constexpr const char* format =
         "  0.5 tap 568 320            touches and lifts\n"
         "  1   down 100 200           also: 1.2 move 300 200, 1.5 up\n"
         "  2   drag 100 200 300 200   within half a second\n"

@@ -20,10 +20,10 @@
 namespace pelk {
 namespace {
 
-constexpr double kFrameSeconds = 1.0 / 60;
+constexpr double frameSeconds = 1.0 / 60;
 
 /// Answers to the question whether to leave.
-constexpr int kStay = 0, kLeave = 1;
+constexpr int stay = 0, leave = 1;
 
 void require(bool worked, const char* what) {
     if (!worked) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -106,9 +106,9 @@ struct Window::State {
 
     void askToLeave(const std::string& title, const std::string& text) {
         const SDL_MessageBoxButtonData answers[] = {
-            {.flags = SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, .buttonid = kStay, .text = "Cancel"},
-            {.flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, .buttonid = kLeave, .text = "OK"}};
-        if (ask(title, text, answers) == kLeave) running = false;
+            {.flags = SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, .buttonid = stay, .text = "Cancel"},
+            {.flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, .buttonid = leave, .text = "OK"}};
+        if (ask(title, text, answers) == leave) running = false;
     }
 
     /// The pressed button; none, and a log line, where nobody can press one.
@@ -160,7 +160,7 @@ bool Window::run(const std::function<void()>& onFrame) {
         _state->askToLeave(title, text);
     };
     auto begin = Clock::now();
-    double seconds = kFrameSeconds;
+    double seconds = frameSeconds;
     while (_state->running) {
         _state->reportEvents();
         platform().step(seconds);
@@ -170,7 +170,7 @@ bool Window::run(const std::function<void()>& onFrame) {
         if (_state->options.isUnattended()) continue;
 
         // A display paces the frames by itself; this is for drivers that do not wait for one.
-        std::this_thread::sleep_until(begin + std::chrono::duration<double>(kFrameSeconds * 0.95));
+        std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds * 0.95));
         const auto now = Clock::now();
         seconds = std::chrono::duration<double>(now - begin).count();
         begin = now;

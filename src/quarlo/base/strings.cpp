@@ -7,9 +7,9 @@
 namespace quarlo {
 namespace {
 
-constexpr std::string_view kSpaces = " \t\n\v\f\r";
+constexpr std::string_view spaces = " \t\n\v\f\r";
 
-bool isSpace(char c) { return kSpaces.find(c) != std::string_view::npos; }
+bool isSpace(char c) { return spaces.find(c) != std::string_view::npos; }
 
 char lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
 
@@ -26,9 +26,9 @@ bool compareIgnoreCase(std::string_view a, std::string_view b) {
 }
 
 std::string trim(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(kSpaces);
+    const std::size_t first = text.find_first_not_of(spaces);
     if (first == std::string_view::npos) return {};
-    return std::string(text.substr(first, text.find_last_not_of(kSpaces) - first + 1));
+    return std::string(text.substr(first, text.find_last_not_of(spaces) - first + 1));
 }
 
 std::string withoutSpaces(std::string_view text) {

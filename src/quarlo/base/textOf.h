@@ -14,11 +14,11 @@ namespace quarlo {
 [[nodiscard]] std::string jsonText(const nlohmann::ordered_json& value);
 
 template <class T>
-inline constexpr bool kIsPointer = std::is_pointer_v<T>;
+inline constexpr bool isPointer = std::is_pointer_v<T>;
 template <class T>
-inline constexpr bool kIsPointer<std::shared_ptr<T>> = true;
+inline constexpr bool isPointer<std::shared_ptr<T>> = true;
 template <class T>
-inline constexpr bool kIsPointer<std::optional<T>> = true;
+inline constexpr bool isPointer<std::optional<T>> = true;
 
 /// The text form of a value, as log lines and placeholders show it; "nil" for what is absent.
 template <class T>
@@ -31,7 +31,7 @@ template <class T>
         return jsonText(value);
     } else if constexpr (std::is_constructible_v<std::string, const T&>) {
         return std::string(value);
-    } else if constexpr (kIsPointer<T>) {
+    } else if constexpr (isPointer<T>) {
         return value ? textOf(*value) : "nil";
     } else {
         return "instance of class " + std::string(value.className());

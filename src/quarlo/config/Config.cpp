@@ -52,7 +52,7 @@ Config::Config() {
 
 std::string Config::pickEnvironment() {
     if (system().isDesktopPlatform()) return "development";
-    return system().getPlatform() == System::kIos ? "mobile_ios" : "mobile_android";
+    return system().getPlatform() == System::ios ? "mobile_ios" : "mobile_android";
 }
 
 void Config::loadConfiguration(const std::string& environment) {

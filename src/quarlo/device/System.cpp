@@ -50,10 +50,10 @@ System::~System() {
 
 std::string System::getPlatform() const {
     const std::string& brand = pelk::platform().device.osBrand;
-    return brand.empty() ? kIos : brand;
+    return brand.empty() ? ios : brand;
 }
 
-std::string System::getPlatformId() const { return getPlatform() == kAndroid ? "android" : "ios"; }
+std::string System::getPlatformId() const { return getPlatform() == android ? "android" : "ios"; }
 
 bool System::isDesktopPlatform() const {
     const std::string brand = toLower(pelk::platform().device.osBrand);
@@ -68,7 +68,7 @@ std::string System::getAppVersionCode() const {
 std::string System::getDeviceId() const {
     if (isDesktopPlatform()) return newGuid();
     const std::string& id = pelk::platform().device.id;
-    return getPlatform() == kAndroid ? "android_" + id : id;
+    return getPlatform() == android ? "android_" + id : id;
 }
 
 std::string System::getDeviceLanguage() const {

@@ -20,8 +20,8 @@ enum class MemoryNeed {
 /// Answers every question about the device, and passes on what happens to the app.
 class System {
 public:
-    static constexpr const char* kIos = "iOS";
-    static constexpr const char* kAndroid = "Android";
+    static constexpr const char* ios = "iOS";
+    static constexpr const char* android = "Android";
 
     System();
     ~System();

@@ -9,10 +9,10 @@
 namespace quarlo {
 namespace {
 
-constexpr double kMinute = 60;
-constexpr double kHour = 60 * kMinute;
-constexpr double kDay = 24 * kHour;
-constexpr double kMonth = 30 * kDay;
+constexpr double minute = 60;
+constexpr double hour = 60 * minute;
+constexpr double day = 24 * hour;
+constexpr double month = 30 * day;
 
 struct Unit {
     double seconds;
@@ -20,11 +20,11 @@ struct Unit {
     const char* key;
     const char* text;
 };
-constexpr Unit kShortUnits[] = {
+constexpr Unit shortUnits[] = {
     {1, "seconds", "SHORTTIME_SECONDS", "${seconds}s"},
-    {kMinute, "minutes", "SHORTTIME_MINUTES", "${minutes}m"},
-    {kHour, "hours", "SHORTTIME_HOURS", "${hours}h"},
-    {kDay, "days", "SHORTTIME_DAYS", "${days}d"},
+    {minute, "minutes", "SHORTTIME_MINUTES", "${minutes}m"},
+    {hour, "hours", "SHORTTIME_HOURS", "${hours}h"},
+    {day, "days", "SHORTTIME_DAYS", "${days}d"},
 };
 
 std::string countOf(const Unit& unit, double seconds) {
@@ -38,21 +38,21 @@ LocalizedString ago(const LocalizedString& message, double count) {
 }  // namespace
 
 LocalizedString longTime(double seconds) {
-    if (seconds > kMonth) return ago(tr("LONGTIME_MONTHS", "${time} month(s) ago"), seconds / kMonth);
-    if (seconds > kDay) return ago(tr("LONGTIME_DAYS", "${time} day(s) ago"), seconds / kDay);
-    if (seconds > kHour) return ago(tr("LONGTIME_HOURS", "${time} hour(s) ago"), seconds / kHour);
-    if (seconds > kMinute) return ago(tr("LONGTIME_MINUTES", "${time} minute(s) ago"), seconds / kMinute);
+    if (seconds > month) return ago(tr("LONGTIME_MONTHS", "${time} month(s) ago"), seconds / month);
+    if (seconds > day) return ago(tr("LONGTIME_DAYS", "${time} day(s) ago"), seconds / day);
+    if (seconds > hour) return ago(tr("LONGTIME_HOURS", "${time} hour(s) ago"), seconds / hour);
+    if (seconds > minute) return ago(tr("LONGTIME_MINUTES", "${time} minute(s) ago"), seconds / minute);
     return ago(tr("LONGTIME_SECONDS", "${time} second(s) ago"), seconds);
 }
 
 std::string shortTime(double seconds) {
     seconds = std::max(seconds, 0.0);
-    const Unit* unit = std::end(kShortUnits) - 1;
-    while (unit != kShortUnits && seconds < unit->seconds) --unit;
+    const Unit* unit = std::end(shortUnits) - 1;
+    while (unit != shortUnits && seconds < unit->seconds) --unit;
 
     const double rest = std::fmod(seconds, unit->seconds);
     const std::string whole = countOf(*unit, seconds);
-    return unit == kShortUnits || rest == 0 ? whole : whole + " " + countOf(*(unit - 1), rest);
+    return unit == shortUnits || rest == 0 ? whole : whole + " " + countOf(*(unit - 1), rest);
 }
 
 std::string simpleTime(double seconds, LargestUnit largest) {

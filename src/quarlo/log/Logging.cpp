@@ -22,7 +22,7 @@ struct LevelStyle {
     const char* name;
     const char* color;
 };
-constexpr LevelStyle kStyles[] = {
+constexpr LevelStyle styles[] = {
     {LogLevel::debug, "DEBUG", ""},
     {LogLevel::info, "INFO", ""},
     {LogLevel::x, "X", "\033[32m"},
@@ -31,7 +31,7 @@ constexpr LevelStyle kStyles[] = {
     {LogLevel::error, "ERROR", "\033[31m"},
     {LogLevel::critical, "CRITICAL", "\033[31m"},
 };
-constexpr const char* kClearColor = "\033[0m";
+constexpr const char* clearColor = "\033[0m";
 
 std::string localTime(double wallTime) {
     const auto seconds = static_cast<std::time_t>(std::floor(wallTime));
@@ -121,13 +121,13 @@ bool Logging::isNew(std::string_view name, const std::string& message) {
 }
 
 void Logging::write(LogLevel level, std::string_view name, const std::string& message) {
-    const auto* style = std::ranges::find(kStyles, level, &LevelStyle::level);
+    const auto* style = std::ranges::find(styles, level, &LevelStyle::level);
     const std::string line =
         format(config().log.format, {{"time", localTime(pelk::platform().clock.wallTime())},
                                      {"name", name},
                                      {"level", static_cast<int>(level)},
                                      {"levelname", style->name},
-                                     {"message", style->color + message + kClearColor}});
+                                     {"message", style->color + message + clearColor}});
     const std::lock_guard lock(_writing);
     if (_output) {
         _output(line);

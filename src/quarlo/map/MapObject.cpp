@@ -10,7 +10,7 @@ namespace {
 constinit const Logger logger(MapObject::kClassName);
 
 /// What a record without pictures stands with.
-const std::vector<MapObjectRotation> kNothing(1);
+const std::vector<MapObjectRotation> nothing(1);
 
 }  // namespace
 
@@ -39,7 +39,7 @@ int MapObject::getRotationCount() const { return _description ? static_cast<int>
 const std::vector<MapObjectRotation>& MapObject::getRotations() const {
     const auto& looks = _description->variations;
     const auto look = static_cast<std::size_t>(_variation) - 1;
-    return look < looks.size() && !looks[look].empty() ? looks[look] : kNothing;
+    return look < looks.size() && !looks[look].empty() ? looks[look] : nothing;
 }
 
 pelk::Vec2 MapObject::getCenterCellPos() const {

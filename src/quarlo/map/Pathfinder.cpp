@@ -37,7 +37,7 @@ std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
         Node& node = _nodes[static_cast<std::size_t>(next.cell)];
         if (node.closed || next.rank > node.rank) continue;  // a shorter way there was found meanwhile
 
-        if (closed == kAbortValue) {
+        if (closed == abortValue) {
             logger.warn("aborted path search");
             return std::nullopt;
         }

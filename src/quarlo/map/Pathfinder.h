@@ -14,7 +14,7 @@ class Pathfinder {
 public:
     static constexpr const char* kClassName = "quarlo.map.Pathfinder";
     /// So many cells are looked at before a search gives up.
-    static constexpr int kAbortValue = 1000;
+    static constexpr int abortValue = 1000;
 
     enum class Neighbors { direct, diagonal };
 

@@ -81,11 +81,10 @@ bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
 
 bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
     const auto& actions = callbacks().touches;
-    if (!actions || !actions->contains(kWholeSkeleton) || !isAtPoint(touch->getScreenPosition()))
-        return false;
+    if (!actions || !actions->contains(wholeSkeleton) || !isAtPoint(touch->getScreenPosition())) return false;
 
     if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &_prop;
-    const TouchActions& whole = actions->at(kWholeSkeleton);
+    const TouchActions& whole = actions->at(wholeSkeleton);
     const auto action = whole.find(touch->getType());
     const bool isTap = touch->getType() != Touch::Type::up || touch->startedOn == &_prop;
     if (isTap && action != whole.end() && action->second) TouchAction(action->second)(touch, element);

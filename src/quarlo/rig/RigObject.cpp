@@ -15,7 +15,7 @@ namespace {
 
 constinit const Logger logger(RigObject::kClassName);
 
-constexpr double kDefaultFontSize = 16;
+constexpr double defaultFontSize = 16;
 
 std::string fontFileOf(const std::string& key) {
     const auto font = config().fonts.find(key);
@@ -61,7 +61,7 @@ void RigObject::makeText(std::size_t slot, const pelk::RegionAttachment& attachm
     const auto given = _rig->extras.tags.find(look.tag);
     const RigText text = given == _rig->extras.tags.end() ? RigText{.string = look.tag} : given->second;
     const double scale = _rig->scale.value_or(1);
-    const double size = text.size.value_or(look.size.value_or(kDefaultFontSize)) * scale;
+    const double size = text.size.value_or(look.size.value_or(defaultFontSize)) * scale;
     const std::string fontFile = fontFileOf(text.font);
 
     const auto box = std::make_shared<pelk::TextBox>();

@@ -25,7 +25,7 @@ bool SlotTouches::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* el
         return touchSlot(slotName, (*first)->prop(), touch, element);
     }
     if (hit.empty()) return false;
-    if (actionsOf(kWholeSkeleton)) return touchSlot(kWholeSkeleton, _skeleton.root(), touch, element);
+    if (actionsOf(wholeSkeleton)) return touchSlot(wholeSkeleton, _skeleton.root(), touch, element);
     return !_rig->propagateTouch;
 }
 

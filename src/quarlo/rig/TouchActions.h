@@ -20,6 +20,6 @@ using TouchActions = std::map<Touch::Type, TouchAction>;
 /// By the slot's name; "all" stands for the whole skeleton. Skeletons look here at every touch, so changes
 /// take effect at once.
 using SlotActions = std::map<std::string, TouchActions>;
-inline constexpr const char* kWholeSkeleton = "all";
+inline constexpr const char* wholeSkeleton = "all";
 
 }  // namespace quarlo

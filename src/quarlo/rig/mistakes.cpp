@@ -65,7 +65,7 @@ void checkSlots(const RigSettings& rig, const SlotActions* touches, Check& check
     }
     if (!touches) return;
     for (const auto& [slot, actions] : *touches) {
-        if (slot != kWholeSkeleton) check.slot(slot);
+        if (slot != wholeSkeleton) check.slot(slot);
     }
 }
 

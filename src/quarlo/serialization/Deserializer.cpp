@@ -29,7 +29,7 @@ struct Deserializer::Restoring {
 
     void restore(const pelk::Json& value, Saved* parent) {
         if (!value.is_structured()) return;
-        const std::optional<std::string> tag = pelk::readText(value, kTag);
+        const std::optional<std::string> tag = pelk::readText(value, tagKey);
         if (!tag) {
             restoreElements(value, parent);
             return;
@@ -77,7 +77,7 @@ std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pe
 }
 
 void Deserializer::stripDeserialization(pelk::Json& value) {
-    if (value.is_object()) value.erase(kTag);
+    if (value.is_object()) value.erase(tagKey);
     if (!value.is_structured()) return;
     for (pelk::Json& element : value) stripDeserialization(element);
 }

@@ -35,7 +35,7 @@ private:
 };
 
 /// The member of a record that names its class.
-inline constexpr const char* kTag = "__id";
+inline constexpr const char* tagKey = "__id";
 
 /// "class vandrel.game.player.Book"
 [[nodiscard]] std::string typeId(std::string_view className);

@@ -25,7 +25,7 @@ pelk::Json SavedRecord::unknownMembers() const {
     pelk::Json unknown;
     if (_isKnown || !_json.is_object()) return unknown;
     for (const auto& [key, value] : _json.items()) {
-        if (key != kTag && std::ranges::find(_asked, key) == _asked.end()) unknown[key] = value;
+        if (key != tagKey && std::ranges::find(_asked, key) == _asked.end()) unknown[key] = value;
     }
     return unknown;
 }

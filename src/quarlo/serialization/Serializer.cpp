@@ -23,7 +23,7 @@ pelk::Json saved(const Saved& object) {
     pelk::Json record = object.serialize();
     if (!record.is_object()) record = pelk::Json::object();
     // An object may keep the tag that it was loaded with.
-    if (!record.contains(kTag)) append(record, kTag, typeId(object.className()));
+    if (!record.contains(tagKey)) append(record, tagKey, typeId(object.className()));
     for (const auto& [key, value] : object._unknownMembers.items()) {
         if (!record.contains(key)) record[key] = value;
     }

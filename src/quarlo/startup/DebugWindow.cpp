@@ -16,9 +16,9 @@
 namespace quarlo {
 namespace {
 
-constexpr double kMegabyte = 1048576;
-constexpr double kFontSize = 20;
-constexpr double kTextSize = 15;
+constexpr double megabyte = 1048576;
+constexpr double fontSize = 20;
+constexpr double textSize = 15;
 
 }  // namespace
 
@@ -26,8 +26,8 @@ DebugWindow::DebugWindow() {
     if (!host().debug) return;
 
     const pelk::Size screen = system().getScreenSize();
-    _text.setFont(fontFactory().getFont(config().fonts["quarlo"], kFontSize));
-    _text.setTextSize(kTextSize);
+    _text.setFont(fontFactory().getFont(config().fonts["quarlo"], fontSize));
+    _text.setTextSize(textSize);
     _text.setRect(pelk::Rect::centered({screen.width / 2, screen.height / 2}));
     _text.setAlignment(pelk::HAlign::left, pelk::VAlign::center);
     _text.setYFlip(true);
@@ -50,8 +50,8 @@ DebugWindow::DebugWindow() {
 void DebugWindow::updateScreenOutput(double seconds) {
     const pelk::Platform& platform = pelk::platform();
     const pelk::FrameStatistics& drawn = platform.renderer.statistics();
-    const double textures = static_cast<double>(drawn.textureBytes) / kMegabyte;
-    const double heap = static_cast<double>(mallinfo2().uordblks) / kMegabyte;
+    const double textures = static_cast<double>(drawn.textureBytes) / megabyte;
+    const double heap = static_cast<double>(mallinfo2().uordblks) / megabyte;
 
     char text[256];
     std::snprintf(text, sizeof text,

@@ -12,7 +12,7 @@ namespace {
 
 constinit const Logger logger(LocalConfig::kClassName);
 
-constexpr const char* kDevices = R"(// Allows different devices to be set up quickly for testing.
+constexpr const char* devicesTemplate = R"(// Allows different devices to be set up quickly for testing.
 {"screenWidth": 1136, "screenHeight": 640, "resolutionClass": "DEVICE_MEDIUM", "retina": true}  // iPhone 5
 
 // Others, to put in its place:
@@ -29,7 +29,7 @@ constexpr const char* kDevices = R"(// Allows different devices to be set up qui
 // {"screenWidth": 1280, "screenHeight": 800, "resolutionClass": "DEVICE_LARGE", "retina": true}  // Note I
 )";
 
-constexpr const char* kGlobalsTemp =
+constexpr const char* globalsTemp =
     R"(// Your own settings: those of "devices", "debug", "unlocked", "cheatPanel".
 // This file is read again when Z is pressed in the running game.
 {}
@@ -51,10 +51,10 @@ void LocalConfig::init() {
     if (!config().hasLocalConfig()) return;
     _given = host();
     _files.clear();
-    setupLocalConfig("devices", kDevices);
-    setupLocalConfig("globals_temp", kGlobalsTemp);
+    setupLocalConfig("devices", devicesTemplate);
+    setupLocalConfig("globals_temp", globalsTemp);
     _keyWatcher = GameLoop([this](double) {
-        if (pelk::platform().input.wentDown(kReloadKey)) reloadAll();
+        if (pelk::platform().input.wentDown(reloadKey)) reloadAll();
     });
 }
 
@@ -95,7 +95,7 @@ void LocalConfig::reloadAll() const {
         load(name);
         logger.info("Reloaded config", name);
     }
-    events().fire(kReloaded);
+    events().fire(reloaded);
 }
 
 }  // namespace quarlo

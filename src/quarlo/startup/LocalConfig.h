@@ -13,9 +13,9 @@ namespace quarlo {
 class LocalConfig {
 public:
     static constexpr const char* kClassName = "quarlo.startup.LocalConfig";
-    static constexpr const char* kReloadKey = "z";
+    static constexpr const char* reloadKey = "z";
     /// Fired after they were read again.
-    static constexpr const char* kReloaded = "local_config_reloaded";
+    static constexpr const char* reloaded = "local_config_reloaded";
 
     /// Call it once the services exist and before anyone asks for the screen size.
     void init();

@@ -9,15 +9,15 @@
 namespace quarlo {
 namespace {
 
-constexpr double kSecondsPerReport = 5;
-constexpr const char* kRule = "---------------------------------------\n";
+constexpr double secondsPerReport = 5;
+constexpr const char* rule = "---------------------------------------\n";
 
 }  // namespace
 
 ProTimer::ProTimer() {
     if (!host().debug) return;
     _frameCounter = GameLoop([this](double) { ++_frames; });
-    _reporter = GameLoop(kSecondsPerReport, [this](double) { std::fputs(takeReport().c_str(), stdout); });
+    _reporter = GameLoop(secondsPerReport, [this](double) { std::fputs(takeReport().c_str(), stdout); });
 }
 
 void ProTimer::start(const std::string& id) {
@@ -42,16 +42,16 @@ std::string ProTimer::takeReport() {
     if (_sections.empty()) return {};
 
     char line[160];
-    std::snprintf(line, sizeof line, "  Time ran: \t%gs\t, Frame count:\t%d\n", kSecondsPerReport, _frames);
-    std::string report = std::string("--------------- ProTimer --------------\n") + line + kRule;
+    std::snprintf(line, sizeof line, "  Time ran: \t%gs\t, Frame count:\t%d\n", secondsPerReport, _frames);
+    std::string report = std::string("--------------- ProTimer --------------\n") + line + rule;
     for (const Section& section : _sections) {
         const double seconds = std::chrono::duration<double>(section.time).count();
-        const double usage = 100 * seconds / kSecondsPerReport;
+        const double usage = 100 * seconds / secondsPerReport;
         std::snprintf(line, sizeof line, "] time:\t%.3fms\t|| calls:\t%d\t|| frame usage:\t%.2f%%\n",
                       seconds * 1000, section.calls, usage);
         report += std::string(3 * static_cast<std::size_t>(section.depth), ' ') + "[" + section.id + line;
     }
-    report += kRule;
+    report += rule;
 
     // A section that is open now counts in the next report.
     std::erase_if(_sections, [](const Section& section) { return !section.isOpen; });

@@ -13,9 +13,9 @@
 namespace quarlo {
 namespace {
 
-constexpr std::size_t kLargestFile = 4u << 20;
+constexpr std::size_t largestFile = 4u << 20;
 // Portraits are shown small.
-constexpr int kLargestSide = 1024;
+constexpr int largestSide = 1024;
 
 /// Unpacks the picture of a file off the game thread; `done` hears whether there is one.
 void unpackInto(const std::weak_ptr<pelk::Texture>& texture,
@@ -24,7 +24,7 @@ void unpackInto(const std::weak_ptr<pelk::Texture>& texture,
     pelk::platform().pictureReader.run(
         [readFile = std::move(readFile), image] {
             const std::optional<std::string> file = readFile();
-            if (file) *image = pelk::decodeStrangersImage(std::as_bytes(std::span(*file)), kLargestSide);
+            if (file) *image = pelk::decodeStrangersImage(std::as_bytes(std::span(*file)), largestSide);
             return image->has_value();
         },
         [texture, image, done = std::move(done)](bool isPicture) {
@@ -37,7 +37,7 @@ void unpackInto(const std::weak_ptr<pelk::Texture>& texture,
 
 void fetch(const std::string& url, const std::string& path, const std::weak_ptr<pelk::Texture>& texture) {
     pelk::platform().http.send(
-        {.url = url, .userAgent = "Quarlo Texture Fetcher", .timeLimit = 20, .sizeLimit = kLargestFile},
+        {.url = url, .userAgent = "Quarlo Texture Fetcher", .timeLimit = 20, .sizeLimit = largestFile},
         [path, texture](const pelk::HttpResponse& response) {
             const std::string file = response.isOk() ? response.body : "";
             unpackInto(

@@ -132,7 +132,7 @@ std::optional<std::string> FileHandler::getChecksum(const std::string& name, Pat
 
 bool FileHandler::setChecksum(const std::string& name, const std::string& checksum, PathType type) {
     const std::optional<std::string> path = getFullPath(name, type);
-    return path && pelk::files::write(*path + kChecksumSuffix, checksum);
+    return path && pelk::files::write(*path + checksumSuffix, checksum);
 }
 
 bool FileHandler::fileExists(const std::string& name, PathType type) const {

@@ -13,7 +13,7 @@ namespace quarlo {
 class SafeFile {
 public:
     /// Tells a damaged file from a whole one, on every device and on the server alike. It is no secret.
-    static constexpr const char* kSalt = "every city deserves a parade";
+    static constexpr const char* salt = "every city deserves a parade";
 
     [[nodiscard]] static std::string checksumOf(const std::string& text);
 

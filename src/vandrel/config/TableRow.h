@@ -83,15 +83,15 @@ private:
 
     template <typename T>
     bool readField(std::string_view field, T& target) {
-        const Json* found = value(field, kIsWrittenAsList<T>);
+        const Json* found = value(field, isWrittenAsList<T>);
         if (found) readFound(*found, std::string(field), target);
         return found != nullptr;
     }
 
     template <typename T>
-    static constexpr bool kIsWrittenAsList = false;
+    static constexpr bool isWrittenAsList = false;
     template <typename T>
-    static constexpr bool kHoldsRecords = TableRecord<T>;
+    static constexpr bool holdsRecords = TableRecord<T>;
 
     // `place` leads from this row to the value, for the report.
     template <typename T>
@@ -120,30 +120,30 @@ private:
 };
 
 template <typename T>
-constexpr bool TableRow::kIsWrittenAsList<std::vector<T>> = true;
+constexpr bool TableRow::isWrittenAsList<std::vector<T>> = true;
 template <>
-constexpr bool TableRow::kIsWrittenAsList<pelk::Vec2> = true;
+constexpr bool TableRow::isWrittenAsList<pelk::Vec2> = true;
 template <>
-constexpr bool TableRow::kIsWrittenAsList<pelk::Size> = true;
+constexpr bool TableRow::isWrittenAsList<pelk::Size> = true;
 template <>
-constexpr bool TableRow::kIsWrittenAsList<quarlo::Cell> = true;
+constexpr bool TableRow::isWrittenAsList<quarlo::Cell> = true;
 template <>
-constexpr bool TableRow::kIsWrittenAsList<quarlo::Footprint> = true;
+constexpr bool TableRow::isWrittenAsList<quarlo::Footprint> = true;
 
 template <typename T>
-constexpr bool TableRow::kHoldsRecords<std::optional<T>> = kHoldsRecords<T>;
+constexpr bool TableRow::holdsRecords<std::optional<T>> = holdsRecords<T>;
 template <typename T>
-constexpr bool TableRow::kHoldsRecords<std::vector<T>> = kHoldsRecords<T>;
+constexpr bool TableRow::holdsRecords<std::vector<T>> = holdsRecords<T>;
 template <typename T>
-constexpr bool TableRow::kHoldsRecords<std::map<std::string, T>> = kHoldsRecords<T>;
+constexpr bool TableRow::holdsRecords<std::map<std::string, T>> = holdsRecords<T>;
 template <typename T>
-constexpr bool TableRow::kHoldsRecords<Catalogue<T>> = true;
+constexpr bool TableRow::holdsRecords<Catalogue<T>> = true;
 
 template <typename T>
 void TableRow::readFound(const Json& found, const std::string& place, T& target) {
     if constexpr (TableRecord<T>) {
         (void)readRecord(found, place, target);
-    } else if constexpr (kHoldsRecords<T>) {
+    } else if constexpr (holdsRecords<T>) {
         readRecords(found, place, target);
     } else if (!readValue(found, target)) {
         refuse(place, "has the wrong form: " + found.dump());

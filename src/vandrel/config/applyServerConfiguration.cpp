@@ -66,12 +66,12 @@ void mergeByLevel(const Json& configuration, std::string_view section, double fi
                   std::vector<double>& byLevel) {
     const Json* sent = pelk::findMember(configuration, section);
     if (!sent || !sent->is_object()) return;
-    constexpr double kHighest = 1000;
+    constexpr double highest = 1000;
     std::map<int, double> numbers;
     for (const auto& [key, value] : sent->items()) {
         const auto level = pelk::asNumber(Json(key), pelk::NumericText::accept);
         const auto number = pelk::asNumber(value, pelk::NumericText::accept);
-        if (!level || *level < 1 || *level > kHighest || !number || *number < 0 || *number > 1e9) {
+        if (!level || *level < 1 || *level > highest || !number || *number < 0 || *number > 1e9) {
             return logger.error("The server's configuration,", section, key, "can't be", value.dump());
         }
         numbers[static_cast<int>(*level)] = *number;

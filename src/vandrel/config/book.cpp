@@ -21,7 +21,7 @@ static void readFields(TableRow& row, PageAlignment& alignment) {
 
 namespace {
 
-constexpr std::size_t kStars = 3;
+constexpr std::size_t stars = 3;
 
 void readTexts(TableRow& row, const std::string& key, Chapter& chapter) {
     row.requireText("title", key + "_TITLE", chapter.title);
@@ -48,8 +48,7 @@ BookTables loadBook(TableFolder& tables) {
         chapter.image = pagePicture(number);
         readTexts(row, "CHAPTER_" + std::to_string(number), chapter);
         row.read({{"levels", chapter.levels}, {"permanent_trigger", chapter.permanentTriggers}});
-        if (chapter.levels.size() != kStars)
-            row.refuse("levels", "need an entry for each of the three stars");
+        if (chapter.levels.size() != stars) row.refuse("levels", "need an entry for each of the three stars");
         (void)row.finish();
     });
     tables.readRows("book/tutorial_chapters.json", [&](TableRow& row) {

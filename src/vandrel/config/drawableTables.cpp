@@ -7,7 +7,7 @@
 namespace vandrel {
 namespace {
 
-constexpr int kOpenStreet = 4;
+constexpr int openStreet = 4;
 
 /// An object gives each animation the name that the game calls it by; a list adds animations under their own.
 void readAnimations(TableRow& row, std::map<std::string, std::string>& animations) {
@@ -96,7 +96,7 @@ std::vector<std::vector<quarlo::MapObjectRotation>> pictureOnStreet(const std::s
                                                                     pelk::Size size) {
     quarlo::LayerDescription layer{.offset = {0, 50},
                                    .kind = quarlo::ImageLayer{.texture = texture, .size = size}};
-    return {{{.size = {1, 1}, .cells = {kOpenStreet}, .look = {.layers = {std::move(layer)}}}}};
+    return {{{.size = {1, 1}, .cells = {openStreet}, .look = {.layers = {std::move(layer)}}}}};
 }
 
 }  // namespace vandrel

@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-constexpr int kSteps = 3;
+constexpr int steps = 3;
 
 std::string stemOf(std::string family) {
     if (family.starts_with('_')) family.erase(0, 1);
@@ -39,12 +39,12 @@ void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {
 
 void readFamily(const Json& fields, const std::string& file, const std::string& family, TableReport& report,
                 Catalogue<FloatRecord>& floats) {
-    for (int step = 1; step <= kSteps; ++step) {
+    for (int step = 1; step <= steps; ++step) {
         TableRow row(fields, file, family + "_" + std::to_string(step), report, step);
         FloatRecord record;
         record.level = step;
         readFloat(row, family, record);
-        if (step < kSteps) record.upgrades = {family + "_" + std::to_string(step + 1)};
+        if (step < steps) record.upgrades = {family + "_" + std::to_string(step + 1)};
 
         if (auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&record.look.layers.front().kind)) {
             const std::string level = "level_" + std::to_string(step);
@@ -59,15 +59,15 @@ void readFamily(const Json& fields, const std::string& file, const std::string& 
 }  // namespace
 
 Catalogue<FloatRecord> loadFloats(TableFolder& tables) {
-    static const std::string kFile = "floats.json";
+    static const std::string tableName = "floats.json";
     Catalogue<FloatRecord> floats;
-    const Json families = tables.read(kFile);
+    const Json families = tables.read(tableName);
     for (const auto& [family, fields] : families.items()) {
         if (!pelk::findMember(fields, "special")) {
-            readFamily(fields, kFile, family, tables.report(), floats);
+            readFamily(fields, tableName, family, tables.report(), floats);
             continue;
         }
-        TableRow row(fields, kFile, family, tables.report());
+        TableRow row(fields, tableName, family, tables.report());
         FloatRecord record;
         readFloat(row, family, record);
         if (row.finish() && !floats.add(std::move(record))) row.refuse("", "stands in the table twice");

@@ -24,7 +24,7 @@ static void readFields(TableRow& row, Entrance& door) {
 
 namespace {
 
-constexpr int kLevels = 3;
+constexpr int levels = 3;
 
 /// What several structures share: the doors of a footprint, the looks of what spans a street.
 struct SharedParts {
@@ -87,12 +87,12 @@ void readColors(TableRow& row, StructureRecord& record) {
 /// What is drawn by skeletons gets its skin: each layer its own variant of it where its skin has a
 /// placeholder.
 void setSkin(quarlo::MapObjectRotation& rotation, const std::string& skin) {
-    static const std::string kPlaceholder = "${skin}";
+    static const std::string placeholder = "${skin}";
     for (quarlo::LayerDescription& layer : rotation.look.layers) {
         auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
         if (!skeleton) continue;
-        const std::size_t place = skeleton->skin.find(kPlaceholder);
-        if (place != std::string::npos) skeleton->skin.replace(place, kPlaceholder.size(), skin);
+        const std::size_t place = skeleton->skin.find(placeholder);
+        if (place != std::string::npos) skeleton->skin.replace(place, placeholder.size(), skin);
     }
 }
 
@@ -186,13 +186,13 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
                   LoadedStructures& loaded) {
     const Json families = tables.read(file);
     for (const auto& [family, fields] : families.items()) {
-        for (int level = 1; level <= kLevels; ++level) {
+        for (int level = 1; level <= levels; ++level) {
             TableRow row(fields, file, idAtLevel(family, level), tables.report(), level);
             StructureRecord record;
             record.level = level;
             readStructure(row, shared, record);
 
-            if (level < kLevels) record.upgrades = {idAtLevel(family, level + 1)};
+            if (level < levels) record.upgrades = {idAtLevel(family, level + 1)};
             row.read("looks", record.tech);
             for (std::string& otherLook : record.tech) otherLook = idAtLevel(otherLook, level);
             showLevel(record, level);

@@ -15,7 +15,7 @@ using enum Anchor;
 
 namespace {
 
-const char* const kClose = "cancel";
+const char* const close = "cancel";
 
 UIDescription backdropOf(const std::string& skin) {
     return {.id = "bg_popup",
@@ -34,7 +34,7 @@ void play(const std::string& sound) {
 
 bool hasCloseButton(const UIDescription& panel) {
     return std::ranges::any_of(panel.rig->highlighting, [](const RigHighlight& button) {
-        return std::ranges::find(button.tappable, kClose) != button.tappable.end();
+        return std::ranges::find(button.tappable, close) != button.tappable.end();
     });
 }
 
@@ -55,7 +55,7 @@ Screen::Screen(Description description)
         _view->addElement(element);
         if (_panel || !child.rig) continue;
         _panel = std::static_pointer_cast<Rig>(element);
-        if (hasCloseButton(child)) onTap(kClose, [this] { cancel(); });
+        if (hasCloseButton(child)) onTap(close, [this] { cancel(); });
     }
 }
 
@@ -103,6 +103,6 @@ UIDescription popupPanel(RigSettings settings, const std::string& id) {
             .rig = rig(std::move(settings))};
 }
 
-RigHighlight closeButton() { return pressable(kClose, {"cancel_icon"}); }
+RigHighlight closeButton() { return pressable(close, {"cancel_icon"}); }
 
 }  // namespace vandrel

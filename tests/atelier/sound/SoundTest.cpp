@@ -66,7 +66,7 @@ TEST(Sound, LoopRingsOnIntoItsBeginning) {
 
     const auto strength = [&](double from, double to) {
         double peak = 0;
-        for (int i = int(from * kSampleRate); i < int(to * kSampleRate); ++i)
+        for (int i = int(from * sampleRate); i < int(to * sampleRate); ++i)
             peak = std::max(peak, double(std::abs(wave.left[i])));
         return peak;
     };

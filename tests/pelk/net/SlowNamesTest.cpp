@@ -14,7 +14,7 @@
 namespace pelk {
 namespace {
 
-constexpr std::string_view kSlowName = "slow.invalid";
+constexpr std::string_view slowName = "slow.invalid";
 
 TEST(SlowNames, KeepNobodyWaiting) {
     using Clock = std::chrono::steady_clock;
@@ -52,7 +52,7 @@ TEST(SlowNames, KeepNobodyWaiting) {
 
 /// Takes the place of the system's own in this program.
 int getaddrinfo(const char* host, const char* service, const addrinfo* wanted, addrinfo** found) {
-    if (host && host == pelk::kSlowName) {
+    if (host && host == pelk::slowName) {
         std::this_thread::sleep_for(std::chrono::seconds(30));
         return EAI_AGAIN;
     }

@@ -49,13 +49,13 @@ TEST(ParticleRecipe, RefusesWhatSendsOutNothing) {
 }
 
 /// Ten a second, each a unit wide for a second, 30 units a second to the right.
-const ParticleRecipe kTrain{.mostParticles = 10,
-                            .lifespan = {1},
-                            .speed = {30},
-                            .startSize = {1},
-                            .finishSize = {1},
-                            .startColor = {{{1}, {1}, {1}, {1}}},
-                            .finishColor = {{{1}, {1}, {1}, {0}}}};
+const ParticleRecipe train{.mostParticles = 10,
+                           .lifespan = {1},
+                           .speed = {30},
+                           .startSize = {1},
+                           .finishSize = {1},
+                           .startColor = {{{1}, {1}, {1}, {1}}},
+                           .finishColor = {{{1}, {1}, {1}, {0}}}};
 
 class Particles : public testing::Test {
 protected:
@@ -88,7 +88,7 @@ protected:
 
     Platform platform;
     Layer layer{std::make_shared<Viewport>(Viewport{{200, 200}, {200, 200}})};
-    ParticleSystem system{kTrain};
+    ParticleSystem system{train};
 };
 
 TEST_F(Particles, FlyTheSameAtEveryFrameRate) {
@@ -126,7 +126,7 @@ TEST_F(Particles, LiveToTheirEndAfterTheEmitterStopped) {
 }
 
 TEST_F(Particles, OfADamagedRecipeDoNotHoldUpTheFrame) {
-    ParticleRecipe recipe = kTrain;
+    ParticleRecipe recipe = train;
     recipe.lifespan = {.middle = 1e-12, .variance = 1};
     ParticleSystem countless(recipe);
     countless.setDeck(square());

@@ -9,7 +9,7 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255};
+constexpr Pixel redPixel{255, 0, 0, 255}, greenPixel{0, 255, 0, 255};
 
 /// A sheet over the whole window that shows a texture upright.
 struct Screen {
@@ -27,7 +27,7 @@ struct Screen {
 };
 
 std::shared_ptr<Texture> redAboveGreen() {
-    auto texture = textureOf({{kRed}, {kGreen}});
+    auto texture = textureOf({{redPixel}, {greenPixel}});
     texture->setFilter(Filter::nearest);
     return texture;
 }
@@ -92,7 +92,7 @@ TEST(FrameBuffer, IsShownThroughAShader) {
 
 TEST(FrameBuffer, KeepsItsLastPictureWithoutAClearColor) {
     BufferedCity scene;
-    const std::vector<ExpectedPixel> expected = {{"above", 50, 20, kRed}, {"below", 50, 80, kGreen}};
+    const std::vector<ExpectedPixel> expected = {{"above", 50, 20, redPixel}, {"below", 50, 80, greenPixel}};
     expectPixels(frameOf(scene.stage), expected);
 
     // It draws its own picture into itself, frame after frame.
@@ -106,13 +106,13 @@ TEST(FrameBuffer, EverythingComesBackAfterTheDeviceWasLost) {
     (void)frameOf(scene.stage);
 
     scene.stage.platform.renderer.contextRestored();
-    expectPixels(frameOf(scene.stage), {{"above", 50, 20, kRed}, {"below", 50, 80, kGreen}});
+    expectPixels(frameOf(scene.stage), {{"above", 50, 20, redPixel}, {"below", 50, 80, greenPixel}});
 }
 
 TEST(Shader, OneThatDoesNotCompileDrawsPlainly) {
     Stage stage;
-    Screen screen(stage, textureOf({{kGreen}}), {0, 1, 1, 0});
+    Screen screen(stage, textureOf({{greenPixel}}), {0, 1, 1, 0});
     screen.prop.setShader(std::make_shared<Shader>(std::make_shared<ShaderProgram>(
         plainVertexSource(), "void main() { nonsense }", std::vector<ShaderProgram::Uniform>{{"x", 1.0f}})));
-    expectPixels(stage.draw({&screen.layer}), {{"the picture itself", 50, 50, kGreen}});
+    expectPixels(stage.draw({&screen.layer}), {{"the picture itself", 50, 50, greenPixel}});
 }

@@ -13,11 +13,11 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel kBlack{0, 0, 0, 255}, kWhite{255, 255, 255, 255}, kRed{255, 0, 0, 255},
-    kGreen{0, 255, 0, 255}, kBlue{0, 0, 255, 255};
+constexpr Pixel blackPixel{0, 0, 0, 255}, whitePixel{255, 255, 255, 255}, redPixel{255, 0, 0, 255},
+    greenPixel{0, 255, 0, 255}, bluePixel{0, 0, 255, 255};
 
 /// A sheet of one colour around the origin.
-std::shared_ptr<QuadDeck> sheet(Size size, Pixel color = kWhite) {
+std::shared_ptr<QuadDeck> sheet(Size size, Pixel color = whitePixel) {
     auto deck = std::make_shared<QuadDeck>();
     deck->setTexture(textureOf({{color}}));
     deck->setRect(Rect::centered(size));
@@ -30,7 +30,7 @@ TEST(Scene, PicturesStandUprightAtTheirPlace) {
     Stage stage;
     Layer layer(stage.viewport());
     const auto deck = std::make_shared<QuadDeck>();
-    deck->setTexture(textureOf({{kRed, kGreen}, {kBlue, kWhite}}));
+    deck->setTexture(textureOf({{redPixel, greenPixel}, {bluePixel, whitePixel}}));
     deck->setRect({-10, -10, 10, 10});
     Prop prop(deck);
     prop.setLoc(20, 30);
@@ -38,11 +38,11 @@ TEST(Scene, PicturesStandUprightAtTheirPlace) {
 
     const Image picture = stage.draw({&layer});
     expectPixels(picture, {
-                              {"upper left", 61, 11, kRed},
-                              {"upper right", 78, 11, kGreen},
-                              {"lower left", 61, 28, kBlue},
-                              {"lower right", 78, 28, kWhite},
-                              {"outside", 50, 50, kBlack},
+                              {"upper left", 61, 11, redPixel},
+                              {"upper right", 78, 11, greenPixel},
+                              {"lower left", 61, 28, bluePixel},
+                              {"lower right", 78, 28, whitePixel},
+                              {"outside", 50, 50, blackPixel},
                           });
 }
 
@@ -64,7 +64,7 @@ TEST(Scene, WhatCannotBeDrawnHidesNothingElse) {
     layer.insert(neighbour);
     int reports = 0;
     setErrorSink([&](const std::exception_ptr&) { ++reports; });
-    expectPixels(stage.draw({&layer}), {{"the neighbour", 50, 50, kWhite}});
+    expectPixels(stage.draw({&layer}), {{"the neighbour", 50, 50, whitePixel}});
     setErrorSink({});
     EXPECT_EQ(reports, 1);
 }
@@ -84,18 +84,18 @@ TEST(Scene, LinksAreFollowedOneByOne) {
     child.setTransformParent(&place);
     child.setColorParent(&color);
     expectPixels(stage.draw({&layer}),
-                 {{"turned, grown and red", 61, 21, kRed}, {"not at its own place", 50, 50, kBlack}});
+                 {{"turned, grown and red", 61, 21, redPixel}, {"not at its own place", 50, 50, blackPixel}});
 
     child.setParent(&place);
-    expectPixels(stage.draw({&layer}), {{"black as its parent", 61, 21, kBlack}});
+    expectPixels(stage.draw({&layer}), {{"black as its parent", 61, 21, blackPixel}});
 
     place.setColor({});
-    expectPixels(stage.draw({&layer}), {{"white as its parent", 61, 21, kWhite}});
+    expectPixels(stage.draw({&layer}), {{"white as its parent", 61, 21, whitePixel}});
     place.setVisible(false);
-    expectPixels(stage.draw({&layer}), {{"hidden with its parent", 61, 21, kBlack}});
+    expectPixels(stage.draw({&layer}), {{"hidden with its parent", 61, 21, blackPixel}});
 
     child.setParent(nullptr);
-    expectPixels(stage.draw({&layer}), {{"back at its own place", 55, 50, kWhite}});
+    expectPixels(stage.draw({&layer}), {{"back at its own place", 55, 50, whitePixel}});
 }
 
 TEST(Scene, ClipsLieWithinClipsAndTurnWithTheirParents) {
@@ -111,22 +111,22 @@ TEST(Scene, ClipsLieWithinClipsAndTurnWithTheirParents) {
     ground.setScissorRect(inner);
 
     expectPixels(stage.draw({&layer}), {
-                                           {"within both", 45, 50, kWhite},
-                                           {"right of the outer one", 55, 50, kBlack},
-                                           {"above the inner one", 45, 35, kBlack},
+                                           {"within both", 45, 50, whitePixel},
+                                           {"right of the outer one", 55, 50, blackPixel},
+                                           {"above the inner one", 45, 35, blackPixel},
                                        });
     EXPECT_TRUE(ground.inside({-5, 0}));
     EXPECT_FALSE(ground.inside({5, 0})) << "fingers find only what is seen";
 
     frame.setRot(135);  // the inner one now points to the upper left
     expectPixels(stage.draw({&layer}), {
-                                           {"along its way", 33, 33, kWhite},
-                                           {"beside its way", 33, 50, kBlack},
-                                           {"behind the outer border", 55, 45, kBlack},
+                                           {"along its way", 33, 33, whitePixel},
+                                           {"beside its way", 33, 50, blackPixel},
+                                           {"behind the outer border", 55, 45, blackPixel},
                                        });
 
     frame.setScl(0);
-    expectPixels(stage.draw({&layer}), {{"nothing fits through a flat one", 50, 50, kBlack}});
+    expectPixels(stage.draw({&layer}), {{"nothing fits through a flat one", 50, 50, blackPixel}});
 }
 
 TEST(Scene, AMovingCameraLooksAtItsPlace) {
@@ -138,12 +138,12 @@ TEST(Scene, AMovingCameraLooksAtItsPlace) {
     house.setLoc(300, 200);
     layer.insert(house);
 
-    expectPixels(stage.draw({&layer}), {{"far away", 50, 50, kBlack}});
+    expectPixels(stage.draw({&layer}), {{"far away", 50, 50, blackPixel}});
     camera->seek({300, 200}, 0, 2, 1);
     stage.platform.step(1);
     expectPixels(stage.draw({&layer}), {
-                                           {"in the middle", 50, 50, kWhite},
-                                           {"half as large", 54, 50, kBlack},
+                                           {"in the middle", 50, 50, whitePixel},
+                                           {"half as large", 54, 50, blackPixel},
                                        });
     EXPECT_EQ(layer.wndToWorld({50, 50}), (Vec2{300, 200}));
     EXPECT_EQ(layer.worldToWnd({310, 220}), (Vec2{55, 40}));
@@ -153,11 +153,14 @@ TEST(Scene, AMovingCameraLooksAtItsPlace) {
 TEST(Scene, HigherPrioritiesCoverLowerOnes) {
     Stage stage;
     Layer layer(stage.viewport());
-    Prop red(sheet({10, 10}, kRed)), green(sheet({10, 10}, kGreen)), blue(sheet({10, 10}, kBlue));
+    Prop red(sheet({10, 10}, redPixel)), green(sheet({10, 10}, greenPixel)), blue(sheet({10, 10}, bluePixel));
     const auto top = [&] {
         Prop* highest = layer.propsAt({0, 0}).front();
         const Pixel shown = pixelAt(stage.draw({&layer}), 50, 50);
-        EXPECT_EQ(shown, highest == &red ? kRed : highest == &green ? kGreen : kBlue) << "touched as seen";
+        EXPECT_EQ(shown, highest == &red     ? redPixel
+                         : highest == &green ? greenPixel
+                                             : bluePixel)
+            << "touched as seen";
         return highest;
     };
     for (Prop* prop : {&red, &green, &blue}) layer.insert(*prop);
@@ -202,7 +205,7 @@ TEST(Scene, AGridShowsItsItemsInStaggeredDiamonds) {
     Stage stage;
     Layer layer(stage.viewport());
     const auto tiles = std::make_shared<QuadListDeck>();
-    tiles->setTexture(textureOf({{kRed, kGreen}}));
+    tiles->setTexture(textureOf({{redPixel, greenPixel}}));
     const Rect small = Rect::centered({4, 4});
     tiles->items = {{small, {{{0, 0}, {0.4, 0}, {0.4, 1}, {0, 1}}}},
                     {small, {{{0.6, 0}, {1, 0}, {1, 1}, {0.6, 1}}}}};
@@ -215,9 +218,9 @@ TEST(Scene, AGridShowsItsItemsInStaggeredDiamonds) {
     layer.insert(ground);
 
     expectPixels(stage.draw({&layer}), {
-                                           {"first cell of the lowest row", 60, 46, kRed},
-                                           {"second cell of the shifted row", 90, 40, kGreen},
-                                           {"an empty cell", 80, 46, kBlack},
+                                           {"first cell of the lowest row", 60, 46, redPixel},
+                                           {"second cell of the shifted row", 90, 40, greenPixel},
+                                           {"an empty cell", 80, 46, blackPixel},
                                        });
     for (int y = 0; y < 4; ++y) {
         for (int x = 0; x < 3; ++x) {

@@ -16,7 +16,7 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel kBlack{0, 0, 0, 255}, kOrange{200, 100, 0, 255}, kBlue{0, 0, 255, 255};
+constexpr Pixel blackPixel{0, 0, 0, 255}, orangePixel{200, 100, 0, 255}, bluePixel{0, 0, 255, 255};
 
 Image plainImage(Pixel color) {
     Image image{16, 16, {}};
@@ -70,7 +70,7 @@ Pixel shown(Stage& stage, const std::shared_ptr<Texture>& texture) {
 
 TEST(Texture, DamagedFilesGiveALogLineAndTheFallback) {
     Stage stage;
-    const std::string png = pngFile(kOrange), jpeg = jpegFile(kOrange);
+    const std::string png = pngFile(orangePixel), jpeg = jpegFile(orangePixel);
     struct Case {
         const char* name;
         std::string file;
@@ -95,10 +95,10 @@ TEST(Texture, DamagedFilesGiveALogLineAndTheFallback) {
         setLogSink(nullptr);
         EXPECT_EQ(lines, c.isPicture ? 0 : 1) << c.name;
         EXPECT_EQ(texture->failed(), !c.isPicture) << c.name;
-        EXPECT_TRUE(isNear(shown(stage, texture), c.isPicture ? kOrange : kBlack)) << c.name;
+        EXPECT_TRUE(isNear(shown(stage, texture), c.isPicture ? orangePixel : blackPixel)) << c.name;
 
-        Texture::setFallback(textureOf({{kBlue}}));
-        EXPECT_TRUE(isNear(shown(stage, texture), c.isPicture ? kOrange : kBlue)) << c.name;
+        Texture::setFallback(textureOf({{bluePixel}}));
+        EXPECT_TRUE(isNear(shown(stage, texture), c.isPicture ? orangePixel : bluePixel)) << c.name;
         Texture::setFallback(nullptr);
     }
 }
@@ -113,17 +113,17 @@ TEST(Texture, ColorsAreMultipliedByTheirOpacity) {
 TEST(Texture, ArrivesLaterWhenItIsDecodedAside) {
     Stage stage;
     const std::string path = testing::TempDir() + "later.png";
-    ASSERT_TRUE(writePng(plainImage(kOrange), path));
+    ASSERT_TRUE(writePng(plainImage(orangePixel), path));
     const auto texture = std::make_shared<Texture>();
     texture->loadLater(path);
-    EXPECT_EQ(shown(stage, texture), kBlack);
+    EXPECT_EQ(shown(stage, texture), blackPixel);
     stage.platform.pictureReader.finish();
     stage.platform.step(0);
-    EXPECT_EQ(shown(stage, texture), kOrange);
+    EXPECT_EQ(shown(stage, texture), orangePixel);
 
     // The file gives the pixels again.
     stage.platform.renderer.contextRestored();
-    EXPECT_EQ(shown(stage, texture), kOrange);
+    EXPECT_EQ(shown(stage, texture), orangePixel);
 }
 
 TEST(Texture, MasksAreWhiteOfTheOpacityThatIsFilledIn) {
@@ -131,7 +131,7 @@ TEST(Texture, MasksAreWhiteOfTheOpacityThatIsFilledIn) {
     const auto mask = std::make_shared<Texture>();
     mask->setMask(3, 3);
     mask->setFilter(Filter::nearest);
-    EXPECT_EQ(shown(stage, mask), kBlack);
+    EXPECT_EQ(shown(stage, mask), blackPixel);
     const std::vector<std::uint8_t> half{128};
     mask->update(1, 1, 1, 1, half);
     EXPECT_TRUE(isNear(shown(stage, mask), {128, 128, 128, 255}));

@@ -10,10 +10,10 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255};
+constexpr Pixel blackPixel{0, 0, 0, 255}, redPixel{255, 0, 0, 255}, bluePixel{0, 0, 255, 255};
 
 /// A red body with a blue arm that points up to the right.
-const char* const kPuppet = R"({
+const char* const puppetSkeleton = R"({
     "bones": [{"name": "body", "x": 5}, {"name": "arm", "parent": "body", "x": 5, "y": 5, "rotation": 30}],
     "slots": [{"name": "body", "bone": "body", "attachment": "red"},
               {"name": "arm", "bone": "arm", "attachment": "blue"}],
@@ -29,9 +29,9 @@ std::shared_ptr<const SkeletonModel> puppet() {
         "page.png\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n"
         "red\n  rotate: false\n  xy: 0, 0\n  size: 1, 1\n"
         "blue\n  rotate: false\n  xy: 1, 0\n  size: 1, 1\n";
-    const auto page = textureOf({{kRed, kBlue}});
+    const auto page = textureOf({{redPixel, bluePixel}});
     page->setFilter(Filter::nearest);
-    return std::make_shared<SkeletonModel>(readSkeleton("puppet", *parseJson(kPuppet)),
+    return std::make_shared<SkeletonModel>(readSkeleton("puppet", *parseJson(puppetSkeleton)),
                                            RegionAtlas::read(atlas), page);
 }
 
@@ -73,7 +73,8 @@ int differentPixels(const Image& a, const Image& b) {
 TEST(SkeletonProp, FlipsAreMirrorImages) {
     Theatre theatre;
     const Image plain = theatre.draw();
-    expectPixels(plain, {{"body", 55, 50, kRed}, {"arm", 74, 36, kBlue}, {"beside", 40, 50, kBlack}});
+    expectPixels(plain,
+                 {{"body", 55, 50, redPixel}, {"arm", 74, 36, bluePixel}, {"beside", 40, 50, blackPixel}});
 
     for (const auto& [x, y] : {std::pair{true, false}, {false, true}, {true, true}}) {
         theatre.skeleton.setFlip(x, y);
@@ -88,16 +89,16 @@ TEST(SkeletonProp, PlaysWithTheClockWhileItRuns) {
     EXPECT_FALSE(theatre.skeleton.setAnimation("fly", Playing::once));
     theatre.stage.platform.step(0.5);
     EXPECT_EQ(theatre.skeleton.attachmentOn(1)->name, "blue");
-    expectPixels(theatre.draw(), {{"not started yet", 74, 36, kBlue}});
+    expectPixels(theatre.draw(), {{"not started yet", 74, 36, bluePixel}});
 
     theatre.skeleton.start();
     theatre.stage.platform.step(1);
-    expectPixels(theatre.draw(),
-                 {{"the arm has left", 74, 36, kBlack}, {"and points up to the left", 50, 31, kBlue}});
+    expectPixels(theatre.draw(), {{"the arm has left", 74, 36, blackPixel},
+                                  {"and points up to the left", 50, 31, bluePixel}});
 
     theatre.skeleton.setForcedTime(0);
     theatre.stage.platform.step(1);
-    expectPixels(theatre.draw(), {{"held at the begin", 74, 36, kBlue}});
+    expectPixels(theatre.draw(), {{"held at the begin", 74, 36, bluePixel}});
 }
 
 TEST(SkeletonProp, KeepsWhatAnUnseenAnimationLeftBehind) {
@@ -106,7 +107,7 @@ TEST(SkeletonProp, KeepsWhatAnUnseenAnimationLeftBehind) {
     theatre.skeleton.setAnimation("vanish", Playing::once);
     theatre.stage.platform.step(1);
     theatre.skeleton.setAnimation("idle", Playing::inLoop);
-    expectPixels(theatre.draw(), {{"no arm", 74, 36, kBlack}});
+    expectPixels(theatre.draw(), {{"no arm", 74, 36, blackPixel}});
 }
 
 TEST(SkeletonProp, TellsTheEndOfEachPass) {

@@ -6,7 +6,7 @@ namespace quarlo {
 namespace {
 
 /// A red button with a blue glow, a text above it, and an empty frame at the right.
-const char* const kPanel = R"({
+const char* const panelSkeleton = R"({
     "bones": [{"name": "root"}, {"name": "top", "parent": "root", "y": 30}, {"name": "right", "parent": "root", "x": 35}],
     "slots": [{"name": "button", "bone": "root", "attachment": "red"},
               {"name": "glow", "bone": "root", "attachment": "blue"},
@@ -21,10 +21,11 @@ const char* const kPanel = R"({
 class Panel : public RigTest {
 protected:
     Panel() {
-        write("panel.json", kPanel);
+        write("panel.json", panelSkeleton);
         write("panel.atlas", "panel.png\nred\n xy: 1, 0\n size: 2, 1\nblue\n xy: 5, 0\n size: 2, 1\n");
-        writePicture("panel.png", {{kRed, kRed, kRed, kRed, kBlue, kBlue, kBlue, kBlue}});
-        writePicture("green.png", {{kGreen}});
+        writePicture("panel.png",
+                     {{redPixel, redPixel, redPixel, redPixel, bluePixel, bluePixel, bluePixel, bluePixel}});
+        writePicture("green.png", {{greenPixel}});
     }
     std::shared_ptr<RigSettings> settings(RigExtras extras) {
         return rig({.file = "panel.json", .atlas = "panel.atlas", .extras = std::move(extras)});
@@ -38,18 +39,18 @@ TEST_F(Panel, ButtonsEaseInAndOut) {
     RigObject panel(
         layer, settings({.touch = {{.slot = "button", .alpha = {"glow"}, .expand = {"button", "glow"}}}}));
     panel.setString("TITLE", "");
-    expectPixels(draw(), {{"at rest", 50, 50, kRed}, {"of its size", 39, 50, kBlack}});
+    expectPixels(draw(), {{"at rest", 50, 50, redPixel}, {"of its size", 39, 50, blackPixel}});
 
     panel.onTouchEnter(touchAt(80, 10));
     panel.update(0.2);
-    expectPixels(draw(), {{"touched elsewhere", 50, 50, kRed}});
+    expectPixels(draw(), {{"touched elsewhere", 50, 50, redPixel}});
 
     panel.onTouchEnter(touchAt(50, 50));
     panel.update(0.2);
-    expectPixels(draw(), {{"pressed", 50, 50, kBlue}, {"grown", 39, 50, kBlue}});
+    expectPixels(draw(), {{"pressed", 50, 50, bluePixel}, {"grown", 39, 50, bluePixel}});
     panel.onTouchRelease(touchAt(80, 10));
     panel.update(0.2);
-    expectPixels(draw(), {{"at rest again", 50, 50, kRed}, {"of its size again", 39, 50, kBlack}});
+    expectPixels(draw(), {{"at rest again", 50, 50, redPixel}, {"of its size again", 39, 50, blackPixel}});
 }
 
 TEST_F(Panel, TapsCountWhereTheyBegan) {
@@ -95,7 +96,7 @@ TEST_F(Panel, SlotsHoldTextsAndPictures) {
         return bright;
     };
     const pelk::Image picture = draw();
-    expectPixels(picture, {{"the picture", 85, 50, kGreen}});
+    expectPixels(picture, {{"the picture", 85, 50, greenPixel}});
     EXPECT_GT(brightRows(picture), 10) << "white letters";
     panel.setString("TITLE", "");
     EXPECT_EQ(brightRows(draw()), 0);
@@ -104,7 +105,7 @@ TEST_F(Panel, SlotsHoldTextsAndPictures) {
 TEST_F(Panel, ShowsWithAnAnimationThatEndsInTheIdleOne) {
     RigObject panel(nullptr, settings({.defaultShow = true}));
     panel.start();
-    expectPixels(draw(), {{"no layer yet", 50, 50, kBlack}});
+    expectPixels(draw(), {{"no layer yet", 50, 50, blackPixel}});
     panel.show(layer);
     EXPECT_EQ(panel.prop().getCurrentAnimation(), "show");
     play(1.2);

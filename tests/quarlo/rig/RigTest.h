@@ -17,8 +17,8 @@
 
 namespace quarlo {
 
-inline constexpr Pixel kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255},
-    kGreen{0, 255, 0, 255};
+inline constexpr Pixel blackPixel{0, 0, 0, 255}, redPixel{255, 0, 0, 255}, bluePixel{0, 0, 255, 255},
+    greenPixel{0, 255, 0, 255};
 
 /// A small stage, and a bundle that each test fills.
 class RigTest : public testing::Test {

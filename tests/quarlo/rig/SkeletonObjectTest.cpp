@@ -9,7 +9,7 @@ namespace {
 
 /// A red button at the left with a glow of the same size, a blue bar at the right whose mask covers its left
 /// half, and a text.
-const char* const kPanel = R"({
+const char* const panelSkeleton = R"({
     "bones": [{"name": "root"}, {"name": "left", "parent": "root", "x": -25}, {"name": "right", "parent": "root", "x": 25},
               {"name": "mask", "parent": "right", "x": -5}],
     "slots": [{"name": "button", "bone": "left", "attachment": "red"},
@@ -28,23 +28,23 @@ const char* const kPanel = R"({
 })";
 
 /// A house of one picture.
-const char* const kHouse = R"({
+const char* const houseSkeleton = R"({
     "bones": [{"name": "root"}], "slots": [{"name": "wall", "bone": "root", "attachment": "wall"}],
     "skins": {"default": {"wall": {"wall": {"width": 40, "height": 40}}},
               "painted": {"wall": {"wall": {"name": "painted", "width": 40, "height": 40}}}},
     "animations": {"idle": {}, "open": {}}
 })";
-const char* const kHouseAtlas =
+const char* const houseAtlas =
     "house.png\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n"
     "wall\n xy: 0, 0\n size: 4, 1\npainted\n xy: 4, 0\n size: 4, 1\n";
 
 class Puppets : public RigTest {
 protected:
     Puppets() {
-        write("panel.json", kPanel);
-        writePicture("red.png", {{kRed}});
-        writePicture("blue.png", {{kBlue}});
-        writePicture("green.png", {{kGreen}});
+        write("panel.json", panelSkeleton);
+        writePicture("red.png", {{redPixel}});
+        writePicture("blue.png", {{bluePixel}});
+        writePicture("green.png", {{greenPixel}});
     }
 
     std::unique_ptr<SkeletonObject> show(RigSettings settings, RigCallbacks callbacks = {}) {
@@ -69,46 +69,47 @@ protected:
 TEST_F(Puppets, ShowTheirSlotsAlsoInAMirror) {
     const RigSettings panel{.file = "panel.json", .strings = {{"TITLE", ""}}};
     const auto plain = show(panel);
-    expectPixels(draw(), {{"button", 25, 50, kRed}, {"bar", 80, 50, kBlue}, {"between", 50, 50, kBlack}});
+    expectPixels(draw(),
+                 {{"button", 25, 50, redPixel}, {"bar", 80, 50, bluePixel}, {"between", 50, 50, blackPixel}});
     plain->setFlip(true, false);
     stage.platform.step(0.1);
-    expectPixels(draw(), {{"bar", 20, 50, kBlue}, {"button", 75, 50, kRed}});
+    expectPixels(draw(), {{"bar", 20, 50, bluePixel}, {"button", 75, 50, redPixel}});
 
     plain->switchAnimation("jump", Playing::inLoop);
-    expectPixels(draw(), {{"jumped", 75, 30, kRed}, {"from here", 75, 62, kBlack}});
+    expectPixels(draw(), {{"jumped", 75, 30, redPixel}, {"from here", 75, 62, blackPixel}});
     plain->setFlip(false, true);
     stage.platform.step(0.1);
-    expectPixels(draw(), {{"downwards", 25, 70, kRed}, {"from here", 25, 38, kBlack}});
+    expectPixels(draw(), {{"downwards", 25, 70, redPixel}, {"from here", 25, 38, blackPixel}});
 }
 
 TEST_F(Puppets, CutABarOffAtItsMask) {
     const auto panel = show({.file = "panel.json",
                              .strings = {{"TITLE", ""}},
                              .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
-    expectPixels(draw(), {{"filled half", 70, 50, kBlue}, {"empty half", 80, 50, kBlack}});
+    expectPixels(draw(), {{"filled half", 70, 50, bluePixel}, {"empty half", 80, 50, blackPixel}});
     panel->switchAnimation("fill", Playing::once);
     play(1.2);
-    expectPixels(draw(), {{"full", 80, 50, kBlue}});
+    expectPixels(draw(), {{"full", 80, 50, bluePixel}});
     panel->setFlip(true, false);
     panel->switchAnimation("fill", Playing::once);
-    expectPixels(
-        draw(), {{"filled half in the mirror", 30, 50, kBlue}, {"empty half in the mirror", 20, 50, kBlack}});
+    expectPixels(draw(), {{"filled half in the mirror", 30, 50, bluePixel},
+                          {"empty half in the mirror", 20, 50, blackPixel}});
 }
 
 TEST_F(Puppets, SwapPicturesForAsLongAsTheirSettingsLive) {
     const auto panel = show({.file = "panel.json", .strings = {{"TITLE", ""}}});
     EXPECT_TRUE(panel->setAttachment("button", "red", "green.png"));
-    expectPixels(draw(), {{"another picture", 25, 50, kGreen}});
+    expectPixels(draw(), {{"another picture", 25, 50, greenPixel}});
     EXPECT_TRUE(panel->setAttachment("button", "blue", std::nullopt));
-    expectPixels(draw(), {{"its own other one", 25, 50, kBlue}});
+    expectPixels(draw(), {{"its own other one", 25, 50, bluePixel}});
     EXPECT_FALSE(panel->setAttachment("button", "purple", std::nullopt));
     EXPECT_FALSE(panel->setAttachment("nowhere", "red", std::nullopt));
 
     panel->destroy();
     EXPECT_FALSE(panel->setAttachment("button", "red", "")) << "nothing to see while hidden";
-    expectPixels(draw(), {{"hidden", 25, 50, kBlack}, {"all of it", 75, 50, kBlack}});
+    expectPixels(draw(), {{"hidden", 25, 50, blackPixel}, {"all of it", 75, 50, blackPixel}});
     panel->show(layer);
-    expectPixels(draw(), {{"still blank", 25, 50, kBlack}, {"back", 75, 50, kBlue}});
+    expectPixels(draw(), {{"still blank", 25, 50, blackPixel}, {"back", 75, 50, bluePixel}});
 }
 
 TEST_F(Puppets, GlowAndGrowUnderAFinger) {
@@ -118,14 +119,14 @@ TEST_F(Puppets, GlowAndGrowUnderAFinger) {
               .highlighting = {{.tappable = {"button"}, .highlight = {"glow"}, .zoom = {"button"}}}});
     const auto touch = press(*panel, {25, 50});
     play(0.3);
-    expectPixels(draw(), {{"glowing", 25, 50, {255, 0, 128, 255}}, {"grown", 14, 50, kRed}}, 4);
+    expectPixels(draw(), {{"glowing", 25, 50, {255, 0, 128, 255}}, {"grown", 14, 50, redPixel}}, 4);
     lift(*panel, touch, {25, 50});
     play(0.5);
-    expectPixels(draw(), {{"as before", 25, 50, kRed}, {"shrunk back", 14, 50, kBlack}});
+    expectPixels(draw(), {{"as before", 25, 50, redPixel}, {"shrunk back", 14, 50, blackPixel}});
 
     press(*panel, {25, 50});
     play(1.5);
-    expectPixels(draw(), {{"a resting finger is forgotten", 25, 50, kRed}});
+    expectPixels(draw(), {{"a resting finger is forgotten", 25, 50, redPixel}});
 }
 
 TEST_F(Puppets, TellWhichSlotWasTapped) {
@@ -191,10 +192,10 @@ TEST_F(Puppets, MoveTheHeldTime) {
                              .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
     panel->setForceTime(0);
     play(3);
-    expectPixels(draw(), {{"held", 80, 50, kBlack}});
+    expectPixels(draw(), {{"held", 80, 50, blackPixel}});
     panel->animateToTime(0.99, 0.5);
     play(1);
-    expectPixels(draw(), {{"driven", 80, 50, kBlue}});
+    expectPixels(draw(), {{"driven", 80, 50, bluePixel}});
 }
 
 TEST_F(Puppets, SpeakTheCurrentLanguage) {
@@ -214,16 +215,16 @@ TEST_F(Puppets, WithoutAFileDoNothing) {
     nobody->setSkin("x");
     play(0.2);
     EXPECT_FALSE(nobody->getPropBySlot("button"));
-    expectPixels(draw(), {{"nothing", 50, 50, kBlack}});
+    expectPixels(draw(), {{"nothing", 50, 50, blackPixel}});
 }
 
 TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
-    write("house.json", kHouse);
+    write("house.json", houseSkeleton);
     write("waiting.json",
           R"({"bones": [{"name": "b"}], "slots": [{"name": "s", "bone": "b", "attachment": "wall"}],
         "skins": {"default": {"s": {"wall": {"width": 20, "height": 20}}}}, "animations": {"idle": {}}})");
     write("waiting.atlas", "waiting.png\nwall\n xy: 0, 0\n size: 1, 1\n");
-    writePicture("waiting.png", {{kGreen}});
+    writePicture("waiting.png", {{greenPixel}});
     framework.skeletonFiles.setPlaceholder({"waiting.json", "waiting.atlas"});
 
     const auto house = show(
@@ -232,14 +233,15 @@ TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
     EXPECT_TRUE(house->isPlaceholder());
     EXPECT_EQ(house->getCurrentAnimation(), "open");
     EXPECT_FALSE(house->updatePlaceholder());
-    expectPixels(draw(), {{"waiting", 50, 50, kGreen}, {"small", 35, 50, kBlack}});
+    expectPixels(draw(), {{"waiting", 50, 50, greenPixel}, {"small", 35, 50, blackPixel}});
 
-    writePicture("house.png", {{kRed, kRed, kRed, kRed, kBlue, kBlue, kBlue, kBlue}});
-    write("house.atlas", kHouseAtlas);
+    writePicture("house.png",
+                 {{redPixel, redPixel, redPixel, redPixel, bluePixel, bluePixel, bluePixel, bluePixel}});
+    write("house.atlas", houseAtlas);
     EXPECT_TRUE(house->updatePlaceholder());
     EXPECT_FALSE(house->isPlaceholder());
     house->start();
-    expectPixels(draw(), {{"the painted house", 35, 50, kBlue}});
+    expectPixels(draw(), {{"the painted house", 35, 50, bluePixel}});
     EXPECT_EQ(house->getCurrentAnimation(), "open");
 }
 

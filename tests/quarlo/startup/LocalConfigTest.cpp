@@ -27,7 +27,7 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
     EXPECT_EQ(quarlo::system().getDensityFactor(), 2);
 
     int reloads = 0;
-    events().listen({LocalConfig::kReloaded}, [&](const std::string&, const EventValues&) {
+    events().listen({LocalConfig::reloaded}, [&](const std::string&, const EventValues&) {
         ++reloads;
         return Events::Then::listenOn;
     });

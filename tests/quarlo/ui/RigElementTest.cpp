@@ -9,7 +9,7 @@ namespace {
 using enum Anchor;
 
 /// A red plate with a frame for icons, and a green dot above both.
-const char* const kCard = R"({
+const char* const cardSkeleton = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "plate", "bone": "root", "attachment": "red"}, {"name": "icon", "bone": "root", "attachment": "red"},
               {"name": "dot", "bone": "root", "attachment": "green"}],
@@ -18,7 +18,7 @@ const char* const kCard = R"({
     "animations": {"idle": {"bones": {"root": {"translate": [{"time": 0}]}}}, "leave": {"bones": {"root": {"translate": [{"time": 0}, {"time": 0.5, "x": 100}]}}}}
 })";
 
-const char* const kIcon = R"({
+const char* const iconSkeleton = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "back", "bone": "root", "attachment": "blue"}, {"name": "front", "bone": "root", "attachment": "blue"}],
     "skins": {"default": {"back": {"blue": {"width": 40, "height": 40}}, "front": {"blue": {"width": 20, "height": 20}}}},
@@ -28,11 +28,11 @@ const char* const kIcon = R"({
 class RigElements : public UITest {
 protected:
     RigElements() {
-        write("card.json", kCard);
-        write("icon.json", kIcon);
-        writePicture("red.png", {{kRed}});
-        writePicture("green.png", {{kGreen}});
-        writePicture("blue.png", {{kBlue}});
+        write("card.json", cardSkeleton);
+        write("icon.json", iconSkeleton);
+        writePicture("red.png", {{redPixel}});
+        writePicture("green.png", {{greenPixel}});
+        writePicture("blue.png", {{bluePixel}});
     }
     void openCard(RigSettings settings = {.file = "card.json"}) {
         open({{.id = "card", .position = {center, center}, .rig = rig(std::move(settings))}});
@@ -76,20 +76,20 @@ TEST_F(RigElements, HoldOthersInTheirSlots) {
     openCard();
     const auto icon = UIFactory().createUI({.depth = 500, .rig = rig({.file = "icon.json"})});
     get<Rig>("card").setAttachment("icon", "red", icon);
-    const std::vector<ExpectedPixel> card = {{"the plate", 165, 150, kRed},
-                                             {"the icon", 185, 150, kBlue},
-                                             {"the dot above both", 200, 150, kGreen}};
+    const std::vector<ExpectedPixel> card = {{"the plate", 165, 150, redPixel},
+                                             {"the icon", 185, 150, bluePixel},
+                                             {"the dot above both", 200, 150, greenPixel}};
     expectPixels(draw(), card);
 
     screen->hide();
     EXPECT_FALSE(icon->isShowing());
-    expectPixels(draw(), {{"nothing is left", 185, 150, kBlack}});
+    expectPixels(draw(), {{"nothing is left", 185, 150, blackPixel}});
     screen->show();
     expectPixels(draw(), card);
 
     get<Rig>("card").setAttachment("icon", "red", "");
     EXPECT_FALSE(icon->isShowing());
-    expectPixels(draw(), {{"an empty slot", 185, 150, kRed}});
+    expectPixels(draw(), {{"an empty slot", 185, 150, redPixel}});
 }
 
 TEST_F(RigElements, PlayTheirLastAnimationWhenTheScreenIsDropped) {
@@ -98,9 +98,9 @@ TEST_F(RigElements, PlayTheirLastAnimationWhenTheScreenIsDropped) {
     screen->hide();
     screen = nullptr;
     runFrames(27);
-    expectPixels(draw(), {{"on its way", 280, 150, kRed}, {"no longer here", 200, 150, kBlack}});
+    expectPixels(draw(), {{"on its way", 280, 150, redPixel}, {"no longer here", 200, 150, blackPixel}});
     runFrames(10);
-    expectPixels(draw(), {{"gone", 290, 150, kBlack}});
+    expectPixels(draw(), {{"gone", 290, 150, blackPixel}});
 }
 
 TEST_F(RigElements, StayWhenTheyAreShownAgainWhileTheyLeave) {
@@ -110,11 +110,11 @@ TEST_F(RigElements, StayWhenTheyAreShownAgainWhileTheyLeave) {
     runFrames(10);
     screen->show();
     runFrames(60);
-    expectPixels(draw(), {{"still here", 170, 150, kRed}});
+    expectPixels(draw(), {{"still here", 170, 150, redPixel}});
 }
 
 TEST_F(RigElements, StandUprightInSlots) {
-    writePicture("flag.png", {{kGreen}, {kBlue}});
+    writePicture("flag.png", {{greenPixel}, {bluePixel}});
     write("flag.json",
           R"({"bones": [{"name": "root"}], "slots": [{"name": "cloth", "bone": "root", "attachment": "flag"}],
         "skins": {"default": {"cloth": {"flag": {"width": 40, "height": 40}}}}, "animations": {"idle": {}}})");
@@ -124,9 +124,9 @@ TEST_F(RigElements, StandUprightInSlots) {
         openCard();
         get<Rig>("card").setAttachment("icon", "red", UIFactory().createUI(guest));
         runFrames(1);
-        expectPixels(draw(), {{"its upper half", 185, 135, kGreen},
-                              {"its lower half", 185, 165, kBlue},
-                              {"the plate around it", 175, 135, kRed}});
+        expectPixels(draw(), {{"its upper half", 185, 135, greenPixel},
+                              {"its lower half", 185, 165, bluePixel},
+                              {"the plate around it", 175, 135, redPixel}});
         screen->hide();
     }
 }
@@ -151,7 +151,7 @@ TEST_F(RigElements, CallNobodyWhoHasGone) {
     lift();
     runFrames(40);
     EXPECT_EQ(calls, 0);
-    expectPixels(draw(), {{"it has left all the same", 290, 150, kBlack}});
+    expectPixels(draw(), {{"it has left all the same", 290, 150, blackPixel}});
 }
 
 TEST_F(RigElements, GoOnAfterWhatCannotBePlayed) {

@@ -126,7 +126,7 @@ TEST_F(Scrolls, PressTheirButtonsUnderAFingerThatRests) {
     write("button.json",
           R"({"bones": [{"name": "root"}], "slots": [{"name": "plate", "bone": "root", "attachment": "red"}],
                            "skins": {"default": {"plate": {"red": {"width": 90, "height": 90}}}}, "animations": {}})");
-    writePicture("red.png", {{kRed}});
+    writePicture("red.png", {{redPixel}});
     struct Case {
         const char* name;
         int restingFrames;

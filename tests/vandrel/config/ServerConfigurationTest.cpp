@@ -161,22 +161,22 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
 
 /// Puts something else in the place of one value, anywhere in the document.
 void spoil(Json& document, std::mt19937& random) {
-    static const Json kOddities[] = {nullptr,
-                                     true,
-                                     -1,
-                                     1e300,
-                                     "",
-                                     "-5",
-                                     "nan",
-                                     Json::array(),
-                                     Json::object(),
-                                     Json::array({1, "x", nullptr}),
-                                     Json::object({{"id", 3}})};
+    static const Json oddities[] = {nullptr,
+                                    true,
+                                    -1,
+                                    1e300,
+                                    "",
+                                    "-5",
+                                    "nan",
+                                    Json::array(),
+                                    Json::object(),
+                                    Json::array({1, "x", nullptr}),
+                                    Json::object({{"id", 3}})};
     Json* place = &document;
     while (place->is_structured() && !place->empty() && random() % 8 != 0) {
         place = &*std::next(place->begin(), static_cast<std::ptrdiff_t>(random() % place->size()));
     }
-    *place = kOddities[random() % std::size(kOddities)];
+    *place = oddities[random() % std::size(oddities)];
 }
 
 TEST_F(ServerConfigurationTest, WhateverArrivesPricesStayPrices) {

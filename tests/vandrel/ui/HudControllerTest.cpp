@@ -10,7 +10,7 @@ namespace vandrel {
 namespace {
 
 /// Build stands in the lower left corner, parades and quests beside it.
-const char* const kButtons = R"({
+const char* const buttons = R"({
     "bones": [{"name": "root"}, {"name": "first", "parent": "root", "x": 50, "y": 50},
               {"name": "second", "parent": "root", "x": 150, "y": 50}],
     "slots": [{"name": "build", "bone": "first", "attachment": "red"},
@@ -20,15 +20,15 @@ const char* const kButtons = R"({
     "animations": {"idle_fixed": {}, "idle_quest_completed": {}, "idle_quests_hidden": {},
                    "idle_quests_and_parades_hidden": {}}
 })";
-const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
+const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
 
 class Hud : public ScreensTest {
 protected:
     Hud() {
-        write("ui/main_screen/main_buttons.json", kButtons);
-        write("ui/main_screen/magazine_button.json", kEmpty);
-        write("ui/main_screen/main_buttons_friend_city.json", kEmpty);
-        writePicture("red.png", {{quarlo::kRed}});
+        write("ui/main_screen/main_buttons.json", buttons);
+        write("ui/main_screen/magazine_button.json", empty);
+        write("ui/main_screen/main_buttons_friend_city.json", empty);
+        writePicture("red.png", {{quarlo::redPixel}});
         for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
             player().setPermanentTrigger(trigger, false);
         }

@@ -11,7 +11,7 @@ namespace vandrel {
 namespace {
 
 /// Each animation takes a fifth of a second; "Yay!" stands in the middle.
-const char* const kPanel = R"({
+const char* const panel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "claim", "bone": "root", "attachment": "green"}],
     "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {}, "checkbox_off": {}},
@@ -19,17 +19,17 @@ const char* const kPanel = R"({
                    "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
                    "stars_2_reward": {}, "stars_3_reward": {}}
 })";
-const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
 
 class LevelUps : public ScreensTest {
 protected:
     LevelUps() {
-        write("ui/popups/popup_new_page.json", kPanel);
-        write("ui/popups/popup_background_mask.json", kEmpty);
+        write("ui/popups/popup_new_page.json", panel);
+        write("ui/popups/popup_background_mask.json", empty);
         for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
-            write(std::string("ui/main_screen/") + file + ".json", kEmpty);
+            write(std::string("ui/main_screen/") + file + ".json", empty);
         }
-        writePicture("green.png", {{quarlo::kGreen}});
+        writePicture("green.png", {{quarlo::greenPixel}});
         ui->openHud();
         answerGame(screens());
     }

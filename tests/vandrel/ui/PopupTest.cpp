@@ -5,21 +5,21 @@
 namespace vandrel {
 namespace {
 
-using quarlo::kBlue, quarlo::kGreen, quarlo::kRed;
+using quarlo::bluePixel, quarlo::greenPixel, quarlo::redPixel;
 
 /// A green panel with a close button at its upper right, on a mask that covers the window.
-const char* const kPanel = R"({
+const char* const panel = R"({
     "bones": [{"name": "root"}, {"name": "corner", "parent": "root", "x": 350, "y": 200}],
     "slots": [{"name": "panel", "bone": "root", "attachment": "green"}, {"name": "cancel", "bone": "corner", "attachment": "red"}],
     "skins": {"default": {"panel": {"green": {"width": 700, "height": 400}}, "cancel": {"red": {"width": 100, "height": 100}}}},
     "animations": {"appear": {}, "animation": {}, "hide": {}}
 })";
-const char* const kMask = R"({
+const char* const mask = R"({
     "bones": [{"name": "root"}], "slots": [{"name": "mask", "bone": "root", "attachment": "green"}],
     "skins": {"default": {"mask": {"green": {"width": 4000, "height": 4000}}}, "small": {}},
     "animations": {"animation": {}}
 })";
-const char* const kButton = R"({
+const char* const button = R"({
     "bones": [{"name": "root"}], "slots": [{"name": "button", "bone": "root", "attachment": "blue"}],
     "skins": {"default": {"button": {"blue": {"width": 360, "height": 100}}}, "green": {}, "red": {}},
     "animations": {"animation": {}}
@@ -28,12 +28,12 @@ const char* const kButton = R"({
 class Popups : public ScreensTest {
 protected:
     Popups() {
-        write("ui/popups/popup.json", kPanel);
-        write("ui/popups/popup_background_mask.json", kMask);
-        write("ui/popups/button.json", kButton);
-        writePicture("red.png", {{kRed}});
-        writePicture("green.png", {{kGreen}});
-        writePicture("blue.png", {{kBlue}});
+        write("ui/popups/popup.json", panel);
+        write("ui/popups/popup_background_mask.json", mask);
+        write("ui/popups/button.json", button);
+        writePicture("red.png", {{redPixel}});
+        writePicture("green.png", {{greenPixel}});
+        writePicture("blue.png", {{bluePixel}});
     }
     /// A length of the box on this screen.
     double scaled(double length) { return framework.unpacker.unpack("popups", length); }
@@ -43,7 +43,7 @@ protected:
 };
 
 TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
-    const std::vector<ExpectedPixel> sharp = {{"left", 196, 20, kRed}, {"right", 203, 20, kBlue}};
+    const std::vector<ExpectedPixel> sharp = {{"left", 196, 20, redPixel}, {"right", 203, 20, bluePixel}};
     expectPixels(drawWindow(), sharp);
 
     std::string answers;
@@ -58,7 +58,7 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
     const Pixel edge = pixelAt(blurred, 203, 20);
     EXPECT_GT(edge[0], 20) << "red has run over the edge";
     EXPECT_GT(edge[2], 20);
-    expectPixels(blurred, {{"the box", 200, 150, kGreen}});
+    expectPixels(blurred, {{"the box", 200, 150, greenPixel}});
 
     tapButton(0, 0.5);
     tapButton(0, -0.5);
@@ -115,7 +115,7 @@ TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
     Popup::open({.buttons = {{.onPress = [&] { retried = true; }}}},
                 framework.renderService.getSystemLayer());
     expectPixels(drawWindow(),
-                 {{"no mask before the city", 20, 20, kRed}, {"the box", 200, 150, kGreen}});
+                 {{"no mask before the city", 20, 20, redPixel}, {"the box", 200, 150, greenPixel}});
     tapButton(0, 0);
     EXPECT_TRUE(retried);
 }

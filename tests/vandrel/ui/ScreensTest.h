@@ -25,8 +25,8 @@ protected:
         framework.touchInputService.addTouchReceiver(*ui);
         framework.touchInputService.addTouchReceiver(map);
 
-        std::vector<Pixel> row(200, quarlo::kRed);
-        std::fill(row.begin() + 100, row.end(), quarlo::kBlue);
+        std::vector<Pixel> row(200, quarlo::redPixel);
+        std::fill(row.begin() + 100, row.end(), quarlo::bluePixel);
         writePicture("city.png", {row});
         const auto picture = framework.deckService.deckForImage("city.png");
         picture->setRect(pelk::Rect::centered({400, 300}));

@@ -9,7 +9,7 @@ namespace atelier {
 namespace {
 
 // Heights above the feet; y points down.
-constexpr double kHip = -15, kShoulder = -32, kNeck = -36, kHead = -48, kHeadSize = 13;
+constexpr double hipHeight = -15, shoulderHeight = -32, neckHeight = -36, headHeight = -48, headSize = 13;
 
 struct Leg {
     Point hip, knee, foot;
@@ -27,7 +27,7 @@ Joints cyclingJoints(const Pose& pose) {
                 bar = pose.isAway ? Point{-16, -35} : Point{-17, -18};
     const auto leg = [&](double side, double phase) {
         const double angle = (pose.stride + phase) * 2 * pi;
-        const Point hip{side * 3.6, kHip},
+        const Point hip{side * 3.6, hipHeight},
             foot = pedals + Point{4 * std::cos(angle) + side * 2, 4 * std::sin(angle)};
         return Leg{hip, (hip + foot) * 0.5 + Point{-6, -4}, foot};
     };
@@ -40,7 +40,7 @@ Joints jointsOf(const Pose& pose) {
     const double bob = pose.stride == 0 ? 0 : -1.8 * std::abs(reach);
     const double forward = pose.isAway ? -1 : 1;  // walking to the left and down, or to the left and up
     const auto leg = [&](double side, double phase, double lift) {
-        const Point hip{side * 3.6, kHip + bob},
+        const Point hip{side * 3.6, hipHeight + bob},
             foot{side * 4 - phase * 4.5, -2.5 + forward * phase * 2.2 - std::max(0.0, lift) * 3};
         return Leg{hip, (hip + foot) * 0.5, foot};
     };
@@ -70,7 +70,9 @@ Point drawLeg(Pen& pen, const Leg& leg, double share, double width, Colour colou
     return shinEnd;
 }
 
-Point shoulder(const Joints& joints, int side) { return {side ? -8.5 : 8.5, kShoulder + 1.5 + joints.bob}; }
+Point shoulder(const Joints& joints, int side) {
+    return {side ? -8.5 : 8.5, shoulderHeight + 1.5 + joints.bob};
+}
 
 void drawSkirt(Pen& pen, Colour colour, double hem, double width, double bob) {
     pen.moveTo({-7, -21 + bob})
@@ -84,10 +86,10 @@ void drawSkirt(Pen& pen, Colour colour, double hem, double width, double bob) {
 
 /// The torso from the neck down to the hem.
 Pen& torso(Pen& pen, double hem, double width, double bob) {
-    return pen.moveTo({-6.5, kNeck + bob})
+    return pen.moveTo({-6.5, neckHeight + bob})
         .curveTo({-10.5, -28 + bob}, {-width, -22 + bob}, {-width, hem})
         .curveTo({-4, hem + 3}, {4, hem + 3}, {width, hem})
-        .curveTo({width, -22 + bob}, {10.5, -28 + bob}, {6.5, kNeck + bob})
+        .curveTo({width, -22 + bob}, {10.5, -28 + bob}, {6.5, neckHeight + bob})
         .close();
 }
 
@@ -104,11 +106,11 @@ void drawBody(Pen& pen, Colour skin, const Pose& pose) {
         limb(pen, shoulder(joints, side), joints.hands[side], 4.6, tone);
         pen.disc(joints.hands[side].x, joints.hands[side].y, 3.5).fill(tone);
     }
-    pen.rect(-8, kNeck + joints.bob, 16, 24, 7).fill(skin);
-    const double y = kHead + joints.bob;
-    pen.disc(0, y, kHeadSize).fill(skin);
-    pen.disc(0, y, kHeadSize).inside([&] {
-        pen.disc(-3, y - 3, kHeadSize + 1).fill(mix(skin, lit(skin), 0.5));
+    pen.rect(-8, neckHeight + joints.bob, 16, 24, 7).fill(skin);
+    const double y = headHeight + joints.bob;
+    pen.disc(0, y, headSize).fill(skin);
+    pen.disc(0, y, headSize).inside([&] {
+        pen.disc(-3, y - 3, headSize + 1).fill(mix(skin, lit(skin), 0.5));
     });
     if (pose.isAway) return;
     for (const double x : {-6.8, 2.8}) pen.oval(x, y + 2, 1.8, 2.5).fill(ink);
@@ -127,7 +129,7 @@ void drawPants(Pen& pen, int kind, Colour colour, const Pose& pose) {
     enum Cut { trousers, shorts, skirt, longSkirt, wide };
     constexpr Cut cuts[] = {trousers, shorts,   skirt, longSkirt, wide,
                             shorts,   trousers, skirt, trousers,  wide};
-    const Cut cut = cuts[(kind - 1) % kPants];
+    const Cut cut = cuts[(kind - 1) % pantsCount];
     if (cut == skirt || cut == longSkirt) {
         drawSkirt(pen, colour, cut == skirt ? -10 : -5, cut == skirt ? 12.5 : 13.5, joints.bob);
         if (kind == 8) pen.curve({-12, -10}, {-4, -6.5}, {4, -6.5}, {12, -10}).stroke(lit(lit(colour)), 2);
@@ -166,24 +168,25 @@ void drawShirt(Pen& pen, int kind, Colour colour, const Pose& pose) {
             for (int i = 0; i < 8; ++i) pen.disc(-8 + i % 3 * 7, -30 + i / 3 * 6.5 + bob, 1.7).fill(trim);
         if (pose.isAway) return;
         if (kind == 4)
-            pen.poly({{-3, kNeck + bob}, {3, kNeck + bob}, {1.5, hem + 5}, {-4.5, hem + 5}}).fill(trim);
+            pen.poly({{-3, neckHeight + bob}, {3, neckHeight + bob}, {1.5, hem + 5}, {-4.5, hem + 5}})
+                .fill(trim);
         if (kind == 5) pen.rect(-6, -23 + bob, 10, 6, 3).fill(dark(colour));
         if (kind == 7) pen.star(-1.5, -25.5 + bob, 6, 2.8, 5).fill(trim);
         if (kind == 9)
             for (const double y : {-30.0, -25.0, -20.0}) pen.disc(-1.5, y + bob, 1.2).fill(trim);
     });
     if (kind == 9 && !pose.isAway)
-        pen.poly({{-7, kNeck + 1 + bob}, {-1.5, -31 + bob}, {4, kNeck + 1 + bob}}).fill(trim);
+        pen.poly({{-7, neckHeight + 1 + bob}, {-1.5, -31 + bob}, {4, neckHeight + 1 + bob}}).fill(trim);
     sleeve(1);
 }
 
 void drawHair(Pen& pen, int kind, Colour colour, const Pose& pose) {
-    const double y = kHead + jointsOf(pose).bob;
+    const double y = headHeight + jointsOf(pose).bob;
     const Colour shine = mix(colour, lit(colour), 0.7);
     if (pose.isAway) {
         if (kind == 2) pen.rect(-14, y - 12, 28, 30, 12).fill(dark(colour));
-        pen.disc(0, y - 0.5, kHeadSize + 0.6).fill(colour);
-        pen.disc(-3.5, y - 4.5, kHeadSize * 0.6).fill(mix(colour, shine, 0.5));
+        pen.disc(0, y - 0.5, headSize + 0.6).fill(colour);
+        pen.disc(-3.5, y - 4.5, headSize * 0.6).fill(mix(colour, shine, 0.5));
         if (kind == 3)
             for (int i = 0; i < 9; ++i)
                 pen.disc(12 * std::cos(i * 0.7), y + 11 * std::sin(i * 0.7), 5.5)
@@ -212,7 +215,7 @@ void drawHair(Pen& pen, int kind, Colour colour, const Pose& pose) {
 }
 
 void drawHat(Pen& pen, int kind, Colour colour, const Pose& pose) {
-    const double y = kHead - 8 + jointsOf(pose).bob;
+    const double y = headHeight - 8 + jointsOf(pose).bob;
     const Colour band = lit(lit(lit(colour))), shade = dark(colour);
     const auto brim = [&](double width) { pen.oval(0, y, width, width * 0.27).fill(shade); };
     const auto crown = [&](double width, double height, double radius) {
@@ -288,9 +291,9 @@ Outfit passerBy(unsigned number) {
             .shirt = confetti[number * 5 % colours],
             .pants = number % 2 ? blue : grape,
             .hat = confetti[(number * 5 + 3) % colours],
-            .hairdo = 1 + static_cast<int>(number / 4 % kHairdos),  // any hairdo with any skin
-            .shirtKind = 1 + static_cast<int>(number * 3 % kShirts),
-            .pantsKind = 1 + static_cast<int>(number * 7 % kPants)};
+            .hairdo = 1 + static_cast<int>(number / 4 % hairdoCount),  // any hairdo with any skin
+            .shirtKind = 1 + static_cast<int>(number * 3 % shirtCount),
+            .pantsKind = 1 + static_cast<int>(number * 7 % pantsCount)};
 }
 
 }  // namespace atelier

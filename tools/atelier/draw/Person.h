@@ -19,7 +19,7 @@ struct Outfit {
     int hairdo = 1, shirtKind = 1, pantsKind = 1, hatKind = 0;
 };
 
-inline constexpr int kHairdos = 4, kShirts = 10, kPants = 10, kHats = 10;
+inline constexpr int hairdoCount = 4, shirtCount = 10, pantsCount = 10, hatCount = 10;
 
 /// About 64 units tall, a third of it head; the origin lies between the feet.
 enum class Shadow { soft, none };

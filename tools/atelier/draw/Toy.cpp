@@ -146,7 +146,7 @@ void drawWheel(Pen& pen, const Part& part) {
 
 using Outline = Pen& (*)(Pen&);  // within -1 to 1, y down
 
-const std::map<std::string, Outline> kBoards = {
+const std::map<std::string, Outline> boards = {
     {"heart",
      [](Pen& pen) -> Pen& {
          return pen.moveTo({0, 0.95})
@@ -210,8 +210,8 @@ void drawFace(Pen& pen, const Part& part, Outline outline) {
 
 /// A thick cut-out that looks at us from both views; "ahead" lays it flat on the toy's nose or tail instead.
 void drawBoard(Pen& pen, const Part& part) {
-    const auto outline = kBoards.find(part.recipe.at("shape").get<std::string>());
-    if (outline == kBoards.end())
+    const auto outline = boards.find(part.recipe.at("shape").get<std::string>());
+    if (outline == boards.end())
         throw std::runtime_error("no such board: " + part.recipe.at("shape").get<std::string>());
     const double size = part.place[3];
     const Colour colour = part.colour();
@@ -285,7 +285,7 @@ void drawGuest(Pen& pen, const Part& part) {
 }
 
 using DrawShape = void (*)(Pen&, const Part&);
-const std::map<std::string, DrawShape> kShapes = {
+const std::map<std::string, DrawShape> shapes = {
     {"box", drawBox},
     {"egg", drawEgg},
     {"turned", drawTurned},
@@ -362,7 +362,7 @@ std::vector<json> repeated(const json& recipe, const std::string& shape) {
 
 std::string shapeOf(const json& recipe) {
     for (const auto& [key, value] : recipe.items()) {
-        if (kShapes.contains(key)) return key;
+        if (shapes.contains(key)) return key;
     }
     throw std::runtime_error("a part without a shape: " + recipe.dump());
 }
@@ -411,7 +411,7 @@ void drawToy(Pen& pen, const json& parts, View view) {
             nearness(middle[0], middle[1], view) + middle[2] * 0.05 + recipe.value("near", 0.0);
         const Numbers place = shape == "tube" ? middle : recipe.at(shape).get<Numbers>();
         all.push_back({near, [&pen, &recipe, shape, place, view] {
-                           kShapes.at(shape)(pen, Part{recipe, place, view});
+                           shapes.at(shape)(pen, Part{recipe, place, view});
                        }});
     }
     std::stable_sort(all.begin(), all.end(),
@@ -444,8 +444,8 @@ void drawWagon(Pen& pen, Colour skirt, Colour swags, View view) {
             wall.oval(u, 0.44, 0.03, 0.036, sun);
         }
     }
-    slab(pen, grown(plan, 0.05), 0.5, kDeck, snow);
-    flat(pen, grown(plan, -0.03), kDeck).fill(mix(skirt, snow, 0.55));
+    slab(pen, grown(plan, 0.05), 0.5, deck, snow);
+    flat(pen, grown(plan, -0.03), deck).fill(mix(skirt, snow, 0.55));
 }
 
 void drawWagonShadow(Pen& pen, View view) {

@@ -8,7 +8,7 @@
 namespace atelier {
 namespace {
 
-constexpr double kReach = 50;  // half of a picture's side, in units
+constexpr double reach = 50;  // half of a picture's side, in units
 
 /// White paper: the effect gives each piece a colour of its own.
 void confettiPaper(Pen& pen) {
@@ -31,7 +31,7 @@ struct Flying {
     void (*draw)(Pen&);
 };
 
-constexpr Flying kFlying[] = {
+constexpr Flying flyingEffects[] = {
     {"coin", [](Pen& pen) { findIcon("coin")(pen); }},
     {"gem", [](Pen& pen) { findIcon("gem")(pen); }},
     {"bolt", [](Pen& pen) { findIcon("bolt")(pen); }},
@@ -52,9 +52,9 @@ std::vector<Job> effectJobs(const Art& art) {
         }
     };
     const auto bakePictures = [](BundleWriter& bundle) {
-        for (const Flying& flying : kFlying) {
+        for (const Flying& flying : flyingEffects) {
             const std::string name = "particles/" + std::string(flying.name) + ".png";
-            bakePicture(bundle, {name, {-kReach, -kReach, 2 * kReach, 2 * kReach}, flying.draw});
+            bakePicture(bundle, {name, {-reach, -reach, 2 * reach, 2 * reach}, flying.draw});
         }
     };
     return {{.name = "particle effects", .inputs = {folder}, .bake = bakeFiles},
@@ -63,14 +63,16 @@ std::vector<Job> effectJobs(const Art& art) {
 
 std::vector<Sheet> effectSheets(const Art&) {
     const auto draw = [](Pen& pen) {
-        double x = kReach;
-        for (const Flying& flying : kFlying) {
-            pen.at({x, kReach}, [&] { flying.draw(pen); });
-            x += 2 * kReach;
+        double x = reach;
+        for (const Flying& flying : flyingEffects) {
+            pen.at({x, reach}, [&] { flying.draw(pen); });
+            x += 2 * reach;
         }
     };
-    return {
-        {.name = "particles", .width = std::size(kFlying) * 2 * kReach, .height = 2 * kReach, .draw = draw}};
+    return {{.name = "particles",
+             .width = std::size(flyingEffects) * 2 * reach,
+             .height = 2 * reach,
+             .draw = draw}};
 }
 
 }  // namespace atelier

@@ -12,9 +12,9 @@ namespace atelier {
 namespace {
 
 // Neighbours share one unit of the picture, or the background shines through their seams.
-constexpr double kOverlap = 0.012;
+constexpr double overlap = 0.012;
 
-constexpr Colour kPavement = mix(sand, cream, 0.25), kKerb = mix(cream, snow, 0.5);
+constexpr Colour pavementColour = mix(sand, cream, 0.25), kerbColour = mix(cream, snow, 0.5);
 
 /// For as long as this lives, the pen draws on the ground: one unit is one cell.
 class OnGround {
@@ -59,15 +59,15 @@ Ground neighbour(const GroundTile& tile, int dx, int dy) {
 }
 
 // The sides of a cell in the order of its outline: front (y 0), right (x 1), back (y 1), left (x 0).
-constexpr Cell kSides[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
-constexpr Point kCorners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};  // where each side begins
+constexpr Cell sides[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+constexpr Point corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};  // where each side begins
 
 /// The edge of a tile: over lower ground it is an edge to be seen, with round corners; else it runs on.
 class TileOutline {
 public:
     explicit TileOutline(const GroundTile& tile) : _radius(roundnessOf(tile.around[4])) {
         for (int i = 0; i < 4; ++i) {
-            const Ground beside = neighbour(tile, kSides[i].x, kSides[i].y);
+            const Ground beside = neighbour(tile, sides[i].x, sides[i].y);
             _isOpen[i] = heightOf(beside) < heightOf(tile.around[4]) && beside != Ground::nothing;
             if (_isOpen[i]) _below = beside;
         }
@@ -95,11 +95,11 @@ public:
     void strokeEdges(Pen& pen, Colour colour, double width) const {
         for (int side = 0; side < 4; ++side) {
             if (!isOpen(side)) continue;
-            const Point along{kCorners[(side + 1) & 3].x - kCorners[side].x,
-                              kCorners[(side + 1) & 3].y - kCorners[side].y};
-            const double start = isRound(side) ? _radius : -kOverlap,
-                         end = isRound(side + 1) ? 1 - _radius : 1 + kOverlap;
-            pen.lines({kCorners[side] + along * start, kCorners[side] + along * end}).stroke(colour, width);
+            const Point along{corners[(side + 1) & 3].x - corners[side].x,
+                              corners[(side + 1) & 3].y - corners[side].y};
+            const double start = isRound(side) ? _radius : -overlap,
+                         end = isRound(side + 1) ? 1 - _radius : 1 + overlap;
+            pen.lines({corners[side] + along * start, corners[side] + along * end}).stroke(colour, width);
             if (isRound(side)) turn(pen, side, true).stroke(colour, width);
         }
     }
@@ -109,12 +109,12 @@ private:
         return _radius > 0 && isOpen(corner + 3) && isOpen(corner);
     }
     [[nodiscard]] Point outerCorner(int corner) const {
-        const Point c = kCorners[corner & 3];
-        return {c.x + (c.x > 0.5 ? kOverlap : -kOverlap), c.y + (c.y > 0.5 ? kOverlap : -kOverlap)};
+        const Point c = corners[corner & 3];
+        return {c.x + (c.x > 0.5 ? overlap : -overlap), c.y + (c.y > 0.5 ? overlap : -overlap)};
     }
     Pen& turn(Pen& pen, int corner, bool begins) const {
-        const Point c = kCorners[corner & 3], before = kCorners[(corner + 3) & 3],
-                    after = kCorners[(corner + 1) & 3];
+        const Point c = corners[corner & 3], before = corners[(corner + 3) & 3],
+                    after = corners[(corner + 1) & 3];
         const Point in = c + (before - c) * _radius, out = c + (after - c) * _radius;
         begins ? pen.moveTo(in) : pen.lineTo(in);
         return pen.curveTo(in + (c - in) * 0.55, out + (c - out) * 0.55, out);
@@ -126,7 +126,7 @@ private:
 };
 
 void fillWhole(Pen& pen, Colour colour) {
-    pen.rect(-kOverlap, -kOverlap, 1 + 2 * kOverlap, 1 + 2 * kOverlap).fill(colour);
+    pen.rect(-overlap, -overlap, 1 + 2 * overlap, 1 + 2 * overlap).fill(colour);
 }
 
 void drawGrass(Pen& pen, int variety) {
@@ -184,7 +184,7 @@ void drawStreet(Pen& pen, const GroundTile& tile) {
                 bar(0.04, step < 0 ? 0.08 : 0.8, 0.92, 0.12, fade(snow, 0.95));
         }
         if (next(-1) == Ground::street && next(1) == Ground::street)
-            bar(middle == 0 ? -kOverlap : 0.97, 0.2, 0.03 + kOverlap, 0.6, fade(snow, 0.8));
+            bar(middle == 0 ? -overlap : 0.97, 0.2, 0.03 + overlap, 0.6, fade(snow, 0.8));
     }
 }
 
@@ -214,10 +214,10 @@ void drawPier(Pen& pen, bool leadsAlongY) {
     for (int i = 0; i < 4; ++i) {
         const double at = i * 0.25;
         const Colour tone = i % 2 ? mix(plank, lit(plank), 0.5) : plank;
-        leadsAlongY ? pen.rect(-kOverlap, at, 1 + 2 * kOverlap, 0.25).fill(tone)
-                    : pen.rect(at, -kOverlap, 0.25, 1 + 2 * kOverlap).fill(tone);
-        leadsAlongY ? pen.rect(-kOverlap, at, 1 + 2 * kOverlap, 0.03).fill(fade(outlineOf(wood), 0.4))
-                    : pen.rect(at, -kOverlap, 0.03, 1 + 2 * kOverlap).fill(fade(outlineOf(wood), 0.4));
+        leadsAlongY ? pen.rect(-overlap, at, 1 + 2 * overlap, 0.25).fill(tone)
+                    : pen.rect(at, -overlap, 0.25, 1 + 2 * overlap).fill(tone);
+        leadsAlongY ? pen.rect(-overlap, at, 1 + 2 * overlap, 0.03).fill(fade(outlineOf(wood), 0.4))
+                    : pen.rect(at, -overlap, 0.03, 1 + 2 * overlap).fill(fade(outlineOf(wood), 0.4));
     }
 }
 
@@ -240,7 +240,7 @@ void drawSurface(Pen& pen, Ground ground, const GroundTile& tile) {
         case Ground::streetEnd:
             return drawStreet(pen, tile);
         case Ground::pavement:
-            return drawPaving(pen, kPavement, fade(wood, 0.16), 2);
+            return drawPaving(pen, pavementColour, fade(wood, 0.16), 2);
         case Ground::path:
             return fillWhole(pen, mix(cream, sand, 0.35));
         case Ground::plaza:
@@ -256,7 +256,7 @@ void drawEdges(Pen& pen, const TileOutline& outline, Ground ground) {
     switch (ground) {
         case Ground::pavement:
             outline.strokeEdges(pen, outlineOf(road), 0.07);
-            outline.strokeEdges(pen, kKerb, 0.22);
+            outline.strokeEdges(pen, kerbColour, 0.22);
             outline.strokeEdges(pen, mix(road, outlineOf(road), 0.5), 0.05);
             return;
         case Ground::beach:
@@ -266,7 +266,7 @@ void drawEdges(Pen& pen, const TileOutline& outline, Ground ground) {
             outline.strokeEdges(pen, outlineOf(wood), 0.26);
             return outline.strokeEdges(pen, mix(wood, sand, 0.2), 0.17);
         case Ground::pond:
-            outline.strokeEdges(pen, kKerb, 0.28);
+            outline.strokeEdges(pen, kerbColour, 0.28);
             return outline.strokeEdges(pen, outlineOf(grass), 0.05);
         case Ground::flowers:
             return outline.strokeEdges(pen, snow, 0.14);

@@ -13,10 +13,10 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr int kColumns = 22;  // as many tiles as fit beside each other in a page
-constexpr int kCodes = 9;
-constexpr int kGroundLift = 20;  // the game draws the map 20 units below its cells; this takes it back up
-constexpr const char* kMapFolder = "map/temp_map/";
+constexpr int tilesInARow = 22;  // as many tiles as fit beside each other in a page
+constexpr int codeCount = 9;
+constexpr int groundLift = 20;  // the game draws the map 20 units below its cells; this takes it back up
+constexpr const char* mapFolder = "map/temp_map/";
 
 TownPlan readPlan(const Art& art) {
     return TownPlan(nlohmann::json::parse(readWhole(art.recipes / "map" / "town.json")));
@@ -55,10 +55,10 @@ TownMap::TownMap(const TownPlan& plan) : _plan(plan) {
     });
 }
 
-int TownMap::rows() const { return (static_cast<int>(_tiles.size()) + kColumns - 1) / kColumns; }
+int TownMap::rows() const { return (static_cast<int>(_tiles.size()) + tilesInARow - 1) / tilesInARow; }
 
 std::string TownMap::toJson() const {
-    const int firstCode = kColumns * rows() + 1;
+    const int firstCode = tilesInARow * rows() + 1;
     Json ground = Json::array(), codes = Json::array();
     eachCellOfFile(_plan, [&](Cell cell) {
         ground.push_back(1 + _places.at(tileAt(_plan, cell)));
@@ -73,32 +73,32 @@ std::string TownMap::toJson() const {
         {"tilewidth", cellWidth},
         {"tileheight", cellHeight},
         {"layers",
-         {layerOf("Ground", size, true, kGroundLift, std::move(ground)),
+         {layerOf("Ground", size, true, groundLift, std::move(ground)),
           layerOf("Tiles", size, false, 0, std::move(codes))}},
         {"tilesets",
-         {tilesetOf("Ground", "roads/ground.png", 1, kColumns, rows()),
-          tilesetOf("ID", "roads/zone_building_grid_bg.png", firstCode, kCodes, 1)}},
+         {tilesetOf("Ground", "roads/ground.png", 1, tilesInARow, rows()),
+          tilesetOf("ID", "roads/zone_building_grid_bg.png", firstCode, codeCount, 1)}},
     };
     return file.dump() + "\n";
 }
 
 Picture TownMap::groundPicture(const std::string& name) const {
-    return {
-        name, {0, -cellHeight / 2, kColumns * cellWidth, rows() * cellHeight}, [this](Pen& pen) {
-            for (size_t i = 0; i < _tiles.size(); ++i) {
-                const Point place{i % kColumns * cellWidth, static_cast<double>(i / kColumns) * cellHeight};
-                pen.rect(place.x, place.y - cellHeight / 2, cellWidth, cellHeight).inside([&] {
-                    pen.at(place, [&] { drawTile(pen, _tiles[i]); });
-                });
-            }
-        }};
+    return {name, {0, -cellHeight / 2, tilesInARow * cellWidth, rows() * cellHeight}, [this](Pen& pen) {
+                for (size_t i = 0; i < _tiles.size(); ++i) {
+                    const Point place{i % tilesInARow * cellWidth,
+                                      static_cast<double>(i / tilesInARow) * cellHeight};
+                    pen.rect(place.x, place.y - cellHeight / 2, cellWidth, cellHeight).inside([&] {
+                        pen.at(place, [&] { drawTile(pen, _tiles[i]); });
+                    });
+                }
+            }};
 }
 
 std::vector<Job> mapJobs(const Art& art) {
     const auto bakeMap = [art](BundleWriter& bundle) {
         const TownPlan plan = readPlan(art);
         const TownMap map(plan);
-        const std::string folder = kMapFolder;
+        const std::string folder = mapFolder;
         bundle.write(folder + "temp_map_extended_fixed_turn.json", map.toJson());
         bakePicture(bundle, map.groundPicture(folder + "roads/ground.png"));
     };

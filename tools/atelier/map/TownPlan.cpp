@@ -10,7 +10,7 @@
 namespace atelier {
 namespace {
 
-const std::map<std::string, Ground> kAreas = {
+const std::map<std::string, Ground> areas = {
     {"beach", Ground::beach}, {"grass", Ground::grass},     {"path", Ground::path},
     {"plaza", Ground::plaza}, {"flowers", Ground::flowers}, {"pond", Ground::pond},
 };
@@ -69,8 +69,8 @@ TownPlan::TownPlan(const nlohmann::json& recipe)
 
     for (const auto& area : recipe.at("areas")) {
         const std::string kind = area.at("kind");
-        if (!kAreas.contains(kind)) throw std::runtime_error("no such ground: " + kind);
-        lay(kAreas.at(kind), readSpan(area));
+        if (!areas.contains(kind)) throw std::runtime_error("no such ground: " + kind);
+        lay(areas.at(kind), readSpan(area));
     }
 }
 

@@ -16,11 +16,11 @@ namespace {
 
 using nlohmann::json;
 
-constexpr int kLevels = 3;
-constexpr double kJokeScale = 1.32;  // drawn for the highest level, so that it never blurs
-constexpr std::array kJokeSizes{0.8, 0.9, 1.0};
-constexpr double kPeriod = 1.2;      // seconds of a dance
-constexpr double kGroundBelow = 18;  // the float's origin lies so far above the middle of its ground
+constexpr int levels = 3;
+constexpr double jokeScale = 1.32;  // drawn for the highest level, so that it never blurs
+constexpr std::array jokeSizes{0.8, 0.9, 1.0};
+constexpr double period = 1.2;      // seconds of a dance
+constexpr double groundBelow = 18;  // the float's origin lies so far above the middle of its ground
 
 enum class Motion { still, joke, dance, sway };
 
@@ -38,19 +38,19 @@ struct Guest {
     double forward, aside;
     int fromLevel;
 };
-constexpr Guest kGuests[] = {{0.68, -0.42, 1}, {-0.68, -0.42, 1}, {-0.68, 0.42, 2},
-                             {0.68, 0.42, 2},  {0.05, -0.48, 3},  {-0.05, 0.48, 3}};
+constexpr Guest guests[] = {{0.68, -0.42, 1}, {-0.68, -0.42, 1}, {-0.68, 0.42, 2},
+                            {0.68, 0.42, 2},  {0.05, -0.48, 3},  {-0.05, 0.48, 3}};
 
 /// One family in one view.
 class Float {
 public:
     Float(std::string id, const json& recipe, View view) : _id(std::move(id)), _recipe(recipe), _view(view) {
         if (_recipe.contains("wagon")) addWagon();
-        const double deck = _recipe.contains("wagon") ? kDeck : 0;
+        const double deck = _recipe.contains("wagon") ? deckHeight : 0;
         std::vector<std::pair<double, Piece>> riders;
         riders.emplace_back(0.0, joke(deck));
         int number = 0;
-        for (const Guest& place : kGuests)
+        for (const Guest& place : guests)
             riders.emplace_back(nearness(place.forward, place.aside, view), guest(number++, place, deck));
         riders.emplace_back(nearness(-0.72, 0.5, view), balloons(deck));
         std::stable_sort(riders.begin(), riders.end(),
@@ -92,7 +92,7 @@ private:
                 .picture = {named("joke"),
                             {-250, -420, 500, 540},
                             [=](Pen& pen) {
-                                pen.at(0, 0, kJokeScale, 0, [&] {
+                                pen.at(0, 0, jokeScale, 0, [&] {
                                     pen.outlined(
                                         1.7, [&] { drawToy(pen, parts, view); }, fade(ink, 0.8), 320);
                                 });
@@ -139,7 +139,7 @@ private:
 
 /// The joke's own way of moving, around its foot on the deck.
 BoneMoves jokeMoves(const std::string& kind, double size) {
-    const double half = kPeriod / 2;
+    const double half = period / 2;
     BoneMoves moves;
     moves.scale = {{0, size, size}};
     if (kind == "hop") {
@@ -147,29 +147,29 @@ BoneMoves jokeMoves(const std::string& kind, double size) {
                            {half / 2, 0, 9, easeIn},
                            {half, 0, 0, easeOut},
                            {half * 1.5, 0, 9, easeIn},
-                           {kPeriod, 0, 0}};
+                           {period, 0, 0}};
         moves.scale = {{0, size * 1.03, size * 0.95, easeOut},
                        {half / 2, size * 0.99, size * 1.02, easeIn},
                        {half, size * 1.03, size * 0.95, easeOut},
                        {half * 1.5, size * 0.99, size * 1.02, easeIn},
-                       {kPeriod, size * 1.03, size * 0.95}};
+                       {period, size * 1.03, size * 0.95}};
     } else if (kind == "sway") {
-        moves.rotate = {{0, -3, easeInOut}, {half, 3, easeInOut}, {kPeriod, -3}};
+        moves.rotate = {{0, -3, easeInOut}, {half, 3, easeInOut}, {period, -3}};
     } else if (kind == "breathe") {
         moves.scale = {
-            {0, size, size, easeInOut}, {half, size * 1.03, size * 1.05, easeInOut}, {kPeriod, size, size}};
+            {0, size, size, easeInOut}, {half, size * 1.03, size * 1.05, easeInOut}, {period, size, size}};
     }
     return moves;
 }
 
 BoneMoves danceMoves(int number) {
     // Neighbours jump one after the other.
-    const double start = kPeriod / 4 * (number % 3), rise = kPeriod / 6;
+    const double start = period / 4 * (number % 3), rise = period / 6;
     return {.translate = {{0, 0, 0},
                           {start, 0, 0, easeOut},
                           {start + rise, 0, 10, easeIn},
                           {start + 2 * rise, 0, 0},
-                          {kPeriod, 0, 0}}};
+                          {period, 0, 0}}};
 }
 
 void animate(Animation& animation, const Piece& piece, int level, int number, const std::string& jokeKind) {
@@ -180,14 +180,14 @@ void animate(Animation& animation, const Piece& piece, int level, int number, co
     }
     slot.attachment = {{0, piece.picture.name}};
     if (piece.otherPose) {
-        const double turn = kPeriod / 2 + 0.1 * (number % 3);
+        const double turn = period / 2 + 0.1 * (number % 3);
         slot.attachment.push_back({turn, piece.otherPose->name});
     }
     if (piece.motion == Motion::joke)
-        animation.bones[piece.slot] = jokeMoves(jokeKind, kJokeSizes[static_cast<size_t>(level - 1)]);
+        animation.bones[piece.slot] = jokeMoves(jokeKind, jokeSizes[static_cast<size_t>(level - 1)]);
     if (piece.motion == Motion::dance) animation.bones[piece.slot] = danceMoves(number);
     if (piece.motion == Motion::sway)
-        animation.bones[piece.slot].rotate = {{0, -4, easeInOut}, {kPeriod / 2, 4, easeInOut}, {kPeriod, -4}};
+        animation.bones[piece.slot].rotate = {{0, -4, easeInOut}, {period / 2, 4, easeInOut}, {period, -4}};
 }
 
 struct FloatAnimation {
@@ -202,7 +202,7 @@ std::vector<FloatAnimation> animationsOf(const std::string& id) {
                 {"level_1_idle_135", 2, View::front},
                 {"level_1_idle_45", 2, View::back}};
     std::vector<FloatAnimation> all;
-    for (int level = 1; level <= kLevels; ++level) {
+    for (int level = 1; level <= levels; ++level) {
         const std::string step = "level_" + std::to_string(level);
         all.push_back({"shop_" + step, level, View::front});
         all.push_back({step + "_idle_135", level, View::front});
@@ -218,7 +218,7 @@ Puppet puppetOf(const std::string& id, const json& recipe) {
     for (const auto& [view, drawn] : views) {
         for (const Piece& piece : drawn.pieces()) {
             puppet.skeleton.add(
-                Bone{.name = piece.slot, .x = piece.foot.x, .y = -piece.foot.y - kGroundBelow});
+                Bone{.name = piece.slot, .x = piece.foot.x, .y = -piece.foot.y - groundBelow});
             puppet.skeleton.add(Slot{.name = piece.slot, .bone = piece.slot});
             puppet.wear(piece.slot, piece.picture.name, piece.picture);
             if (piece.otherPose) puppet.wear(piece.slot, piece.otherPose->name, *piece.otherPose);
@@ -266,7 +266,7 @@ std::vector<Sheet> floatSheets(const Art& art) {
                 const SkeletonView view(puppet.skeleton.toJson(),
                                         [&](const std::string& name) { return pictures.at(name); });
                 const double x = place % 4 * 500, y = 170 + place / 4 * 245;
-                for (int level = 1; level <= kLevels; ++level) {
+                for (int level = 1; level <= levels; ++level) {
                     const std::string animation = "level_" + std::to_string(level) + "_idle" + heading;
                     pen.at(x + 85 + (level - 1) * 160, y, 0.5, 0,
                            [&] { view.draw(pen, animation, "default", 0.3 * level); });

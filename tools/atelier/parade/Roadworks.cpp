@@ -9,7 +9,7 @@ namespace {
 
 using nlohmann::json;
 
-constexpr const char* kLooks[] = {"variation_3", "variation_8", "variation_9"};
+constexpr const char* looks[] = {"variation_3", "variation_8", "variation_9"};
 
 json readRoadworks(const Art& art) {
     return json::parse(readWhole(art.recipes / "parade" / "roadworks.json"));
@@ -40,7 +40,7 @@ Puppet roadworksPuppet(const Art& art) {
     puppet.skeleton.add(Slot{.name = "worker", .bone = "worker"});
     puppet.skeleton.add(Slot{.name = "fence", .attachment = "roadworks_fence"});
     puppet.wear("fence", "roadworks_fence", toyPicture("fence", recipe.at("fence")));
-    for (const std::string look : kLooks) {
+    for (const std::string look : looks) {
         const Picture works = toyPicture(look, recipe.at(look).at("works"));
         const Picture worker = toyPicture(look + "_worker", inWorkingClothes(recipe.at(look).at("worker")));
         puppet.wear("works", works.name, works);
@@ -52,7 +52,7 @@ Puppet roadworksPuppet(const Art& art) {
         animation.bones["worker"].translate = {
             {0, 0, 0, easeOut}, {0.25, 0, 10, easeIn}, {0.5, 0, 0}, {1.4, 0, 0}};
         puppet.skeleton.animation(look) = animation;
-        if (look == kLooks[0]) puppet.skeleton.animation("idle") = animation;
+        if (look == looks[0]) puppet.skeleton.animation("idle") = animation;
     }
     return puppet;
 }
@@ -61,7 +61,7 @@ void drawRoadworksSheet(Pen& pen, const Art& art) {
     const json recipe = readRoadworks(art);
     pen.rect(0, 0, 1500, 420).fill(road);
     double x = 250;
-    for (const char* look : kLooks) {
+    for (const char* look : looks) {
         pen.at({x, 250}, [&] {
             toyPicture("", recipe.at(look).at("works")).draw(pen);
             toyPicture("", inWorkingClothes(recipe.at(look).at("worker"))).draw(pen);

@@ -25,7 +25,7 @@ void Instrument::play(const Note& note, Wave& wave, bool loop) const {
                      rightGain = gain * std::sqrt((1 + side) / 2);
 
         Voice voice(*this, note, detune, seed);
-        int at = static_cast<int>((note.start + late) * kSampleRate);
+        int at = static_cast<int>((note.start + late) * sampleRate);
         for (int left = voice.samples(); left > 0; --left, ++at) {
             if (at >= wave.size()) {
                 if (!loop) break;

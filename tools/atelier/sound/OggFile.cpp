@@ -8,13 +8,13 @@
 namespace atelier {
 namespace {
 
-constexpr float kQuality = 0.35f;
+constexpr float quality = 0.35f;
 
 class Encoder {
 public:
     explicit Encoder(int channels) {
         vorbis_info_init(&_info);
-        if (vorbis_encode_init_vbr(&_info, channels, kSampleRate, kQuality) != 0) {
+        if (vorbis_encode_init_vbr(&_info, channels, sampleRate, quality) != 0) {
             throw std::runtime_error("the sound encoder does not start");
         }
         vorbis_comment_init(&_comment);

@@ -19,7 +19,7 @@ struct Chord {
         tones;  // semitones above the root: first, third, fifth, and the seventh or sixth if it has one
 };
 
-const std::map<std::string, std::vector<int>> kChordKinds = {
+const std::map<std::string, std::vector<int>> chordKinds = {
     {"", {0, 4, 7}},       {"m", {0, 3, 7}},       {"7", {0, 4, 7, 10}}, {"maj7", {0, 4, 7, 11}},
     {"m7", {0, 3, 7, 10}}, {"6", {0, 4, 7, 9}},    {"m6", {0, 3, 7, 9}}, {"dim", {0, 3, 6, 9}},
     {"9", {0, 4, 10, 14}}, {"sus", {0, 5, 7, 10}},
@@ -40,8 +40,8 @@ int readStep(const std::string& text, size_t& at) {
 Chord readChord(const std::string& name) {
     size_t at = 0;
     const int root = readStep(name, at);
-    const auto kind = kChordKinds.find(name.substr(at));
-    if (kind == kChordKinds.end()) throw std::runtime_error("no such chord: " + name);
+    const auto kind = chordKinds.find(name.substr(at));
+    if (kind == chordKinds.end()) throw std::runtime_error("no such chord: " + name);
     return {root, kind->second};
 }
 

@@ -14,14 +14,14 @@ namespace {
 namespace fs = std::filesystem;
 using nlohmann::json;
 
-constexpr const char* kBandFile = "instruments.json";
+constexpr const char* bandName = "instruments.json";
 
 /// Every file beside the instruments is a recipe or a list of them.
 std::vector<fs::path> recipeFiles(const Art& art) {
     std::vector<fs::path> files;
     for (const auto& entry : fs::directory_iterator(art.recipes / "sound")) {
         const fs::path& file = entry.path();
-        if (file.extension() == ".json" && file.filename() != kBandFile) files.push_back(file);
+        if (file.extension() == ".json" && file.filename() != bandName) files.push_back(file);
     }
     std::sort(files.begin(), files.end());
     return files;
@@ -47,8 +47,8 @@ void drawWave(Pen& pen, const Wave& wave, double width, double height) {
     constexpr double seconds = 3;
     Points upper, lower;
     for (int x = 0; x < width; ++x) {
-        const int from = static_cast<int>(x * seconds * kSampleRate / width);
-        const int to = std::min(wave.size(), static_cast<int>((x + 1) * seconds * kSampleRate / width));
+        const int from = static_cast<int>(x * seconds * sampleRate / width);
+        const int to = std::min(wave.size(), static_cast<int>((x + 1) * seconds * sampleRate / width));
         float peak = 0;
         for (int i = from; i < to; ++i) peak = std::max(peak, std::abs(wave.left[i]));
         upper.push_back({static_cast<double>(x), height / 2 * (1 - peak)});
@@ -76,7 +76,7 @@ Wave renderSound(const json& recipe, const Band& band) {
 }
 
 std::vector<Job> soundJobs(const Art& art) {
-    const fs::path bandFile = art.recipes / "sound" / kBandFile;
+    const fs::path bandFile = art.recipes / "sound" / bandName;
     std::vector<Job> jobs;
     for (const fs::path& file : recipeFiles(art)) {
         jobs.push_back(
@@ -92,7 +92,7 @@ std::vector<Sheet> soundSheets(const Art& art) {
     constexpr double width = 300, height = 90;
     constexpr int columns = 4;
     const auto draw = [art](Pen& pen) {
-        const Band band = readBand(art.recipes / "sound" / kBandFile);
+        const Band band = readBand(art.recipes / "sound" / bandName);
         int place = 0;
         for (const fs::path& file : recipeFiles(art)) {
             for (const json& recipe : readRecipes(file)) {

@@ -9,8 +9,8 @@
 namespace atelier {
 namespace {
 
-constexpr double kHighestTone = 9000;  // hertz; above it a small speaker only turns shrill
-constexpr int kStep = 32;              // samples between two looks at pitch and loudness
+constexpr double highestTone = 9000;  // hertz; above it a small speaker only turns shrill
+constexpr int step = 32;              // samples between two looks at pitch and loudness
 
 double hertzOf(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
@@ -40,7 +40,7 @@ double resonance(const std::vector<Formant>& formants, double hertz) {
 }  // namespace
 
 void BandPass::tune(double hertz, double octaves) {
-    _slope = std::tan(pi * std::clamp(hertz, 20.0, 16000.0) / kSampleRate);
+    _slope = std::tan(pi * std::clamp(hertz, 20.0, 16000.0) / sampleRate);
     _damping = 2 * std::sinh(std::log(2.0) / 2 * octaves);
 }
 
@@ -65,7 +65,7 @@ void Voice::tuneTones(unsigned seed) {
     double power = 0;
     for (Overtone overtone : _instrument.overtones) {
         const double hertz = _hertz * overtone.ratio;
-        if (hertz > kHighestTone) continue;
+        if (hertz > highestTone) continue;
         overtone.level *= resonance(_instrument.formants, hertz);
         power += overtone.level * overtone.level;
         _tones.push_back({overtone, scatter(seed + 11 * static_cast<unsigned>(_tones.size())), 0});
@@ -74,7 +74,7 @@ void Voice::tuneTones(unsigned seed) {
     for (Tone& tone : _tones) tone.overtone.level /= std::sqrt(std::max(power, 1e-9));
 }
 
-int Voice::samples() const { return static_cast<int>((_held + _instrument.release) * kSampleRate); }
+int Voice::samples() const { return static_cast<int>((_held + _instrument.release) * sampleRate); }
 
 double Voice::envelope(double time) const {
     const Instrument& in = _instrument;
@@ -112,12 +112,12 @@ void Voice::shape(double time) {
 }
 
 double Voice::next() {
-    if (_sample % kStep == 0) shape(static_cast<double>(_sample) / kSampleRate);
+    if (_sample % step == 0) shape(static_cast<double>(_sample) / sampleRate);
     ++_sample;
 
     double sum = 0;
     for (Tone& tone : _tones) {
-        tone.turn += _hertz * _pitchFactor * tone.overtone.ratio / kSampleRate;
+        tone.turn += _hertz * _pitchFactor * tone.overtone.ratio / sampleRate;
         sum += tone.level * sine(tone.turn);
     }
     if (_instrument.noise > 0) {

@@ -6,7 +6,7 @@
 namespace atelier {
 namespace {
 
-constexpr double kSilence = 1e-10;
+constexpr double silence = 1e-10;
 
 double power(const Wave& wave, int i) {
     return (wave.left[i] * wave.left[i] + wave.right[i] * wave.right[i]) / 2;
@@ -23,17 +23,17 @@ float softened(double sample) {
 }  // namespace
 
 Wave::Wave(double seconds)
-    : left(static_cast<size_t>(std::lround(seconds * kSampleRate))), right(left.size()) {}
+    : left(static_cast<size_t>(std::lround(seconds * sampleRate))), right(left.size()) {}
 
 double loudness(const Wave& wave) {
-    const int window = static_cast<int>(0.4 * kSampleRate);
+    const int window = static_cast<int>(0.4 * sampleRate);
     double sum = 0, loudest = 0;
     for (int i = 0; i < wave.size(); i++) {
         sum += power(wave, i);
         if (i >= window) sum -= power(wave, i - window);
         loudest = std::max(loudest, sum);
     }
-    return 10 * std::log10(std::max(loudest / window, kSilence));
+    return 10 * std::log10(std::max(loudest / window, silence));
 }
 
 void setLoudness(Wave& wave, double decibels) {
@@ -50,7 +50,7 @@ void trimEnd(Wave& wave) {
     wave.left.resize(end);
     wave.right.resize(end);
 
-    const int fade = std::min(end, kSampleRate / 100);
+    const int fade = std::min(end, sampleRate / 100);
     for (int i = 0; i < fade; i++) {
         const float level = static_cast<float>(i) / fade;
         wave.left[end - 1 - i] *= level;

@@ -4,14 +4,14 @@
 
 namespace atelier {
 
-constexpr int kSampleRate = 44100;
+constexpr int sampleRate = 44100;
 
 /// Stereo sound, both sides equally long; samples lie between -1 and 1 once it is finished.
 struct Wave {
     explicit Wave(double seconds);
 
     [[nodiscard]] int size() const { return static_cast<int>(left.size()); }
-    [[nodiscard]] double seconds() const { return static_cast<double>(size()) / kSampleRate; }
+    [[nodiscard]] double seconds() const { return static_cast<double>(size()) / sampleRate; }
 
     std::vector<float> left, right;
 };

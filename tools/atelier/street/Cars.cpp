@@ -19,11 +19,11 @@ namespace {
 using nlohmann::json;
 using Pair = std::array<double, 2>;
 
-constexpr int kTurns = 4;  // pictures of a turning wheel
-constexpr const char* kFront = "map/temp_map/cars/front_${part}_${index}.png";
-constexpr const char* kBack = "map/temp_map/cars/back_${part}_${index}.png";
-constexpr Colour kPaint = coral;  // the palettes turn this hue into every other
-constexpr double kWheelHeight = 0.23;
+constexpr int turns = 4;  // pictures of a turning wheel
+constexpr const char* frontPicture = "map/temp_map/cars/front_${part}_${index}.png";
+constexpr const char* backPicture = "map/temp_map/cars/back_${part}_${index}.png";
+constexpr Colour paint = coral;  // the palettes turn this hue into every other
+constexpr double wheelHeight = 0.23;
 
 /// The shape of a vehicle, measured in cells along its way; 0 is its rear end and 1 its nose.
 struct Model {
@@ -36,7 +36,7 @@ struct Model {
     double corner = 0.14;
 };
 
-const std::map<std::string, Model> kModels = {
+const std::map<std::string, Model> models = {
     {"bmw", {}},
     {"bus",
      {.overhang = 0.3,
@@ -104,7 +104,7 @@ public:
             const Point middle = (vehicle.wheels[0] + vehicle.wheels[1]) * 0.5;
             _length = _wheelbase + 2 * _model.overhang;
             // The wheels stand on the near side, so the middle of the car lies half its width behind them.
-            _origin = middle + project(0, _model.width / 2, -kWheelHeight);
+            _origin = middle + project(0, _model.width / 2, -wheelHeight);
         } while (!fits(vehicle.room()) && shrink());
     }
 
@@ -163,7 +163,7 @@ private:
 
     void drawChassis(Pen& pen) const {
         loft(pen, grown(body(), -0.05), {{0.06, 0}, {0.16, 0.02}}, mix(ink, road, 0.2), 6);
-        loft(pen, body(), {{0.14, -0.03}, {0.2, 0}, {_model.belt - 0.07, 0}, {_model.belt, -0.045}}, kPaint,
+        loft(pen, body(), {{0.14, -0.03}, {0.2, 0}, {_model.belt - 0.07, 0}, {_model.belt, -0.045}}, paint,
              9);
     }
 
@@ -178,11 +178,11 @@ private:
             const double share = 0.02 + 0.96 * i / windows;
             const double low = cabin.x0 + cabin.width() * share, high = top.x0 + top.width() * share;
             pen.lines({project(low, cabin.y0, _model.belt), project(high, top.y0, roof - 0.05)})
-                .stroke(kPaint, 4);
+                .stroke(paint, 4);
         }
         loft(pen, cabin,
              {{roof - 0.07, -slant + 0.02}, {roof - 0.02, -slant + 0.015}, {roof + 0.03, -slant - 0.04}},
-             kPaint, 9);
+             paint, 9);
     }
 
     /// The end that looks at us: headlamps and grille, or rear lights.
@@ -199,7 +199,7 @@ private:
     void drawSide(Pen& pen) const {
         Wall wall(pen, Side::left, 0, -_model.width / 2, 0);
         wall.rect(-_length / 2 + 0.1, 0.2, _length - 0.2, 0.03, snow, 0.015);
-        wall.rect(-0.03, _model.belt - 0.1, 0.08, 0.025, mix(kPaint, snow, 0.7), 0.01);
+        wall.rect(-0.03, _model.belt - 0.1, 0.08, 0.025, mix(paint, snow, 0.7), 0.01);
         if (_model.roof > 1)
             wall.rect(-_length / 2 + 0.1, _model.belt - 0.16, _length - 0.2, 0.1, snow, 0.02);
     }
@@ -210,8 +210,8 @@ private:
         cairo_set_operator(pen.context(), CAIRO_OPERATOR_DEST_OUT);
         for (const double side : {-1.0, 1.0}) {
             Wall wall(pen, Side::left, side * _wheelbase / 2, -_model.width / 2, 0);
-            pen.oval(0, kWheelHeight, 0.19, 0.2).fill(ink);
-            pen.rect(-0.19, 0.1, 0.38, kWheelHeight - 0.1).fill(ink);
+            pen.oval(0, wheelHeight, 0.19, 0.2).fill(ink);
+            pen.rect(-0.19, 0.1, 0.38, wheelHeight - 0.1).fill(ink);
         }
         cairo_restore(pen.context());
     }
@@ -228,29 +228,29 @@ void drawTyre(Pen& pen, Pair size, int kind, int turn) {
     Wall wall(pen, Side::left, 0, 0, 0);
     const double tall = radius * 1.02;
     wall.oval(0, 0, radius, tall, ink);
-    const Colour rim = kind == 2 ? kPaint : kind == 3 ? sun : snow;
+    const Colour rim = kind == 2 ? paint : kind == 3 ? sun : snow;
     wall.oval(0, 0, radius * 0.64, tall * 0.64, kind == 1 ? mix(snow, road, 0.35) : rim);
     for (int spoke = 0; spoke < 5; ++spoke) {
-        const double angle = (spoke + static_cast<double>(turn) / kTurns) * 2 * pi / 5;
+        const double angle = (spoke + static_cast<double>(turn) / turns) * 2 * pi / 5;
         pen.lines({{0, 0}, {radius * 0.58 * std::cos(angle), tall * 0.58 * std::sin(angle)}})
             .stroke(fade(ink, 0.45), 0.035);
     }
     wall.oval(0, 0, radius * 0.2, tall * 0.2, mix(road, snow, 0.3));
 }
 
-constexpr double kBicycleWheel = 0.17, kBicycleReach = 0.326;  // of its wheels, from the middle
+constexpr double bicycleWheel = 0.17, bicycleReach = 0.326;  // of its wheels, from the middle
 
 void drawBicycleWheel(Pen& pen, double u) {
-    pen.oval(u, 0, kBicycleWheel, kBicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(ink, 0.05);
+    pen.oval(u, 0, bicycleWheel, bicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(ink, 0.05);
 }
 
 /// The frame with its rear wheel; the front one is a wheel of its own.
 void drawBicycle(Pen& pen, bool showsNose) {
-    const double way = showsNose ? 1 : -1, rear = -kBicycleReach * way, front = -rear;
+    const double way = showsNose ? 1 : -1, rear = -bicycleReach * way, front = -rear;
     pen.at({-5, 15}, [&] {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, rear);
-        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(kPaint, 0.06); };
+        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(paint, 0.06); };
         const Point pedals{0, -0.02}, saddle{-0.1 * way, 0.2}, steering{0.22 * way, 0.22};
         tube({rear, 0}, pedals);
         tube({rear, 0}, saddle);
@@ -266,7 +266,7 @@ void drawBicycle(Pen& pen, bool showsNose) {
 /// On the saddle.
 void drawRiding(Pen& pen, bool showsNose, int turn, const std::function<void(const Pose&)>& draw) {
     // People face left; a nose to the lower right needs the mirrored one.
-    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns, .isCycling = true};
+    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / turns, .isCycling = true};
     const Point seat = showsNose ? Point{-4, 14} : Point{4, 20};
     pen.at(seat, [&] {
         pen.scaled(showsNose ? -1 : 1, 1, [&] {
@@ -288,8 +288,8 @@ void drawRider(Pen& pen, int who, bool showsNose, int turn) {
 /// For any of them. The game paints it, which would spoil their skin.
 void drawRidersClothes(Pen& pen, bool showsNose, int turn) {
     drawRiding(pen, showsNose, turn, [&](const Pose& pose) {
-        drawShirt(pen, 1, kPaint, pose);
-        drawHat(pen, 10, kPaint, pose);
+        drawShirt(pen, 1, paint, pose);
+        drawHat(pen, 10, paint, pose);
     });
 }
 
@@ -301,8 +301,8 @@ std::vector<Vehicle> readVehicles(const json& cars) {
 
 void drawVehicle(Pen& pen, const Vehicle& vehicle, bool showsNose) {
     if (vehicle.name == "bicycle") return drawBicycle(pen, showsNose);
-    const auto model = kModels.find(vehicle.name);
-    CarBody(vehicle, model == kModels.end() ? Model{} : model->second, showsNose).draw(pen);
+    const auto model = models.find(vehicle.name);
+    CarBody(vehicle, model == models.end() ? Model{} : model->second, showsNose).draw(pen);
 }
 
 void drawWheel(Pen& pen, const std::string& name, Pair size, bool showsNose, int turn) {
@@ -324,8 +324,8 @@ std::string driveCycles(int frames, double secondsPerFrame) {
     const auto drive = [&](int direction, const char* texture, bool isMirrored, bool hasOtherEnds) {
         return FrameCycle{"drive", direction, texture, frames, secondsPerFrame, isMirrored, hasOtherEnds};
     };
-    return frameAnimationsJson({drive(45, kBack, false, false), drive(135, kFront, true, true),
-                                drive(225, kFront, false, true), drive(315, kBack, true, false)});
+    return frameAnimationsJson({drive(45, backPicture, false, false), drive(135, frontPicture, true, true),
+                                drive(225, frontPicture, false, true), drive(315, backPicture, true, false)});
 }
 
 }  // namespace
@@ -334,14 +334,14 @@ std::vector<Picture> carPictures(const Art& art) {
     const json cars = json::parse(readWhole(art.data / "cars.json"));
     std::vector<Picture> pictures;
     for (const bool showsNose : {true, false}) {
-        const char* texture = showsNose ? kFront : kBack;
+        const char* texture = showsNose ? frontPicture : backPicture;
         for (const Vehicle& vehicle : readVehicles(cars)) {
             pictures.push_back({frameName(texture, vehicle.name, 1), vehicle.room(),
                                 [=](Pen& pen) { drawVehicle(pen, vehicle, showsNose); }});
         }
         for (const auto& [name, row] : cars.at("wheels").items()) {
             const Pair size = row.at("size");
-            for (int turn = 0; turn < kTurns; ++turn) {
+            for (int turn = 0; turn < turns; ++turn) {
                 pictures.push_back(
                     {frameName(texture, name, turn + 1), centredRect(size[0], size[1]),
                      [=, name = name](Pen& pen) { drawWheel(pen, name, size, showsNose, turn); }});
@@ -353,7 +353,7 @@ std::vector<Picture> carPictures(const Art& art) {
 
 void bakeCarAnimations(BundleWriter& bundle) {
     bundle.write("cars/cars.json", driveCycles(1, 1));
-    bundle.write("cars/wheels.json", driveCycles(kTurns, 0.06));
+    bundle.write("cars/wheels.json", driveCycles(turns, 0.06));
 }
 
 void drawCarsSheet(Pen& pen, const Art& art) {

@@ -14,7 +14,7 @@
 namespace atelier {
 namespace {
 
-constexpr int kHues = 128, kShades = 64;
+constexpr int hues = 128, shades = 64;
 
 /// A row of the recipe: degrees on the wheel of house colours, and how strong the new colours are.
 using Row = std::array<double, 2>;
@@ -43,17 +43,17 @@ Colour toColour(Hsv c) {
 // Houses turn from one of these into another instead of through the whole rainbow, whose greens and violets
 // glare. Green is left out: a green house would be lost on its lawn. The hues lie well apart, so that the lit
 // and the dark side of a roof turn into one colour.
-constexpr Colour kHouseColours[] = {coral, sun, teal, blue, grape, pink};
-constexpr int kHouseColourCount = std::size(kHouseColours);
+constexpr Colour houseColours[] = {coral, sun, teal, blue, grape, pink};
+constexpr int houseColourCount = std::size(houseColours);
 
 /// Where a hue lies on the wheel, counted in house colours.
 double placeOnWheel(double hue) {
     const auto ahead = [&](int colour) {  // how far the hue lies behind that colour
-        const double way = hue - toHsv(kHouseColours[colour % kHouseColourCount]).hue;
+        const double way = hue - toHsv(houseColours[colour % houseColourCount]).hue;
         return way - std::floor(way);
     };
     int last = 0;
-    for (int i = 1; i < kHouseColourCount; ++i) {
+    for (int i = 1; i < houseColourCount; ++i) {
         if (ahead(i) < ahead(last)) last = i;
     }
     const double toNext = 1 - ahead(last + 1);
@@ -62,7 +62,7 @@ double placeOnWheel(double hue) {
 
 Hsv houseColourAt(double place) {
     const int first = static_cast<int>(place);
-    return toHsv(mix(kHouseColours[first % kHouseColourCount], kHouseColours[(first + 1) % kHouseColourCount],
+    return toHsv(mix(houseColours[first % houseColourCount], houseColours[(first + 1) % houseColourCount],
                      place - first));
 }
 
@@ -72,7 +72,7 @@ struct Turn {
 
 Turn turned(double hue, double degrees) {
     const double place = placeOnWheel(hue);
-    return {houseColourAt(place), houseColourAt(place + degrees / 360 * kHouseColourCount)};
+    return {houseColourAt(place), houseColourAt(place + degrees / 360 * houseColourCount)};
 }
 
 /// 1 within the range, falling to 0 over a soft edge.
@@ -113,10 +113,10 @@ uint32_t pixelOf(Colour c) {
 }
 
 Image paletteOf(Repaint repaint, Row row) {
-    Image image(kHues, kShades);
-    for (int y = 0; y < kShades; ++y) {
-        for (int x = 0; x < kHues; ++x) {
-            image.row(y)[x] = pixelOf(repaint((x + 0.5) / kHues, 1 - (y + 0.5) / kShades, row));
+    Image image(hues, shades);
+    for (int y = 0; y < shades; ++y) {
+        for (int x = 0; x < hues; ++x) {
+            image.row(y)[x] = pixelOf(repaint((x + 0.5) / hues, 1 - (y + 0.5) / shades, row));
         }
     }
     return image;
@@ -126,7 +126,7 @@ struct Family {
     const char* name;
     Repaint repaint;
 };
-constexpr Family kFamilies[] = {{"lightness", repaintKeepingValue}, {"saturation", repaintKeepingSaturation}};
+constexpr Family families[] = {{"lightness", repaintKeepingValue}, {"saturation", repaintKeepingSaturation}};
 
 /// What the game's shader makes of a picture with that palette.
 Image repainted(Image picture, const Family& family, Row row) {
@@ -180,7 +180,7 @@ std::vector<Row> readRows(const Art& art, const char* family) {
 }  // namespace
 
 void bakePalettes(BundleWriter& bundle, const Art& art) {
-    for (const Family& family : kFamilies) {
+    for (const Family& family : families) {
         int number = 0;
         for (const Row row : readRows(art, family.name)) {
             const std::string file = "palettes/structures/" + std::string(family.name) + "/map" +
@@ -196,7 +196,7 @@ void drawPalettesSheet(Pen& pen, const Art& art) {
     const Image street = render({"street", {0, 0, width, height}, drawExampleStreet}, 1);
     pen.rect(0, 0, columns * width, 10 * height).fill(grass);
     int place = 0;
-    for (const Family& family : kFamilies) {
+    for (const Family& family : families) {
         int number = 0;
         for (const Row row : readRows(art, family.name)) {
             const Point corner{place % columns * width, place / columns * height};

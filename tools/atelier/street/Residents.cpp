@@ -12,14 +12,14 @@
 namespace atelier {
 namespace {
 
-constexpr int kSteps = 8;
-constexpr double kSecondsPerStep = 0.09;
-constexpr const char* kTexture = "peeps/citizens/walk_${part}_${index}.png";
-constexpr const char* kAwayTexture = "peeps/citizens/away_${part}_${index}.png";
+constexpr int steps = 8;
+constexpr double secondsPerStep = 0.09;
+constexpr const char* walkPicture = "peeps/citizens/walk_${part}_${index}.png";
+constexpr const char* awayTexture = "peeps/citizens/away_${part}_${index}.png";
 
 // The game draws the picture at 75 x 85 times 2, its middle on the ground: people fill the upper half.
-const Rect kRoom = centredRect(150, 170);
-constexpr double kScale = 1.12;
+const Rect room = centredRect(150, 170);
+constexpr double scale = 1.12;
 
 using DrawPart = std::function<void(Pen&, const Pose&)>;
 
@@ -38,12 +38,12 @@ DrawPart drawingOf(const std::string& kind, const std::string& part) {
 
 void addFrames(std::vector<Picture>& pictures, const std::string& part, const DrawPart& draw) {
     for (const bool isAway : {false, true}) {
-        for (int frame = 1; frame <= kSteps; ++frame) {
-            const Pose pose{.isAway = isAway, .stride = (frame - 0.5) / kSteps};
+        for (int frame = 1; frame <= steps; ++frame) {
+            const Pose pose{.isAway = isAway, .stride = (frame - 0.5) / steps};
             pictures.push_back(
-                {frameName(isAway ? kAwayTexture : kTexture, part, frame), kRoom, [=](Pen& pen) {
+                {frameName(isAway ? awayTexture : walkPicture, part, frame), room, [=](Pen& pen) {
                      if (!draw) return;
-                     pen.at(0, 0, kScale, 0, [&] {
+                     pen.at(0, 0, scale, 0, [&] {
                          pen.outlined(
                              1.3, [&] { draw(pen, pose); }, fade(ink, 0.6), 75);
                      });
@@ -64,13 +64,13 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
     bakeAtlas(bundle, "peeps/peep.atlas", AtlasFormat::frames, pictures);
 
     const auto walk = [](int direction, const char* texture, bool isMirrored) {
-        return FrameCycle{"walk", direction, texture, kSteps, kSecondsPerStep, isMirrored};
+        return FrameCycle{"walk", direction, texture, steps, secondsPerStep, isMirrored};
     };
     bundle.write("peeps/citizens/peep.json", frameAnimationsJson({
-                                                 walk(124, kTexture, false),
-                                                 walk(236, kTexture, true),
-                                                 walk(56, kAwayTexture, false),
-                                                 walk(304, kAwayTexture, true),
+                                                 walk(124, walkPicture, false),
+                                                 walk(236, walkPicture, true),
+                                                 walk(56, awayTexture, false),
+                                                 walk(304, awayTexture, true),
                                              }));
 }
 
@@ -79,7 +79,7 @@ void drawResidentsSheet(Pen& pen) {
     pen.rect(0, 0, 1600, 900).fill(grass);
     for (int i = 0; i < columns * rows; ++i) {
         Outfit outfit = passerBy(static_cast<unsigned>(i));
-        if (i % 3 == 0) outfit.hatKind = 1 + i / 3 % kHats;
+        if (i % 3 == 0) outfit.hatKind = 1 + i / 3 % hatCount;
         const Pose pose{.isAway = i / columns % 2 == 1,
                         .stride = i / columns < 2 ? (i % 8 + 0.5) / 8 : 0,
                         .arms = i / columns < 4 ? Pose::Arms::swinging

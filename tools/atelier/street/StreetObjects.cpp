@@ -13,25 +13,25 @@ namespace {
 
 using nlohmann::json;
 
-constexpr const char* kFolder = "map/temp_map/objects/";
-constexpr double kBlockAbove =
+constexpr const char* folder = "map/temp_map/objects/";
+constexpr double blockAbove =
     62;  // the middle of a two by two block lies so far above the centre of its lowest cell
 
 json readObjects(const Art& art) { return json::parse(readWhole(art.recipes / "street" / "objects.json")); }
 
 Picture toyPicture(const std::string& name, const json& parts) {
-    return {kFolder + name, {-260, -260, 520, 440}, [parts](Pen& pen) {
+    return {folder + name, {-260, -260, 520, 440}, [parts](Pen& pen) {
                 pen.outlined(
                     2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 260);
             }};
 }
 
 // A barrier covers the near half of its block: the game lifts it to the block's middle, this moves it back.
-constexpr Point kBarrierPlace{cellWidth / 4, -cellHeight / 4};
+constexpr Point barrierPlace{cellWidth / 4, -cellHeight / 4};
 
 Puppet roadblock(const json& objects) {
     Puppet puppet;
-    puppet.skeleton.add(Bone{.name = "barrier", .x = kBarrierPlace.x, .y = kBarrierPlace.y});
+    puppet.skeleton.add(Bone{.name = "barrier", .x = barrierPlace.x, .y = barrierPlace.y});
     puppet.skeleton.add(Slot{.name = "barrier", .bone = "barrier", .attachment = "barrier"});
     puppet.skeleton.add(Slot{.name = "lamps", .bone = "barrier", .attachment = "lamps"});
     puppet.wear("barrier", "barrier", toyPicture("roadblock", objects.at("roadblock")));
@@ -43,7 +43,7 @@ Puppet roadblock(const json& objects) {
 
 Puppet colourGate(const json& objects) {
     Puppet puppet;
-    puppet.skeleton.add(Bone{.name = "posts", .x = kBarrierPlace.x, .y = kBarrierPlace.y});
+    puppet.skeleton.add(Bone{.name = "posts", .x = barrierPlace.x, .y = barrierPlace.y});
     puppet.skeleton.add(Bone{.name = "gate", .parent = "posts"});
     puppet.skeleton.add(Slot{.name = "gate", .bone = "gate", .attachment = "gate"});
     puppet.skeleton.add(Slot{.name = "posts", .bone = "posts", .attachment = "posts"});
@@ -60,7 +60,7 @@ Puppet colourGate(const json& objects) {
 }
 
 enum class Cause { protest, peace };
-constexpr std::pair<Cause, const char*> kCauses[] = {{Cause::protest, "protest"}, {Cause::peace, "peace"}};
+constexpr std::pair<Cause, const char*> causes[] = {{Cause::protest, "protest"}, {Cause::peace, "peace"}};
 
 /// Somebody with a sign: grey and cross, until peace makes them cheerful.
 void drawProtester(Pen& pen, int number, Cause cause, Pose pose) {
@@ -102,24 +102,24 @@ void drawProtester(Pen& pen, int number, Cause cause, Pose pose) {
 
 Picture protesterPicture(int number, Cause cause, const char* causeName, const Pose& pose,
                          const std::string& step) {
-    const std::string name = kFolder + std::string(causeName) + "_" + std::to_string(number) + step;
+    const std::string name = folder + std::string(causeName) + "_" + std::to_string(number) + step;
     return {name, {-60, -130, 110, 145}, [=](Pen& pen) { drawProtester(pen, number, cause, pose); }};
 }
 
 /// Where a standing group spreads over its block, in cells from the middle, from back to front.
-constexpr Point kCrowd[] = {{-0.62, 0.6}, {0.05, 0.66},   {-0.5, 0.02}, {0.2, 0.12},
-                            {0.66, 0.3},  {-0.12, -0.56}, {0.56, -0.5}};
+constexpr Point crowd[] = {{-0.62, 0.6}, {0.05, 0.66},   {-0.5, 0.02}, {0.2, 0.12},
+                           {0.66, 0.3},  {-0.12, -0.56}, {0.56, -0.5}};
 
 Puppet standingProtesters() {
     Puppet puppet;
     const std::pair<const char*, int> crowds[] = {
         {"idle", 7}, {"idle_health_00", 2}, {"idle_health_20", 4}, {"idle_health_40", 7}};
-    for (int i = 0; i < static_cast<int>(std::size(kCrowd)); ++i) {
+    for (int i = 0; i < static_cast<int>(std::size(crowd)); ++i) {
         const std::string slot = "protester_" + std::to_string(i);
-        const Point foot = project(kCrowd[i].x, kCrowd[i].y);
+        const Point foot = project(crowd[i].x, crowd[i].y);
         puppet.skeleton.add(Bone{.name = slot, .x = foot.x, .y = -foot.y});
         puppet.skeleton.add(Slot{.name = slot, .bone = slot, .attachment = slot});
-        for (const auto& [cause, causeName] : kCauses)
+        for (const auto& [cause, causeName] : causes)
             puppet.wear(slot, slot, protesterPicture(i, cause, causeName, {}, ""), {0, 0}, causeName);
         for (const auto& [name, count] : crowds) {
             Animation& animation = puppet.skeleton.animation(name);
@@ -152,7 +152,7 @@ Puppet walkingProtesters() {
                             {"death", false, false}};
 
     Puppet puppet;
-    puppet.skeleton.add(Bone{.name = "group", .y = kBlockAbove});
+    puppet.skeleton.add(Bone{.name = "group", .y = blockAbove});
     for (int i = 0; i < static_cast<int>(std::size(places)); ++i) {
         const std::string slot = "protester_" + std::to_string(i);
         const Point foot = project(places[i].x, places[i].y);
@@ -162,7 +162,7 @@ Puppet walkingProtesters() {
             for (int step = 0; step < steps; ++step) {
                 const std::string key = (isAway ? "away_" : "front_") + std::to_string(step);
                 const Pose pose{.isAway = isAway, .stride = (step + 0.5) / steps};
-                for (const auto& [cause, causeName] : kCauses) {
+                for (const auto& [cause, causeName] : causes) {
                     puppet.wear(slot, key, protesterPicture(i, cause, causeName, pose, "_" + key), {0, 0},
                                 causeName);
                 }
@@ -209,10 +209,10 @@ void drawStreetObjectsSheet(Pen& pen, const Art& art) {
         });
         x += 380;
     }
-    for (const auto& [cause, name] : kCauses) {
+    for (const auto& [cause, name] : causes) {
         pen.at({x, 200}, [&, cause = cause] {
-            for (int i = 0; i < static_cast<int>(std::size(kCrowd)); ++i) {
-                pen.at(project(kCrowd[i].x, kCrowd[i].y), [&] { drawProtester(pen, i, cause, {}); });
+            for (int i = 0; i < static_cast<int>(std::size(crowd)); ++i) {
+                pen.at(project(crowd[i].x, crowd[i].y), [&] { drawProtester(pen, i, cause, {}); });
             }
         });
         for (int i = 0; i < 8; ++i) {

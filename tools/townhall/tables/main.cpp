@@ -48,7 +48,7 @@ int main(int count, char** arguments) {
         vandrel::TableReport report;
         const vandrel::GameTables tables = vandrel::loadGameTables(source / "data", report);
         const json output = {
-            {"salt", quarlo::SafeFile::kSalt},
+            {"salt", quarlo::SafeFile::salt},
             {"configuration", vandrel::composeServerConfiguration(source / "data/server", tables, report)},
             {"towns", buildTowns(source, tables, report)},
         };

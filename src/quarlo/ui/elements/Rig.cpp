@@ -14,7 +14,7 @@ namespace {
 
 constinit const Logger logger(Rig::kClassName);
 
-constexpr double kBehind = 1000;
+constexpr double behind = 1000;
 
 /// Runs the first, then the second.
 template <class... Arguments>
@@ -96,7 +96,7 @@ void Rig::onHide() {
     if (!isOnScreen()) return;
     const auto root = rootOf(*this);
     // A whole screen leaves behind the one that comes.
-    if (!root->isShowing()) _skeleton->setPriority(getDepth() - kBehind, 2 * depthScale());
+    if (!root->isShowing()) _skeleton->setPriority(getDepth() - behind, 2 * depthScale());
     pelk::start(keepUntilGone(root, std::static_pointer_cast<Rig>(shared_from_this())));
 }
 

@@ -11,17 +11,17 @@ namespace quarlo {
 namespace {
 
 /// How far a finger may slip and still tap a child.
-constexpr double kTapTolerance = 60;
+constexpr double tapTolerance = 60;
 /// How far it goes before it scrolls, and before it drags a child out.
-constexpr double kStartScrolling = 20, kStartDraggingOut = 60;
+constexpr double startScrolling = 20, startDraggingOut = 60;
 /// Seconds after which a finger that stays where it is presses a button.
-constexpr double kRest = 0.1;
+constexpr double rest = 0.1;
 /// Part of the way before scrolling that is made up for, a second.
-constexpr double kCatchUp = 15;
+constexpr double catchUp = 15;
 /// Touching a strip that glides faster than this only stops it.
-constexpr double kFast = 100;
+constexpr double fast = 100;
 /// Lifts a child that is moved above its neighbours.
-constexpr double kRaised = 1000;
+constexpr double raised = 1000;
 
 }  // namespace
 
@@ -226,7 +226,7 @@ bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
 
     if (touch->getType() == Touch::Type::down) return startGesture(touch);
     const bool isTap = touch->getType() == Touch::Type::up && _gesture != Gesture::draggedOut &&
-                       !_stoppedGlide && std::abs(wayOf(*touch).x) <= kTapTolerance;
+                       !_stoppedGlide && std::abs(wayOf(*touch).x) <= tapTolerance;
     if (!isTap) return false;
     press();
     passToContent(touch);
@@ -270,7 +270,7 @@ bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
 }
 
 bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
-    _stoppedGlide = std::abs(_motion.getSpeed()) > kFast;
+    _stoppedGlide = std::abs(_motion.getSpeed()) > fast;
     _motion.hold();
     _touch = touch;
     _touchStart = touch->getWorldPosition(*getLayer());
@@ -306,19 +306,19 @@ void Scroll::followFinger() {
     const Gesture before = std::exchange(_gesture, decide(way));
     if (_gesture != Gesture::undecided) {
         takePressBack();
-    } else if (!_stoppedGlide && _touch->getElapsedTime() >= kRest) {
+    } else if (!_stoppedGlide && _touch->getElapsedTime() >= rest) {
         press();
         if (!_touch) return;  // the press has closed the screen
     }
 
     if (_gesture == Gesture::scrolling) {
         // The way that decided for scrolling is made up for softly: the strip would jump otherwise.
-        if (before != _gesture) _behind = std::clamp(way.x - step, -kStartScrolling, kStartScrolling);
-        const double caughtUp = _behind * std::min(kCatchUp * seconds, 1.0);
+        if (before != _gesture) _behind = std::clamp(way.x - step, -startScrolling, startScrolling);
+        const double caughtUp = _behind * std::min(catchUp * seconds, 1.0);
         _behind -= caughtUp;
         _motion.drag(step + caughtUp, seconds);
     } else if (_gesture == Gesture::reordering) {
-        if (before != _gesture) raise(*_touchedChild, kRaised);
+        if (before != _gesture) raise(*_touchedChild, raised);
         reorder(_touchedChildStart - way.x);
     } else if (_gesture == Gesture::draggingOut && !isTouchInside(*_touch)) {
         _gesture = Gesture::draggedOut;
@@ -328,7 +328,7 @@ void Scroll::followFinger() {
 }
 
 Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
-    const bool canDragOut = onStartDraggingOut && std::abs(way.y) > kStartDraggingOut;
+    const bool canDragOut = onStartDraggingOut && std::abs(way.y) > startDraggingOut;
     switch (_gesture) {
         case Gesture::draggedOut:
         case Gesture::reordering:
@@ -341,7 +341,7 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
     }
     if (canDragOut) return Gesture::draggingOut;
     if (_touch->getType() != Touch::Type::move) return Gesture::undecided;
-    if (std::abs(way.x) > kStartScrolling) return Gesture::scrolling;
+    if (std::abs(way.x) > startScrolling) return Gesture::scrolling;
     const bool isHeld =
         _settings.reorderEnableTime && _touch->getElapsedTime() >= *_settings.reorderEnableTime;
     const bool canMove = _touchedChild && !_touchedChild->isReorderLocked() && !_settings.adapter;
@@ -376,7 +376,7 @@ void Scroll::finishGesture() {
     const Gesture ended = std::exchange(_gesture, Gesture::undecided);
     if (ended == Gesture::scrolling) _motion.letGo();
     if (ended != Gesture::reordering) return;
-    raise(*touched, -kRaised);
+    raise(*touched, -raised);
     arrange(Placing::gliding);
     if (const auto tell = onReorderDone) tell(_elements);
 }

@@ -8,16 +8,16 @@ namespace {
 
 /// Steps of the finger that tell its speed: long enough to even out a late event, short enough to notice that
 /// it stopped.
-constexpr std::size_t kRememberedSteps = 5;
+constexpr std::size_t rememberedSteps = 5;
 /// Below this speed nobody sees a strip move.
-constexpr double kSlowest = 15;
+constexpr double slowest = 15;
 /// How fast a gliding strip slows down, a second: one thrown at 1,000 units a second goes on for 330.
-constexpr double kFriction = 3;
+constexpr double friction = 3;
 /// What is left of the finger's way beyond the ends.
-constexpr double kReluctance = 0.4;
+constexpr double reluctance = 0.4;
 /// How hard the strip is pulled back from there: it is home after about half a second.
-constexpr double kPull = 12;
-constexpr double kHome = 0.5;
+constexpr double pull = 12;
+constexpr double home = 0.5;
 
 }  // namespace
 
@@ -34,9 +34,9 @@ void ScrollMotion::hold() {
 }
 
 void ScrollMotion::drag(double step, double seconds) {
-    _position += _position == nearestRest() ? step : step * kReluctance;
+    _position += _position == nearestRest() ? step : step * reluctance;
     _lastSteps.push_back({step, seconds});
-    if (_lastSteps.size() > kRememberedSteps) _lastSteps.pop_front();
+    if (_lastSteps.size() > rememberedSteps) _lastSteps.pop_front();
 }
 
 void ScrollMotion::letGo() {
@@ -53,24 +53,24 @@ bool ScrollMotion::glide(double seconds) {
     const double rest = nearestRest();
     const double beyond = _position - rest;
     if (beyond == 0) {
-        if (std::abs(_speed) < kSlowest) {
+        if (std::abs(_speed) < slowest) {
             _speed = 0;
             return false;
         }
-        const double slowed = _speed * std::exp(-kFriction * seconds);
-        _position += (_speed - slowed) / kFriction;
+        const double slowed = _speed * std::exp(-friction * seconds);
+        _position += (_speed - slowed) / friction;
         _speed = slowed;
         return true;
     }
 
     // A spring that never swings over: it takes up the speed with which the strip ran out.
-    const double pulled = _speed + kPull * beyond;
-    const double left = std::exp(-kPull * seconds);
+    const double pulled = _speed + pull * beyond;
+    const double left = std::exp(-pull * seconds);
     const double stillBeyond = (beyond + pulled * seconds) * left;
-    _speed = (_speed - kPull * pulled * seconds) * left;
+    _speed = (_speed - pull * pulled * seconds) * left;
     _position = rest + stillBeyond;
     // Home, or thrown back in with the speed of the finger.
-    const bool isHome = std::abs(stillBeyond) < kHome && std::abs(_speed) < kSlowest;
+    const bool isHome = std::abs(stillBeyond) < home && std::abs(_speed) < slowest;
     if (isHome || stillBeyond * beyond <= 0) {
         _position = rest;
         if (isHome) _speed = 0;

@@ -207,8 +207,8 @@ double UIElement::depthScale() const {
 }
 
 void UIElement::rankInSlot(double priority, double room) {
-    constexpr double kDeepest = 1000;
-    _slot = {priority, room / kDeepest};
+    constexpr double deepest = 1000;
+    _slot = {priority, room / deepest};
     setDepth(_depth);
 }
 

@@ -20,13 +20,13 @@ bool getBool(const Json* entry) { return get(entry) == "true"; }
 std::vector<double> getTable(const Json* entry) { return numbersIn(get(entry).value_or("")); }
 
 std::vector<double> numbersIn(std::string_view text) {
-    constexpr std::string_view kDigits = "0123456789.";
+    constexpr std::string_view digits = "0123456789.";
     std::vector<double> numbers;
-    for (std::size_t begin = text.find_first_of(kDigits); begin != std::string_view::npos;) {
-        const std::size_t end = std::min(text.find_first_not_of(kDigits, begin), text.size());
+    for (std::size_t begin = text.find_first_of(digits); begin != std::string_view::npos;) {
+        const std::size_t end = std::min(text.find_first_not_of(digits, begin), text.size());
         const Json run = std::string(text.substr(begin, end - begin));
         if (const auto number = pelk::asNumber(run, pelk::NumericText::accept)) numbers.push_back(*number);
-        begin = text.find_first_of(kDigits, end);
+        begin = text.find_first_of(digits, end);
     }
     return numbers;
 }

@@ -79,11 +79,11 @@ void mergeBookRewards(const Json& configuration, GameTables& tables) {
         const auto chapter = std::ranges::find(tables.book.chapters, id, &Chapter::id);
         if (chapter == tables.book.chapters.end()) return;
         // A chapter has three stars, whatever its table says of them.
-        constexpr int kStars = 3;
+        constexpr int stars = 3;
         int star = 0;
-        row.number("level_id", star, 0, {.least = 1, .most = kStars});
+        row.number("level_id", star, 0, {.least = 1, .most = stars});
         if (!row.apply() || star == 0) return;
-        if (chapter->levels.size() < kStars) chapter->levels.resize(kStars);
+        if (chapter->levels.size() < stars) chapter->levels.resize(stars);
         mergeStar(row, chapter->levels[star - 1]);
     });
 }

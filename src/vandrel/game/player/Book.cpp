@@ -11,9 +11,9 @@ namespace {
 
 using pelk::Json;
 
-constexpr int kMostStars = 3;
+constexpr int mostStars = 3;
 /// Whoever opened the next chapter has won this one.
-constexpr int kStarsOfAWonChapter = 1;
+constexpr int starsOfAWonChapter = 1;
 
 bool passes(const StarLevel& level, const WonRun& run) {
     if (level.lostFlotillas && run.lostFloats > *level.lostFlotillas) return false;
@@ -172,7 +172,7 @@ void Book::onMissionComplete(int chapter, const WonRun& run) {
 void Book::updateChapterScore(int chapter, const WonRun& run) {
     const Chapter* played = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
     if (!played) return;
-    int& stars = valueAt(_stars, chapter, kStarsOfAWonChapter);
+    int& stars = valueAt(_stars, chapter, starsOfAWonChapter);
     const ChapterStars result = rateRun(played->levels, stars, run);
     _lastRun = {.previousStars = stars, .coins = result.coins, .gems = result.gems};
     stars = result.stars;
@@ -214,7 +214,7 @@ void Book::setup() {
         _currentChapter = std::clamp(_missionDone ? level - 1 : level, 1, last);
         for (int chapter = 1; chapter <= _currentChapter; ++chapter) {
             const bool isOpen = chapter == _currentChapter && !_missionDone;
-            (void)valueAt(_stars, chapter, isOpen ? 0 : kStarsOfAWonChapter);
+            (void)valueAt(_stars, chapter, isOpen ? 0 : starsOfAWonChapter);
         }
     }
     _desiredChapter = getCurrentChapterIndex();
@@ -238,7 +238,7 @@ void Book::deserialize(const quarlo::SavedRecord& record) {
     record.read("missionDone", _missionDone);
     readList(record, "lastTexts", readText, _texts);
     readList(record, "lastAnimations", readAnimation, _animations);
-    _stars = readByChapter(record, "chapterResults", kStarsOfAWonChapter, kMostStars);
+    _stars = readByChapter(record, "chapterResults", starsOfAWonChapter, mostStars);
     _bestScores = readByChapter(record, "bestScores", 0, std::numeric_limits<int>::max());
 }
 

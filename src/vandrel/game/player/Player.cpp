@@ -107,8 +107,8 @@ void Player::payPremium(double amount) {
 bool Player::receivePurchase(const std::string& transactionId, double gems) {
     if (std::ranges::find(_receivedPurchases, transactionId) != _receivedPurchases.end()) return false;
     // The store forgets a purchase soon after it was received.
-    constexpr std::size_t kRemembered = 100;
-    if (_receivedPurchases.size() >= kRemembered) _receivedPurchases.erase(_receivedPurchases.begin());
+    constexpr std::size_t remembered = 100;
+    if (_receivedPurchases.size() >= remembered) _receivedPurchases.erase(_receivedPurchases.begin());
     _receivedPurchases.push_back(transactionId);
     addPremium(gems);
     return true;

@@ -21,7 +21,7 @@ bool SectionItem::use() {
     return true;
 }
 
-bool SectionItem::isConstructing() const { return getConstructionTimer() > 0 && _id != kMayor; }
+bool SectionItem::isConstructing() const { return getConstructionTimer() > 0 && _id != mayor; }
 
 double SectionItem::getConstructionTimerProgress() const {
     if (_constructionTimerStart <= 0) return 1;

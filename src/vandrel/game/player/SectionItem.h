@@ -16,7 +16,7 @@ public:
     struct EVENTS {
         static constexpr const char* FloatBuilt = "floatBuilt";  ///< the item, which is ready
     };
-    static constexpr const char* kMayor = "mayor";
+    static constexpr const char* mayor = "mayor";
 
     SectionItem();
 

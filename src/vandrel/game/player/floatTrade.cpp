@@ -48,7 +48,7 @@ SectionInventory::Item giveFloat(const std::string& id) {
     const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
     inventory().getFlotillaOrder().push_back(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
-    quarlo::events().fire(kGiftedFloat, item);
+    quarlo::events().fire(giftedFloat, item);
     return item;
 }
 
@@ -89,12 +89,12 @@ void tidyLineUp() {
     inventory().updateFlotillaOrder();
     std::erase_if(lineUp, [](const auto& item) { return !item || !item->hasUsages(); });
 
-    const auto isMayors = [](const auto& item) { return item->getId() == SectionItem::kMayor; };
+    const auto isMayors = [](const auto& item) { return item->getId() == SectionItem::mayor; };
     if (std::ranges::none_of(lineUp, isMayors)) {
         const auto& owned = inventory().getItems();
         const auto found = std::ranges::find_if(owned, isMayors);
         const bool isNew = found == owned.end();
-        lineUp.push_back(isNew ? inventory().addItem(SectionItem::kMayor) : *found);
+        lineUp.push_back(isNew ? inventory().addItem(SectionItem::mayor) : *found);
         if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     }
     std::stable_partition(lineUp.begin(), lineUp.end(), isMayors);

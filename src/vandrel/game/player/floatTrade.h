@@ -11,7 +11,7 @@ namespace vandrel {
 // How floats come to the player, and from there into the line-up of the next parade.
 
 /// Fired after "buy_flotilla" for a present. The item, which is in the line-up.
-inline constexpr const char* kGiftedFloat = "gifted_float";
+inline constexpr const char* giftedFloat = "gifted_float";
 
 /// Why the store doesn't sell a float, whatever the player could pay.
 enum class FloatRefusal { level, building, keys };

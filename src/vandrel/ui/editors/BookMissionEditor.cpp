@@ -20,7 +20,7 @@ namespace {
 constinit const quarlo::Logger logger(BookMissionEditor::kClassName);
 
 const MissionFolder folder("data/book/missions/");
-constexpr const char* kNewMission = "new_book_mission.json";
+constexpr const char* newMission = "new_book_mission.json";
 
 StructureMap& map() { return mapController().getMap(); }
 int colorCount() { return static_cast<int>(tables().missionObjects.colors.size()); }
@@ -239,7 +239,7 @@ void BookMissionEditor::load() {
 }
 
 void BookMissionEditor::save() {
-    const std::string name = _name.empty() ? kNewMission : _name;
+    const std::string name = _name.empty() ? newMission : _name;
     if (folder.write(name, _plan.toFile())) {
         _note = "saved " + name;
         logger.info("BOOK MISSION EDITOR: saved current mission:", name);

@@ -16,7 +16,7 @@ namespace {
 constinit const quarlo::Logger logger(ParadeMissionEditor::kClassName);
 
 const MissionFolder folder("data/parade_missions/");
-constexpr const char* kFile = "new_parade_mission.json";
+constexpr const char* file = "new_parade_mission.json";
 
 std::shared_ptr<Protesters> protestersOn(quarlo::Cell cell) {
     return std::dynamic_pointer_cast<Protesters>(mapController().getMap().getObjectOnCell(cell));
@@ -114,12 +114,12 @@ void ParadeMissionEditor::save() {
     pelk::Json mission = pelk::Json::object();
     if (!_protesters.empty()) mission["protesters"] = listed(_protesters);
     if (!_buildings.empty()) mission["buildings"] = listed(_buildings);
-    if (folder.write(kFile, mission)) {
-        _note = std::string("saved ") + kFile;
+    if (folder.write(file, mission)) {
+        _note = std::string("saved ") + file;
         logger.info("PARADE MISSION EDITOR: saved current parade mission");
     } else {
-        _note = std::string("COULD NOT WRITE ") + kFile;
-        logger.error("PARADE MISSION EDITOR: could not write the mission:", kFile);
+        _note = std::string("COULD NOT WRITE ") + file;
+        logger.error("PARADE MISSION EDITOR: could not write the mission:", file);
     }
 }
 

@@ -18,9 +18,9 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr double kLettersPerSecond = 45;
-const char* const kText = "FTUE_TEXT";
-const char* const kButtonText = "BTN_GREEN";
+constexpr double lettersPerSecond = 45;
+const char* const textTag = "FTUE_TEXT";
+const char* const buttonText = "BTN_GREEN";
 
 UIDescription bubble(UIPosition corner, const std::string& name) {
     return {.id = "ftue",
@@ -30,7 +30,7 @@ UIDescription bubble(UIPosition corner, const std::string& name) {
             .method = "ui",
             .rig = rig({.file = "ui/ftue/ftue_popup_" + name + ".json",
                         .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
-                        .strings = {{kText, ""}},
+                        .strings = {{textTag, ""}},
                         .propagateTouch = false})};
 }
 
@@ -43,7 +43,7 @@ UIDescription button(UIPosition corner, const std::string& name) {
             .rig = rig({.file = "ui/ftue/ftue_button_" + name + ".json",
                         .skin = "green",
                         .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
-                        .strings = {{kButtonText, ""}},
+                        .strings = {{buttonText, ""}},
                         .highlighting = {pressable("button")}})};
 }
 
@@ -92,12 +92,12 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     }
     if (button && !speech.consequentText.empty()) {
         button->onTap("button", [this] { turnPage(); });
-        button->setString(kButtonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
+        button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }
     uiController().getTutorialController().push(_view);
     events().addEventHandler(*this, {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd});
 
-    const auto text = speech.strings.find(kText);
+    const auto text = speech.strings.find(textTag);
     if (!speech.consequentText.empty()) {
         say(speech.consequentText.front());
     } else if (text != speech.strings.end()) {
@@ -107,11 +107,11 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
 
 void HelperLady::say(const LocalizedString& text) {
     const auto bubble = _view->getElementById<Rig>("ftue");
-    bubble->setString(kText, text);
-    bubble->spool(kText, kLettersPerSecond);
+    bubble->setString(textTag, text);
+    bubble->spool(textTag, lettersPerSecond);
     const auto button = _view->getElementById<Rig>("ftue_button");
     if (button && _speech.closePopupOnTextOver && isLastText()) {
-        button->setString(kButtonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
+        button->setString(buttonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
     }
 }
 

@@ -15,7 +15,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const kNewBadge = "ui/parade/flotilla_management/your_flotilla/inventory_new_badge";
+const char* const newBadge = "ui/parade/flotilla_management/your_flotilla/inventory_new_badge";
 
 /// One that clicks only when it does something.
 RigHighlight pressableInSilence(const std::string& slot) {
@@ -137,7 +137,7 @@ void MainButtonController::refreshMagazineIcon() {
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {
-    _ownRow->setAttachment("parades_new_icon", kNewBadge, showNew ? std::string(kNewBadge) + ".png" : "");
+    _ownRow->setAttachment("parades_new_icon", newBadge, showNew ? std::string(newBadge) + ".png" : "");
 }
 
 void MainButtonController::handleEvent(const std::string&, const EventValues&) { refreshAchievementButton(); }

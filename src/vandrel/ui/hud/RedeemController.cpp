@@ -14,7 +14,7 @@ namespace {
 
 using namespace quarlo;
 
-constexpr std::size_t kCodeLength = 6;
+constexpr std::size_t codeLength = 6;
 
 UIDescription layout() {
     return popupPanel(
@@ -80,7 +80,7 @@ void RedeemController::closeKeyboard() {
 
 void RedeemController::send() {
     const std::string code = _code;
-    if (code.size() != kCodeLength || trim(code).empty()) {
+    if (code.size() != codeLength || trim(code).empty()) {
         setStatus(STATUS::RED, trim(code).empty()
                                    ? tr("REDEEM_CODE_ERROR_EMPTY", "Redeem code can not be empty")
                                    : tr("REDEEM_CODE_ERROR_LENGTH", "Redeem code must be 6 chars in length"));

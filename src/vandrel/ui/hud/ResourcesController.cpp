@@ -25,9 +25,9 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const kBar = "ui/main_screen/resources.json";
+const char* const barFile = "ui/main_screen/resources.json";
 /// Seconds of animation in which one point of stamina fills.
-constexpr double kFillingTime = 2.0333;
+constexpr double fillingTime = 2.0333;
 
 /// A button of which only its plus grows.
 RigHighlight growing(const std::string& slot, const std::string& plus) {
@@ -53,7 +53,7 @@ UIDescription ownCityLayout() {
              .depth = 45,
              .method = "ui_width",
              .rig = rig(
-                 {.file = kBar,
+                 {.file = barFile,
                   .animations = {{"idle", "gems_and_workers_hidden"}},
                   .strings = {{"RESOURCE_COINS", ""},
                               {"RESOURCE_ENERGY_TIMER", ""},
@@ -82,7 +82,7 @@ UIDescription friendCityLayout() {
                 {.id = "buttons",
                  .position = {left, top},
                  .method = "ui_width",
-                 .rig = rig({.file = kBar,
+                 .rig = rig({.file = barFile,
                              .animations = {{"idle", "gems_and_workers_hidden"}},
                              .strings = {{"RESOURCE_COINS", ""}},
                              .highlighting = {pressable("pause", {"pause_icon"}),
@@ -202,7 +202,7 @@ void ResourcesController::showStamina() {
         animation =
             "energy_" + std::to_string(player().getStamina()) + (remaining > 0 ? "_progress" : "_idle");
         if (remaining > 0) {
-            filled = kFillingTime * (1 - std::min(remaining / player().getStaminaRefillTime(), 1.0));
+            filled = fillingTime * (1 - std::min(remaining / player().getStaminaRefillTime(), 1.0));
         }
     }
     if (animation != _barAnimation)

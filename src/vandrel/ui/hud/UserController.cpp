@@ -15,7 +15,7 @@ using namespace quarlo;
 using enum Anchor;
 
 /// The network's own picture of the player.
-constexpr const char* kSocialAvatarUpdate = "social_avatar_update";
+constexpr const char* socialAvatarUpdate = "social_avatar_update";
 
 UIDescription layout() {
     return {.id = "usercontroller_buttons",
@@ -38,7 +38,7 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
             if (isUnlocked()) _neighbours.openMoodPopup();
         });
     }
-    events().addEventHandler(*this, {kSocialAvatarUpdate, GameEvents::DESERIALIZATION_FINISHED,
+    events().addEventHandler(*this, {socialAvatarUpdate, GameEvents::DESERIALIZATION_FINISHED,
                                      GameEvents::UPDATED_PERMANENT_TRIGGER});
 }
 
@@ -68,7 +68,7 @@ void UserController::refreshLook() {
 
 void UserController::handleEvent(const std::string& event, const EventValues& values) {
     const auto picture = values[0].text();
-    if (event != kSocialAvatarUpdate) return refreshLook();
+    if (event != socialAvatarUpdate) return refreshLook();
     if (picture) {
         _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedPicture(*picture));
     }

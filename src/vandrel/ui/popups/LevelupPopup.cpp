@@ -25,12 +25,12 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const kMethod = "popups";
+const char* const popupMethod = "popups";
 /// From the beginning of a star's animation to the moment in which it lands.
-constexpr double kSoundTime = 0.15;
-constexpr std::size_t kColumns = 2, kRows = 2;
-constexpr pelk::Size kCell{210, 195};
-constexpr pelk::Rect kIcon{-94, -60, 94, 110};
+constexpr double soundTime = 0.15;
+constexpr std::size_t columns = 2, rows = 2;
+constexpr pelk::Size cell{210, 195};
+constexpr pelk::Rect iconPlace{-94, -60, 94, 110};
 
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
@@ -48,7 +48,7 @@ UIDescription layoutOf(const LevelUp& levelUp) {
     return {.id = "levelup_popup",
             .position = {center, center},
             .depth = 200,
-            .method = kMethod,
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_new_page.json",
                         .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
@@ -95,14 +95,14 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
 LevelupPopup::~LevelupPopup() { _sound.stop(); }
 
 void LevelupPopup::addNewThings() {
-    const std::vector<NewThing> things = newThings(_levelUp.level, kMethod);
-    for (std::size_t i = 0; i < std::min(things.size(), kColumns * kRows); ++i) {
+    const std::vector<NewThing> things = newThings(_levelUp.level, popupMethod);
+    for (std::size_t i = 0; i < std::min(things.size(), columns * rows); ++i) {
         // On the shelf of the panel.
-        const pelk::Vec2 place{375 + kCell.width * static_cast<double>(i % kColumns),
-                               60 - kCell.height * static_cast<double>(i / kColumns)};
-        const auto icon = framedPicture(things[i].icon, kMethod, kIcon);
+        const pelk::Vec2 place{375 + cell.width * static_cast<double>(i % columns),
+                               60 - cell.height * static_cast<double>(i / columns)};
+        const auto icon = framedPicture(things[i].icon, popupMethod, iconPlace);
         view().addElement(icon);
-        icon->setWorldPosition(place * unpacker().unpack(kMethod, 1.0));
+        icon->setWorldPosition(place * unpacker().unpack(popupMethod, 1.0));
     }
 }
 
@@ -127,7 +127,7 @@ void LevelupPopup::playStar(int star) {
     const std::string number = std::to_string(star);
     // A star that was won before pays nothing any more.
     const bool pays = star > 1 && star > _previousStars;
-    _sound = pelk::after(kSoundTime, [number] { audioService().playSound("star_" + number); });
+    _sound = pelk::after(soundTime, [number] { audioService().playSound("star_" + number); });
     panel().switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
         if (star < _stars && star < 3) return playStar(star + 1);
         panel().switchAnimation("idle_stars_" + number, Playing::inLoop);

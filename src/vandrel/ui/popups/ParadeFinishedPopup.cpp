@@ -103,18 +103,18 @@ pelk::SocialStory postOf(const Flotilla& flotilla) {
             .link = trPlain("PARADE_FINISHED_SHARE_LINK", "")};
 }
 
-constexpr int kKeySlots = 5;
+constexpr int keySlots = 5;
 
 /// The slots for so many kinds of keys, so that they stand in the middle.
 std::vector<int> keySlotsFor(std::size_t kinds) {
     static const std::vector<int> slots[] = {{}, {3}, {2, 4}, {2, 3, 4}, {1, 2, 3, 4}, {1, 2, 3, 4, 5}};
-    return slots[std::min<std::size_t>(kinds, kKeySlots)];
+    return slots[std::min<std::size_t>(kinds, keySlots)];
 }
 
 void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
     cover.strings["KEYS_ACQUIRED_TITLE"] =
         keys.empty() ? LocalizedString() : tr("POPUP_PARADE_FINISHED_KEYS_ACQUIRED", "Keys Acquired");
-    for (int slot = 1; slot <= kKeySlots; ++slot) {
+    for (int slot = 1; slot <= keySlots; ++slot) {
         cover.strings["KEY_" + std::to_string(slot) + "_VALUE"] = "";
         cover.attachmentOverride["key_icon_" + std::to_string(slot)] = "";
     }

@@ -13,8 +13,8 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const kMethod = "popups";
-constexpr std::size_t kFirstRow = 3;
+const char* const popupMethod = "popups";
+constexpr std::size_t firstRow = 3;
 
 UIDescription panelOf(const Popup::Message& message) {
     RigSettings panel{.file = "ui/popups/popup.json",
@@ -33,7 +33,7 @@ UIDescription panelOf(const Popup::Message& message) {
 UIDescription buttonRow(const char* id) {
     return {.id = id,
             .position = {center, center},
-            .size = unpacker().unpack(kMethod, pelk::Size{0, 300}),
+            .size = unpacker().unpack(popupMethod, pelk::Size{0, 300}),
             .depth = 2000,
             .list = ListSettings{.alignment = center}};
 }
@@ -41,9 +41,9 @@ UIDescription buttonRow(const char* id) {
 UIDescription layoutOf(const Popup::Button& button, std::size_t number) {
     const bool isRed = button.skin == Popup::Style::red;
     return {.id = button.id.empty() ? "button_" + std::to_string(number) : button.id,
-            .size = unpacker().unpack(kMethod, pelk::Size{380, 100}),
-            .offset = {0, number <= kFirstRow ? -200.0 : -320.0},
-            .method = kMethod,
+            .size = unpacker().unpack(popupMethod, pelk::Size{380, 100}),
+            .offset = {0, number <= firstRow ? -200.0 : -320.0},
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/button.json",
                         .skin = isRed ? "red" : "green",
                         .animations = {{"idle", "animation"}},
@@ -76,7 +76,7 @@ void Popup::addButton(const Button& button, std::size_t number) {
     element->onTap("button", [this, action = button.onPress] {
         if (action() == Then::close) cancel();
     });
-    view().getElementById(number <= kFirstRow ? "button_list" : "button_list_bottom")->addElement(element);
+    view().getElementById(number <= firstRow ? "button_list" : "button_list_bottom")->addElement(element);
 }
 
 void Popup::show(std::shared_ptr<pelk::Layer> layer) {

@@ -14,12 +14,12 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr double kHelmet = 130;
+constexpr double helmetSize = 130;
 
 UIDescription helmet(const char* skin, const char* text) {
     return {.id = "builder",
-            .size = unpacker().unpack("popups", pelk::Size{kHelmet, kHelmet}),
-            .offset = {0, kHelmet / 2},
+            .size = unpacker().unpack("popups", pelk::Size{helmetSize, helmetSize}),
+            .offset = {0, helmetSize / 2},
             .method = "popups",
             .rig = rig({.file = "ui/popups/popup_hire_builder_icon.json",
                         .skin = skin,
@@ -49,7 +49,7 @@ UIDescription helmets() {
     std::vector<UIDescription> row(static_cast<std::size_t>(builders), helmet("active_builder", ""));
     row.push_back(helmet("plus_one_builder", "+1"));
     return {.position = {center, renderService().getWindowSize().height / 2 -
-                                     unpacker().unpack("popups", middle + kHelmet / 2)},
+                                     unpacker().unpack("popups", middle + helmetSize / 2)},
             .depth = 2000,
             .list = ListSettings{.alignment = center},
             .children = std::move(row)};

@@ -10,7 +10,7 @@ namespace {
 using pelk::Json;
 using quarlo::Cell;
 
-constexpr Cell kHere{4, 180};
+constexpr Cell here{4, 180};
 bool everywhere(Cell) { return true; }
 
 TEST(MissionPlan, EachPressBringsTheNextForm) {
@@ -22,30 +22,30 @@ TEST(MissionPlan, EachPressBringsTheNextForm) {
     };
     const Case cases[] = {
         {"a star comes and goes",
-         [](MissionPlan& plan) { plan.cycleStar(kHere, everywhere); },
+         [](MissionPlan& plan) { plan.cycleStar(here, everywhere); },
          "stars",
          {"[[4,180]]", "null", "[[4,180]]"}},
         {"a barrier turns",
-         [](MissionPlan& plan) { plan.cycleRoadblock(kHere, everywhere); },
+         [](MissionPlan& plan) { plan.cycleRoadblock(here, everywhere); },
          "roadblocks",
          {"[[4,180,1]]", "[[4,180,2]]", "[[4,180,3]]", "null"}},
         {"a key takes the next colour",
-         [](MissionPlan& plan) { plan.cycleColorKey(kHere, 2, everywhere); },
+         [](MissionPlan& plan) { plan.cycleColorKey(here, 2, everywhere); },
          "color_keys",
          {"[[4,180,1]]", "[[4,180,2]]", "null"}},
         {"a gate turns before it takes the next colour",
-         [](MissionPlan& plan) { plan.cycleColorBlock(kHere, 2, everywhere); },
+         [](MissionPlan& plan) { plan.cycleColorBlock(here, 2, everywhere); },
          "color_blocks",
          {"[[4,180,1,1]]", "[[4,180,2,1]]", "[[4,180,1,2]]", "[[4,180,2,2]]", "null"}},
         {"letters come in the order of the word",
          [](MissionPlan& plan) {
              plan.setWord("ALL");
-             plan.cycleLetter(kHere, everywhere);
+             plan.cycleLetter(here, everywhere);
          },
          "word_letters",
          {"[[4,180,\"A\"]]", "[[4,180,\"L\"]]", "null"}},
         {"the start turns round",
-         [](MissionPlan& plan) { plan.cycleStart(kHere, everywhere); },
+         [](MissionPlan& plan) { plan.cycleStart(here, everywhere); },
          "force_position",
          {"[4,180,1]", "[4,180,2]", "[4,180,3]", "[4,180,4]", "null"}},
         {"time can't be less than none",
@@ -65,7 +65,7 @@ TEST(MissionPlan, EachPressBringsTheNextForm) {
 
 TEST(MissionPlan, NothingLiesBesideAnythingElse) {
     MissionPlan plan;
-    ASSERT_TRUE(plan.cycleStar(kHere, everywhere));
+    ASSERT_TRUE(plan.cycleStar(here, everywhere));
     for (const Cell beside : {Cell{5, 181}, Cell{3, 179}, Cell{4, 181}})
         EXPECT_FALSE(plan.cycleMover(beside, everywhere)) << beside.x << ", " << beside.y;
     EXPECT_TRUE(plan.cycleMover({6, 180}, everywhere));

@@ -10,8 +10,8 @@ namespace {
 
 using namespace quarlo;
 
-constexpr pelk::Size kTile{130, 120};
-const char* const kStars = "ui/magazine/magazine_paginator_stars_";
+constexpr pelk::Size tileSize{130, 120};
+const char* const stars = "ui/magazine/magazine_paginator_stars_";
 
 /// Of a tutorial's chapter all stars are won as soon as the next one is open.
 int starsOf(int chapter) {
@@ -23,14 +23,14 @@ int starsOf(int chapter) {
 
 std::size_t BookChapterScrollAdapter::getElementCount() const { return book().getChapterTable().size(); }
 
-double BookChapterScrollAdapter::tileWidth() { return unpacker().unpack(kBookMethod, kTile.width); }
+double BookChapterScrollAdapter::tileWidth() { return unpacker().unpack(bookMethod, tileSize.width); }
 
 std::shared_ptr<UIElement> BookChapterScrollAdapter::createElement(const std::string&) {
     return UIFactory().createUI(
-        {.size = unpacker().unpack(kBookMethod, kTile),
+        {.size = unpacker().unpack(bookMethod, tileSize),
          .depth = 1100,
-         .offset = {kTile.width / 2, kTile.height / 2},
-         .method = kBookMethod,
+         .offset = {tileSize.width / 2, tileSize.height / 2},
+         .method = bookMethod,
          .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json",
                      .skin = "locked",
                      .highlighting = {{.tappable = {"click_area"}, .sound = {"click"}}}})});
@@ -46,8 +46,8 @@ void BookChapterScrollAdapter::fillElement(UIElement& element, std::size_t index
     tile.setString("ACTIVE_STORY_NUMBER", isShown ? LocalizedString(chapter) : "");
     tile.setString("INACTIVE_STORY_NUMBER", isOpen && !isShown ? LocalizedString(chapter) : "");
     tile.switchAnimation(isOpen ? "idle" : "stars_0", Playing::inLoop);
-    tile.setAttachment("stars", std::string(kStars) + "3_",
-                       isOpen ? kStars + std::to_string(starsOf(chapter)) + "_.png" : std::string());
+    tile.setAttachment("stars", std::string(stars) + "3_",
+                       isOpen ? stars + std::to_string(starsOf(chapter)) + "_.png" : std::string());
     tile.onTap("click_area", [this, chapter] { _open(chapter); });
 }
 

@@ -27,18 +27,18 @@ using enum Anchor;
 
 constinit const Logger logger(BookScreen::kClassName);
 
-constexpr double kLyingPriority = 1000, kTurningPriority = 200000;
+constexpr double lyingPriority = 1000, turningPriority = 200000;
 /// Where the closed magazine comes from, in units.
-constexpr double kSlideFrom = -500;
+constexpr double slideFrom = -500;
 /// Just before the cover lies down the magazine shows its back.
-constexpr double kAlmostOpen = 0.99;
+constexpr double almostOpen = 0.99;
 
 // In units of the magazine, from the screen's middle.
-constexpr double kRowBelow = 600;
-constexpr double kRowWidth = 2040, kRowHeight = 120;
-constexpr double kUnlockWidth = 180, kUnlockHeight = 160;
+constexpr double rowBelow = 600;
+constexpr double drawnRowWidth = 2040, drawnRowHeight = 120;
+constexpr double unlockWidth = 180, unlockHeight = 160;
 
-const char* const kStartText = "BTN_START";
+const char* const startTag = "BTN_START";
 
 LocalizedString startText() { return tr("START_CHAPTER_MISSION", "Start!"); }
 
@@ -48,41 +48,42 @@ UIDescription button(const char* id, const char* globalId, const char* slot, con
                          .animations = {{"show", "appear"}, {"idle", "idle"}},
                          .highlighting = {pressable(slot, {std::string(slot) + "_icon"})}};
     if (!text.get().empty()) {
-        settings.strings = {{kStartText, text}};
+        settings.strings = {{startTag, text}};
         settings.animations["hide"] = "disappear";
     }
     return {.id = id,
             .globalId = globalId,
             .position = {center, center},
             .depth = 1500,
-            .method = kBookMethod,
+            .method = bookMethod,
             .comesAndGoes = true,
             .rig = rig(std::move(settings))};
 }
 
 UIDescription layout() {
     const pelk::Size screen = renderService().getWindowSize();
-    const double rowHeight = unpacker().unpack(kBookMethod, kRowHeight);
+    const double rowHeight = unpacker().unpack(bookMethod, drawnRowHeight);
     const double tiles = static_cast<double>(book().getChapterTable().size());
-    const double rowWidth = std::min(bookPixels(kRowWidth), tiles * BookChapterScrollAdapter::tileWidth());
+    const double rowWidth =
+        std::min(bookPixels(drawnRowWidth), tiles * BookChapterScrollAdapter::tileWidth());
     return {.id = "magazine",
             .globalId = "vandrel_book",
             .size = screen,
             .children = {
                 {.id = "magazine_back",
                  .position = {center, center},
-                 .method = kBookMethod,
+                 .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg.json", .scale = bookScale()})},
                 {.id = "magazine_back_string",
                  .position = {center, bottom},
                  .depth = 1000,
-                 .method = kBookMethod,
+                 .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg_string.json",
                              .scale = bookScale(),
                              .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
                 {.id = "bottom_row",
                  .position = {(screen.width - rowWidth) / 2,
-                              screen.height / 2 + bookPixels(kRowBelow) - rowHeight / 2},
+                              screen.height / 2 + bookPixels(rowBelow) - rowHeight / 2},
                  .size = {rowWidth, rowHeight},
                  .depth = 1000,
                  .scroll = ScrollSettings{}},
@@ -194,7 +195,7 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
         tell({Book::EVENTS::StartOpenBook});
     } else {
         _spread->left().show(_lying->pages());
-        _lying->show(*_layer, kLyingPriority);
+        _lying->show(*_layer, lyingPriority);
         openPages();
         tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
     }
@@ -234,20 +235,20 @@ void BookScreen::slideIn() {
     turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
     turn.cover = UIFactory().createUI<Rig>({.id = "magazine_cover",
                                             .position = {center, center},
-                                            .method = kBookMethod,
+                                            .method = bookMethod,
                                             .rig = rig({.file = "ui/magazine/magazine_cover.json"})});
     turn.cover->show(turn.sheet->pages());
     _spread->left().show(turn.sheet->pages());
     _turnShader.setProgress(0);
     _turnShader.showStack(false);
-    turn.sheet->show(*_layer, kTurningPriority);
+    turn.sheet->show(*_layer, turningPriority);
 
-    const pelk::Vec2 way{-bookPixels(kSlideFrom), 0};
+    const pelk::Vec2 way{-bookPixels(slideFrom), 0};
     turn.sheet->picture().addLoc(way * -1);
     _back->getTransformation().addLoc(way * -1);
     (void)_back->getTransformation().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth);
     turn.sheet->picture().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth).onStop([this] {
-        _lying->show(*_layer, kLyingPriority);
+        _lying->show(*_layer, lyingPriority);
         turnPage();
         events().fire(Book::EVENTS::CoverOpened);
     });
@@ -275,7 +276,7 @@ void BookScreen::startTurn() {
     move(behind.right(), *_lying);
     _turnShader.setProgress(turn.progress);
     _turnShader.showStack(true);
-    turn.sheet->show(*_layer, kTurningPriority);
+    turn.sheet->show(*_layer, turningPriority);
 
     resetButtons();
     _bookmarks->show(book().getDesiredChapter());
@@ -298,7 +299,7 @@ void BookScreen::update(double seconds) {
     const double before = _turn->progress;
     _turn->progress += (_turn->isForward ? seconds : -seconds) / PAGE_TURN_TIME;
     _turnShader.setProgress(_turn->progress);
-    if (_turn->cover && before < kAlmostOpen && _turn->progress >= kAlmostOpen) {
+    if (_turn->cover && before < almostOpen && _turn->progress >= almostOpen) {
         _back->switchAnimation("open_cover", Playing::once, {}, "idle");
     }
     if (_turn->isForward ? _turn->progress >= 1 : _turn->progress <= 0) endTurn();
@@ -355,7 +356,7 @@ void BookScreen::prepare() {
 
 void BookScreen::resetButtons() {
     _startFunction = [this] { start(); };
-    _start->setString(kStartText, startText());
+    _start->setString(startTag, startText());
 }
 
 void BookScreen::showButtons() {
@@ -450,7 +451,7 @@ void BookScreen::setStartButtonFunction(std::function<void()> function) {
 }
 
 void BookScreen::setStartButtonText(const std::string& key, const std::string& text) {
-    if (_start) _start->setString(kStartText, tr(key, text));
+    if (_start) _start->setString(startTag, tr(key, text));
 }
 
 void BookScreen::disableCloseButton() {
@@ -475,20 +476,20 @@ void BookScreen::showCard(const Touch& touch) {
     const pelk::Vec2 point = _layer->wndToWorld(touch.getScreenPosition());
     for (const Unlock& unlock : _spread->unlocks()) {
         const pelk::Vec2 place{bookPixels(unlock.place.x), bookPixels(unlock.place.y)};
-        if (std::abs(point.x - place.x) > bookPixels(kUnlockWidth) / 2 ||
-            std::abs(point.y - place.y) > bookPixels(kUnlockHeight) / 2) {
+        if (std::abs(point.x - place.x) > bookPixels(unlockWidth) / 2 ||
+            std::abs(point.y - place.y) > bookPixels(unlockHeight) / 2) {
             continue;
         }
         audioService().playSound("click");
         _card = UIFactory().createUI<Rig>(
-            {.depth = kTurningPriority,
+            {.depth = turningPriority,
              .method = "ui",
              .comesAndGoes = true,
              .rig = rig({.file = "ui/popups/tooltip.json",
                          .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}},
                          .strings = {{"NAME", unlock.name}, {"DESCRIPTION", unlock.description}}})});
         _card->show(_layer);
-        _card->getTransformation().setLoc(place + pelk::Vec2{0, bookPixels(kUnlockHeight) / 2});
+        _card->getTransformation().setLoc(place + pelk::Vec2{0, bookPixels(unlockHeight) / 2});
         return;
     }
 }

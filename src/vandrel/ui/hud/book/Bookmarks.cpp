@@ -18,13 +18,13 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr std::size_t kLongestName = 15;
+constexpr std::size_t longestName = 15;
 /// The further a friend is ahead or behind, the further the mark sticks out, up to so many chapters.
-constexpr int kMostShift = 23;
+constexpr int mostShift = 23;
 
 // Places in units of the magazine, from its middle. On the right the button for the next page has two places.
-constexpr double kEdge = 1050, kStep = 150, kLeftTop = 526, kRightTop = 587;
-constexpr std::size_t kBeforeButton = 2, kButtonPlaces = 2;
+constexpr double edge = 1050, step = 150, leftTop = 526, rightTop = 587;
+constexpr std::size_t beforeButton = 2, buttonPlaces = 2;
 
 }  // namespace
 
@@ -60,12 +60,12 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
         }
         const auto slot = static_cast<std::size_t>(mark - marks.begin());
         const bool isRight = side == Side::right;
-        const std::size_t place = slot + (isRight && slot >= kBeforeButton ? kButtonPlaces : 0);
-        const double shift = std::clamp(shown.level - chapter, -kMostShift, kMostShift);
+        const std::size_t place = slot + (isRight && slot >= beforeButton ? buttonPlaces : 0);
+        const double shift = std::clamp(shown.level - chapter, -mostShift, mostShift);
         const pelk::Size screen = renderService().getWindowSize();
-        mark->rig->setPosition({screen.width / 2 + bookPixels((isRight ? kEdge : -kEdge) + shift),
-                                screen.height / 2 - bookPixels((isRight ? kRightTop : kLeftTop) -
-                                                               kStep * (0.5 + static_cast<double>(place)))});
+        mark->rig->setPosition({screen.width / 2 + bookPixels((isRight ? edge : -edge) + shift),
+                                screen.height / 2 - bookPixels((isRight ? rightTop : leftTop) -
+                                                               step * (0.5 + static_cast<double>(place)))});
     }
 }
 
@@ -77,11 +77,11 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
     const auto mark = UIFactory().createUI<Rig>(
         {.id = "bookmark" + ending,
          .depth = 500000,
-         .method = kBookMethod,
+         .method = bookMethod,
          .rig = rig({.file = "ui/magazine/magazine_other_player.json",
                      .scale = bookScale(),
                      .animations = {{"show", "appear" + ending}, {"idle", "idle" + ending}},
-                     .strings = {{"NAME", shortName(profile.name, kLongestName)}, {"PAGE", profile.level}},
+                     .strings = {{"NAME", shortName(profile.name, longestName)}, {"PAGE", profile.level}},
                      .textboxscale = {{"NAME", {1.2, 1}}}})});
     mark->initDefaultShow();
     mark->setAttachment("avatar", "general/empty",

@@ -11,9 +11,9 @@ namespace {
 
 using quarlo::tr;
 
-constexpr double kCameraTime = 1.5;
+constexpr double cameraTime = 1.5;
 /// In front of the building, and of the bubbles over it.
-constexpr double kInFront = 120;
+constexpr double inFront = 120;
 
 quarlo::LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -34,10 +34,10 @@ void MissingBuildings::show(const BookMission& mission) {
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
     const pelk::Vec2 first = mapController().getMap().geometry().centerOf(missing.front()->getCellPos());
-    camera.seekZoom(camera.getZoomValue(), kCameraTime, first);
+    camera.seekZoom(camera.getZoomValue(), cameraTime, first);
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
-        arrow->setPriority(building->getPriority() + kInFront);
+        arrow->setPriority(building->getPriority() + inFront);
         arrow->show();
         _arrows.push_back(arrow);
     }

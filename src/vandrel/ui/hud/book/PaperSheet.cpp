@@ -10,19 +10,19 @@ namespace vandrel {
 namespace {
 
 // Both pages, in units of the magazine. They fill the picture, which is shown with room above for the bulge.
-constexpr double kWidth = 1900, kHeight = 1071, kMiddle = 61;
-constexpr double kRoomForBulge = 1.09;
+constexpr double drawnWidth = 1900, drawnHeight = 1071, drawnMiddle = 61;
+constexpr double roomForBulge = 1.09;
 /// Rows of the picture for a pixel of the screen: the bent paper moves them by parts of one, and letters
 /// stay sharp only where there are more.
-constexpr double kRowsPerPixel = 2;
+constexpr double rowsPerPixel = 2;
 
 }  // namespace
 
 PaperSheet::PaperSheet(std::shared_ptr<pelk::Shader> shader) : _pages(quarlo::renderService().createLayer()) {
     // An even number of columns around the screen's middle, each as wide as a pixel.
-    const pelk::Size pages{2 * std::round(bookPixels(kWidth) / 2), bookPixels(kHeight)};
-    const pelk::Size picture{pages.width, std::round(pages.height * kRowsPerPixel)};
-    const double middle = bookPixels(kMiddle), shownHeight = pages.height * kRoomForBulge;
+    const pelk::Size pages{2 * std::round(bookPixels(drawnWidth) / 2), bookPixels(drawnHeight)};
+    const pelk::Size picture{pages.width, std::round(pages.height * rowsPerPixel)};
+    const double middle = bookPixels(drawnMiddle), shownHeight = pages.height * roomForBulge;
 
     _buffer = std::make_shared<quarlo::FrameBuffer>(picture);
     _buffer->setShader(std::move(shader));

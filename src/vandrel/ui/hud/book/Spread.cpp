@@ -27,33 +27,33 @@ using enum Anchor;
 
 constinit const Logger logger(Book::kClassName);
 
-const char* const kDefaultPicture = "ui/magazine/pages/00.jpg";
-const char* const kPicture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
+const char* const defaultPicture = "ui/magazine/pages/00.jpg";
+const char* const picture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
 
 /// Right pages look alike for the chapters that their names list.
-constexpr std::array kRightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
-                                    "page_02",
-                                    "page_03_13_18_20_37",
-                                    "page_04_09_23_26_27",
-                                    "page_05_08_15_22_25_32_35_36_39",
-                                    "page_06_24",
-                                    "page_07",
-                                    "page_10_16_31_38",
-                                    "page_12",
-                                    "page_29"};
+constexpr std::array rightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
+                                   "page_02",
+                                   "page_03_13_18_20_37",
+                                   "page_04_09_23_26_27",
+                                   "page_05_08_15_22_25_32_35_36_39",
+                                   "page_06_24",
+                                   "page_07",
+                                   "page_10_16_31_38",
+                                   "page_12",
+                                   "page_29"};
 
 // The shelf of what one unlocks, on the right page.
-constexpr std::size_t kMostUnlocks = 3;
-constexpr pelk::Vec2 kShelf{610, 75};
-constexpr double kShelfStep = 185;
-constexpr pelk::Rect kIcon{-84, -66, 84, 66};
+constexpr std::size_t mostUnlocks = 3;
+constexpr pelk::Vec2 shelf{610, 75};
+constexpr double shelfStep = 185;
+constexpr pelk::Rect iconPlace{-84, -66, 84, 66};
 
 std::string rightPageOf(int chapter) {
     if (!book().hasFinishedFTUELevels()) return "idle";
-    const auto found = std::ranges::find_if(kRightPages, [&](const std::string& name) {
+    const auto found = std::ranges::find_if(rightPages, [&](const std::string& name) {
         return name.find("_" + pad(chapter, 2)) != std::string::npos;
     });
-    return found == kRightPages.end() ? "idle" : *found;
+    return found == rightPages.end() ? "idle" : *found;
 }
 
 std::string leftPageOf(const Chapter& chapter, int number) {
@@ -65,14 +65,14 @@ std::string leftPageOf(const Chapter& chapter, int number) {
 std::string pictureOf(const Chapter& chapter) {
     // Later chapters' pictures may still have to be downloaded.
     const bool isThere = !book().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).frame;
-    return isThere ? chapter.image : kDefaultPicture;
+    return isThere ? chapter.image : defaultPicture;
 }
 
 std::shared_ptr<Rig> makePage(const char* id, double depth, RigSettings settings) {
     return UIFactory().createUI<Rig>({.id = id,
                                       .position = {center, center},
                                       .depth = depth,
-                                      .method = kBookMethod,
+                                      .method = bookMethod,
                                       .rig = rig(std::move(settings))});
 }
 
@@ -90,7 +90,7 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
                                {.file = "ui/magazine/magazine_left.json",
                                 .animations = {{"idle", leftPageOf(chapter, number)}},
                                 .strings = std::move(texts)});
-    page->setAttachment("magazine", kPicture, pictureOf(chapter));
+    page->setAttachment("magazine", picture, pictureOf(chapter));
     return page;
 }
 
@@ -169,7 +169,7 @@ void Spread::addStars(const Chapter& chapter) {
     _right->addElement(UIFactory().createUI(
         {.id = "star_display",
          .depth = 50000,
-         .method = kBookMethod,
+         .method = bookMethod,
          .rig = rig({.file = "ui/magazine/magazine_right_stars.json",
                      .skin = "stars_" + std::to_string(stars) + (hasLongTexts ? "_far" : "_close"),
                      .animations = {{"idle", rightPageOf(_chapter)}},
@@ -177,19 +177,19 @@ void Spread::addStars(const Chapter& chapter) {
 }
 
 void Spread::addUnlocks() {
-    std::vector<NewThing> things = newThings(_chapter + 1, kBookMethod);
-    if (things.size() > kMostUnlocks) {
+    std::vector<NewThing> things = newThings(_chapter + 1, bookMethod);
+    if (things.size() > mostUnlocks) {
         logger.error(
             "There are more than 3 unlocks in this chapter, consider reducing unlocks because they dont fit");
-        things.resize(kMostUnlocks);
+        things.resize(mostUnlocks);
     }
-    double x = kShelf.x - kShelfStep * static_cast<double>(things.size() - 1) / 2;
+    double x = shelf.x - shelfStep * static_cast<double>(things.size() - 1) / 2;
     for (NewThing& thing : things) {
-        const auto icon = framedPicture(thing.icon, kBookMethod, kIcon);
-        icon->setPosition({unpacker().unpack(kBookMethod, x), unpacker().unpack(kBookMethod, -kShelf.y)});
+        const auto icon = framedPicture(thing.icon, bookMethod, iconPlace);
+        icon->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelf.y)});
         _right->addElement(icon);
-        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, kShelf.y}});
-        x += kShelfStep;
+        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, shelf.y}});
+        x += shelfStep;
     }
 }
 

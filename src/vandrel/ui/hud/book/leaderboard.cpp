@@ -12,8 +12,8 @@
 namespace vandrel {
 namespace {
 
-constexpr std::size_t kRows = 4;
-constexpr std::size_t kLongestName = 10;
+constexpr std::size_t rows = 4;
+constexpr std::size_t longestName = 10;
 
 }  // namespace
 
@@ -26,10 +26,10 @@ std::string shortName(const std::string& name, std::size_t bytes) {
 
 std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
     for (std::size_t i = 0; i < ranking.size(); ++i) ranking[i].rank = static_cast<int>(i) + 1;
-    if (ranking.size() <= kRows) return ranking;
+    if (ranking.size() <= rows) return ranking;
     const auto me = std::ranges::find(ranking, true, &HighScore::isMe);
-    if (me != ranking.end() && me->rank > static_cast<int>(kRows)) ranking[kRows - 1] = *me;
-    ranking.resize(kRows);
+    if (me != ranking.end() && me->rank > static_cast<int>(rows)) ranking[rows - 1] = *me;
+    ranking.resize(rows);
     return ranking;
 }
 
@@ -72,10 +72,10 @@ void hearScores(const pelk::Json& answer) {
 
 void showHighScores(quarlo::Rig& page, int chapter) {
     const std::vector<HighScore> scores = getHighScores(chapter);
-    for (std::size_t row = 0; row < kRows; ++row) {
+    for (std::size_t row = 0; row < rows; ++row) {
         const std::string tag = "LEADERBOARD_POSITION_" + std::to_string(row + 1);
         const bool isTaken = row < scores.size();
-        page.setString(tag + "_NAME", isTaken ? shortName(scores[row].name, kLongestName) : "");
+        page.setString(tag + "_NAME", isTaken ? shortName(scores[row].name, longestName) : "");
         page.setString(tag + "_POINTS", isTaken ? quarlo::commaValue(scores[row].score) : "");
         page.setString(tag + "_NUMBER", isTaken ? quarlo::textOf(scores[row].rank) : "");
     }

@@ -37,15 +37,15 @@ constexpr std::array<TabLook, 4> tabs{{
 
 const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
 
-double scaled(double length) { return unpacker().unpack(kMarketMethod, length); }
+double scaled(double length) { return unpacker().unpack(marketMethod, length); }
 
 UIDescription describe(const TabLook& tab) {
     const std::string icon = std::string("ui/market/market_subcategory_icon_") + tab.icon + ".png";
     return {.id = tab.id,
             .globalId = tab.id,
-            .size = unpacker().unpack(kMarketMethod, pelk::Size{320, 220}),
+            .size = unpacker().unpack(marketMethod, pelk::Size{320, 220}),
             .offset = {0, 110},
-            .method = kMarketMethod,
+            .method = marketMethod,
             .rig = rig({.file = "ui/market/market_subcategory_item.json",
                         .animations = {{"idle", "idle_off"},
                                        {"idle_on", "idle_on"},
@@ -99,7 +99,7 @@ UIDescription layout() {
                 {.id = "cancel",
                  .position = {left, bottom},
                  .depth = 100000,
-                 .method = kMarketMethod,
+                 .method = marketMethod,
                  .rig = rig({.file = "ui/market/market_cancel.json",
                              .highlighting = {pressable("cancel", {"cancel_icon"})}})},
             }};

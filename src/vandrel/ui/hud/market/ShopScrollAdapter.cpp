@@ -24,8 +24,8 @@ public:
     StructureCard(const StructureRecord& record, const UIDescription& description)
         : Rig(description), _record(record) {
         constexpr pelk::Rect stage{-216, -38, 216, 204};
-        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {.method = kMarketMethod}),
-                              kMarketMethod, stage);
+        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {.method = marketMethod}), marketMethod,
+                              stage);
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
 
@@ -46,7 +46,7 @@ private:
         return {.size = getSize(),
                 .depth = aboveIcon,
                 .offset = {260, 300},
-                .method = kMarketMethod,
+                .method = marketMethod,
                 .rig = rig({.file = "ui/market/market_item_locked.json",
                             .animations = {{"idle", "animation"}, {"show", "appear"}},
                             .strings = {{"MARKET_ITEM_LOCKED",
@@ -69,7 +69,7 @@ void ShopScrollAdapter::setElements(const std::vector<std::string>& ids) {
 }
 
 double ShopScrollAdapter::getElementLength(std::size_t index) const {
-    return index > 0 ? unpacker().unpack(kMarketMethod, marketCardSize.width) : marketMargin();
+    return index > 0 ? unpacker().unpack(marketMethod, marketCardSize.width) : marketMargin();
 }
 
 std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& id) {

@@ -4,15 +4,15 @@
 
 namespace vandrel {
 
-double marketMargin() { return quarlo::unpacker().unpack(kMarketMethod, 150.0); }
+double marketMargin() { return quarlo::unpacker().unpack(marketMethod, 150.0); }
 
 quarlo::UIDescription marketCard(const std::string& id, const std::string& skin, MarketCardTexts texts) {
     return {
         .id = id,
         .globalId = id,
-        .size = quarlo::unpacker().unpack(kMarketMethod, marketCardSize),
+        .size = quarlo::unpacker().unpack(marketMethod, marketCardSize),
         .offset = {260, 300},
-        .method = kMarketMethod,
+        .method = marketMethod,
         .rig = quarlo::rig({.file = "ui/market/market_item.json",
                             .skin = skin,
                             .animations = {{"idle", "animation"}},

@@ -20,7 +20,7 @@ using enum Anchor;
 struct RowLayout {
     double step, top;
 };
-constexpr RowLayout kLetters{130, 230}, kBuildings{110, 230};
+constexpr RowLayout letters{130, 230}, buildings{110, 230};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -90,7 +90,7 @@ void BookMissionHud::show() {
         for (std::size_t i = 0; i < word->text.size(); ++i) {
             const std::string letter(1, word->text[i]);
             _letters.push_back(
-                addTo(*_view, kLetters, i + 1, word->text.size(),
+                addTo(*_view, letters, i + 1, word->text.size(),
                       {.file = "ui/main_screen/snake_letter_item.json",
                        .animations = {{"idle", "idle_inactive"}},
                        .strings = {{"SNAKE_LETTER_ACTIVE", letter}, {"SNAKE_LETTER_INACTIVE", letter}},
@@ -106,7 +106,7 @@ void BookMissionHud::show() {
     if (const auto visits = mission.getVisits()) {
         const auto count = static_cast<std::size_t>(visits->all);
         for (std::size_t i = 1; i <= count; ++i) {
-            _buildings.push_back(addTo(*_view, kBuildings, i, count,
+            _buildings.push_back(addTo(*_view, buildings, i, count,
                                        {.file = "ui/main_screen/snake_visit_building_bubble.json",
                                         .animations = {{"idle", "idle_hud_inactive"}},
                                         .strings = {{"VISIT_BUILDING_NUMBER", i}},

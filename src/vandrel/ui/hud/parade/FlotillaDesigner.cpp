@@ -29,24 +29,24 @@ using namespace quarlo;
 using enum Anchor;
 
 // From the upper edge of the screen, which is 1536 high.
-constexpr double kStoreHeight = 768;
-constexpr double kShelfTop = 152;
-constexpr double kLineUpTop = 914;
+constexpr double storeHeight = 768;
+constexpr double shelfTop = 152;
+constexpr double lineUpTop = 914;
 /// Of the store's tabs.
-constexpr double kTabsWidth = 410;
-constexpr double kTab = 130;
+constexpr double tabsWidth = 410;
+constexpr double tabWidth = 130;
 
-constexpr double kFlight = 0.7;
+constexpr double flight = 0.7;
 
-double scaled(double length) { return unpacker().unpack(kFloatMethod, length); }
+double scaled(double length) { return unpacker().unpack(floatMethod, length); }
 
-std::string picture(const char* name) { return kFloatPictures + std::string(name); }
+std::string picture(const char* name) { return floatPictures + std::string(name); }
 
 /// Covers a part of the screen from edge to edge.
 UIDescription wallpaper(const char* name, double top, double height) {
-    constexpr float kTile = 256;
+    constexpr float tile = 256;
     const double width = renderService().getWindowSize().width;
-    const auto repeat = [](double length) { return static_cast<float>(length / scaled(1) / kTile); };
+    const auto repeat = [](double length) { return static_cast<float>(length / scaled(1) / tile); };
     return {.position = {left, top},
             .size = {width, height},
             .image = ImageSettings{
@@ -56,7 +56,7 @@ UIDescription wallpaper(const char* name, double top, double height) {
 UIDescription heading(const char* name, double top, std::map<std::string, LocalizedString> texts) {
     return {.position = {center, scaled(top)},
             .depth = 100,
-            .method = kFloatMethod,
+            .method = floatMethod,
             .rig = rig({.file = picture(name), .strings = std::move(texts)})};
 }
 
@@ -65,7 +65,7 @@ UIDescription mainButtons() {
             .globalId = "parade_main_buttons",
             .position = {center, bottom},
             .depth = 500,
-            .method = kFloatMethod,
+            .method = floatMethod,
             .rig = rig({.file = picture("flotilla_main_buttons.json"),
                         .strings = {{"BTN_GREEN_550", tr("FLOTILLA_DESIGNER_START", "Start Parade")},
                                     {"BTN_RED_400", tr("FLOTILLA_DESIGNER_CANCEL", "Cancel")}},
@@ -74,9 +74,9 @@ UIDescription mainButtons() {
 
 std::vector<UIDescription> layout() {
     const pelk::Size window = renderService().getWindowSize();
-    const double lower = scaled(kStoreHeight);
+    const double lower = scaled(storeHeight);
     UIDescription lineUp = FlotillaLineUp::layout();
-    lineUp.position = {left, scaled(kLineUpTop)};
+    lineUp.position = {left, scaled(lineUpTop)};
     lineUp.size = {window.width, scaled(420)};
     return {
         mainButtons(),
@@ -85,18 +85,18 @@ std::vector<UIDescription> layout() {
         heading("float_store_title.json", 76,
                 {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
         {.id = "float_store_tabs",
-         .position = {scaled(-30), scaled(kShelfTop - 8)},
-         .size = {scaled(kTabsWidth), scaled(4 * kTab + 24)},
+         .position = {scaled(-30), scaled(shelfTop - 8)},
+         .size = {scaled(tabsWidth), scaled(4 * tabWidth + 24)},
          .depth = 50,
          .image = ImageSettings{.texture = picture("floats_shop_tabs_bg.png")},
          .children = {{.id = "float_store_tabs_list",
                        .position = {scaled(40), scaled(16)},
-                       .size = {scaled(350), scaled(4 * kTab)},
+                       .size = {scaled(350), scaled(4 * tabWidth)},
                        .depth = 10,
                        .list = ListSettings{.orientation = Orientation::vertical}}}},
         {.id = "shop_scroll",
-         .position = {scaled(kTabsWidth), scaled(kShelfTop)},
-         .size = {window.width - scaled(kTabsWidth), scaled(528)},
+         .position = {scaled(tabsWidth), scaled(shelfTop)},
+         .size = {window.width - scaled(tabsWidth), scaled(528)},
          .depth = 20,
          .scroll = ScrollSettings{}},
         heading("float_store_text.json", 720,
@@ -112,9 +112,9 @@ std::vector<UIDescription> layout() {
 UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
     return {.id = id,
             .globalId = id,
-            .size = {scaled(350), scaled(kTab)},
-            .offset = {175, kTab / 2},
-            .method = kFloatMethod,
+            .size = {scaled(350), scaled(tabWidth)},
+            .offset = {175, tabWidth / 2},
+            .method = floatMethod,
             .rig = rig({.file = picture("float_store_tab_active.json"),
                         .skin = id,
                         .animations = {{"idle", "idle_off"}, {"idle_on", "idle_on"}},
@@ -211,8 +211,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _lineUp.refresh();
     refreshStartButton();
     gameController().addUIObject(*this);
-    events().addEventHandler(*this,
-                             {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY, kGiftedFloat});
+    events().addEventHandler(*this, {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY, giftedFloat});
 }
 
 void FlotillaDesigner::hide() {
@@ -243,7 +242,7 @@ void FlotillaDesigner::refreshStore() {
         std::vector<SectionInventory::Item> free = player().getSectionInventory().getItems();
         const auto& lineUp = player().getSectionInventory().getFlotillaOrder();
         std::erase_if(free, [&](const auto& item) {
-            return item->getId() == SectionItem::kMayor || std::ranges::find(lineUp, item) != lineUp.end();
+            return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
         });
         _store->showInventory(std::move(free));
     } else {
@@ -271,7 +270,7 @@ void FlotillaDesigner::update(double) {
 
 void FlotillaDesigner::handleEvent(const std::string& event, const EventValues& values) {
     if (event == GameEvents::LEAVING_CITY) return hide();
-    if (event == kGiftedFloat) {
+    if (event == giftedFloat) {
         _lineUp.reveal(values[0].object<SectionItem>());
         return refreshStartButton();
     }
@@ -327,13 +326,13 @@ void FlotillaDesigner::buyChosen() {
 /// Its picture goes where it stands from now on.
 void FlotillaDesigner::flyToLineUp(const std::string& floatId, pelk::Vec2 from) {
     const auto icon = UIFactory().createUI(
-        IconLoader::getFlotillaIcon(floatId, {.method = kFloatMethod, .scale = 0.7, .depth = 2000}));
+        IconLoader::getFlotillaIcon(floatId, {.method = floatMethod, .scale = 0.7, .depth = 2000}));
     view().addElement(icon);
     const pelk::Vec2 middle{scaled(216), scaled(220)};
     icon->setWorldPosition(from + middle);
-    icon->moveLoc(_lineUp.getEnd() - from, kFlight, pelk::ease::cubicInOut);
-    icon->seekColor({0, 0, 0, 0}, kFlight, pelk::ease::cubicIn);
-    pelk::after(kFlight, [icon] {
+    icon->moveLoc(_lineUp.getEnd() - from, flight, pelk::ease::cubicInOut);
+    icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::cubicIn);
+    pelk::after(flight, [icon] {
         if (const auto screen = icon->getParent()) screen->removeElement(icon);
     });
 }

@@ -23,8 +23,8 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr pelk::Size kPlace{400, 420};
-constexpr double kRevealSeconds = 0.75;
+constexpr pelk::Size placeSize{400, 420};
+constexpr double revealSeconds = 0.75;
 
 UIDescription place(const char* id, const char* idle, std::map<std::string, LocalizedString> texts) {
     // One skeleton shows all kinds of places: what the others say stays empty.
@@ -34,11 +34,11 @@ UIDescription place(const char* id, const char* idle, std::map<std::string, Loca
         texts.emplace(tag, "");
     }
     return {.id = id,
-            .size = unpacker().unpack(kFloatMethod, kPlace),
+            .size = unpacker().unpack(floatMethod, placeSize),
             .reorderLock = true,
-            .offset = {0, kPlace.height},
-            .method = kFloatMethod,
-            .rig = rig({.file = kFloatPictures + std::string("your_flotilla_item.json"),
+            .offset = {0, placeSize.height},
+            .method = floatMethod,
+            .rig = rig({.file = floatPictures + std::string("your_flotilla_item.json"),
                         .animations = {{"idle", idle}},
                         .strings = std::move(texts),
                         .highlighting = {{.tappable = {"float_item_clickable"}, .sound = {"click"}}}})};
@@ -99,7 +99,7 @@ FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()
     _row->onReorderDone = [this](const auto&) { takeOrder(); };
     _row->onStartDraggingOut = [this](const auto&, const Scroll::Child& child) {
         const auto card = std::ranges::find(_cards, child, &Card::element);
-        if (card != _cards.end() && card->item->getId() != SectionItem::kMayor &&
+        if (card != _cards.end() && card->item->getId() != SectionItem::mayor &&
             player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_FLOTILLAS_TO_INV)) {
             sendHome(card->item);
         }
@@ -127,7 +127,7 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
     }
     const FloatRecord* next = nextStepOf(item->getId());
     card->setString("BTN_GREEN_PRICE_370", next ? commaValue(next->price) : "");
-    if (item->getId() == SectionItem::kMayor) return card;
+    if (item->getId() == SectionItem::mayor) return card;
     card->onTap("float_item_clickable", [this, item] { toggleOptions(item); });
     card->onTap("upgrade", [this, item] { upgrade(item); });
     card->onTap("remove", [this, item] { sendHome(item); });
@@ -224,7 +224,7 @@ void FlotillaLineUp::reveal(const SectionInventory::Item& gift) {
     _gifts.push_back(gift);
     refresh();
     if (!_revealing.isRunning()) {
-        _revealing = pelk::every(kRevealSeconds, [this] { revealNext(); });
+        _revealing = pelk::every(revealSeconds, [this] { revealNext(); });
     }
 }
 

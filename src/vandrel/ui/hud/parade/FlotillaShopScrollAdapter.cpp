@@ -23,11 +23,11 @@ namespace {
 
 using namespace quarlo;
 
-const char* const kKeys = "keys";
-const char* const kFloat = "float";
-constexpr pelk::Size kCard{432, 528};
-constexpr pelk::Size kKey{84, 74};
-constexpr pelk::Size kProgress{240, 20};
+const char* const keysTab = "keys";
+const char* const floatCard = "float";
+constexpr pelk::Size cardSize{432, 528};
+constexpr pelk::Size keySize{84, 74};
+constexpr pelk::Size progressSize{240, 20};
 
 /// What covers a card: only one at a time shows.
 struct Cover {
@@ -38,7 +38,7 @@ struct Cover {
 
 UIDescription layoutOf(const std::string& kind) {
     RigSettings card{
-        .file = kFloatPictures + std::string("flotilla_shop_item.json"),
+        .file = floatPictures + std::string("flotilla_shop_item.json"),
         .strings = {{"PRICE", tr("BUY", "Buy")},
                     {"FLOAT_USE_TEXT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
                     {"UNLOCKED_AT_LVL_X", ""}},
@@ -48,36 +48,36 @@ UIDescription layoutOf(const std::string& kind) {
                          {"FLOAT_STATS2", {2, 1}}},
         .highlighting = {{.tappable = {"float_item_bg"}, .sound = {"click"}},
                          {.tappable = {"buy_clickable"}, .zoom = {"buy_button"}, .sound = {"click"}}}};
-    if (kind == kKeys) {
-        card = {.file = kFloatPictures + std::string("your_keys_item.json"),
+    if (kind == keysTab) {
+        card = {.file = floatPictures + std::string("your_keys_item.json"),
                 .strings = {{"TITLE_YOUR_KEYS", tr("FLOTILLA_DESIGNER_YOUR_KEYS", "Your Keys")}}};
     }
-    return {.size = unpacker().unpack(kFloatMethod, kCard),
-            .offset = {0, kCard.height},
-            .method = kFloatMethod,
+    return {.size = unpacker().unpack(floatMethod, cardSize),
+            .offset = {0, cardSize.height},
+            .method = floatMethod,
             .rig = rig(std::move(card))};
 }
 
 UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> texts) {
     return {.id = name,
-            .size = unpacker().unpack(kFloatMethod, kCard),
+            .size = unpacker().unpack(floatMethod, cardSize),
             .depth = 50,
-            .offset = {0, kCard.height},
-            .method = kFloatMethod,
-            .rig = rig({.file = std::string(kFloatPictures) + name + ".json", .strings = std::move(texts)})};
+            .offset = {0, cardSize.height},
+            .method = floatMethod,
+            .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
 
 /// In a row over the lower edge of the float's picture; many of them overlap.
 void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
     const double count = static_cast<double>(kinds.size());
-    const double step = (kKey.width + 6) * std::min(1.0, 4 / count);
-    double x = kCard.width / 2 - step * (count - 1) / 2 - kKey.width / 2;
+    const double step = (keySize.width + 6) * std::min(1.0, 4 / count);
+    double x = cardSize.width / 2 - step * (count - 1) / 2 - keySize.width / 2;
     for (const std::string& kind : kinds) {
         const KeyRecord* key = tables().keys.find(kind);
         if (!key) continue;
         const auto icon = UIFactory().createUI(
-            {.position = {unpacker().unpack(kFloatMethod, x), unpacker().unpack(kFloatMethod, 252)},
-             .size = unpacker().unpack(kFloatMethod, kKey),
+            {.position = {unpacker().unpack(floatMethod, x), unpacker().unpack(floatMethod, 252)},
+             .size = unpacker().unpack(floatMethod, keySize),
              .depth = 40,
              .image = ImageSettings{.texture = key->texture}});
         const auto owned = player().getKeys().find(kind);
@@ -100,7 +100,7 @@ void fillKeys(Rig& card) {
 }  // namespace
 
 double FlotillaShopScrollAdapter::getElementLength(std::size_t) const {
-    return unpacker().unpack(kFloatMethod, kCard.width);
+    return unpacker().unpack(floatMethod, cardSize.width);
 }
 
 void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatIds) {
@@ -167,7 +167,7 @@ void FlotillaShopScrollAdapter::act(const Entry& entry) {
 }
 
 std::string FlotillaShopScrollAdapter::getElementKind(std::size_t index) const {
-    return _entries[index].floatId.empty() ? kKeys : kFloat;
+    return _entries[index].floatId.empty() ? keysTab : floatCard;
 }
 
 std::shared_ptr<UIElement> FlotillaShopScrollAdapter::createElement(const std::string& kind) {
@@ -216,8 +216,8 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
             coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));
         card.addElement(UIFactory().createUI(
             {.id = "progress",
-             .position = {unpacker().unpack(kFloatMethod, 96), unpacker().unpack(kFloatMethod, 204)},
-             .size = unpacker().unpack(kFloatMethod, kProgress),
+             .position = {unpacker().unpack(floatMethod, 96), unpacker().unpack(floatMethod, 204)},
+             .size = unpacker().unpack(floatMethod, progressSize),
              .depth = 60,
              .image = ImageSettings{.texture = "ui/general/construction_timer/construction_filler.png"}}));
         showConstruction(card, *entry.item);
@@ -236,7 +236,7 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
                                       {{"tech", name}})}}));
         lock->setAttachment(
             "building_slot", "general/empty_white",
-            UIFactory().createUI(IconLoader::getStructureIcon(tech, {.method = kFloatMethod, .scale = 0.3})));
+            UIFactory().createUI(IconLoader::getStructureIcon(tech, {.method = floatMethod, .scale = 0.3})));
         card.addElement(lock);
     }
 }
@@ -255,7 +255,8 @@ void FlotillaShopScrollAdapter::showConstruction(Rig& card, const SectionItem& i
     const double progress = item.getConstructionTimerProgress();
     timer->setString("BUILDING_TIME", shortTime(item.getConstructionTimer()));
     timer->setString("PREMIUM_CURRENCY_COST", rushPrice(item));
-    bar->setSize(unpacker().unpack(kFloatMethod, pelk::Size{kProgress.width * progress, kProgress.height}));
+    bar->setSize(
+        unpacker().unpack(floatMethod, pelk::Size{progressSize.width * progress, progressSize.height}));
     bar->setUV({0, 1, static_cast<float>(progress), 0});
 }
 

@@ -22,7 +22,7 @@ using namespace quarlo;
 using enum Anchor;
 using Start = ParadeStartDesigner::Start;
 
-const char* const kFolder = "ui/parade/flotilla_management/your_flotilla/";
+const char* const folder = "ui/parade/flotilla_management/your_flotilla/";
 
 UIDescription layout() {
     return {.size = renderService().getWindowSize(),
@@ -31,7 +31,7 @@ UIDescription layout() {
                           .position = {center, bottom},
                           .depth = 100,
                           .method = "ui",
-                          .rig = rig({.file = kFolder + std::string("route_planning_buttons.json"),
+                          .rig = rig({.file = folder + std::string("route_planning_buttons.json"),
                                       .animations = {{"idle", "animation"}},
                                       .strings = {{"BOTTOM_MENU", tr("ROAD_DESIGNER_CANCEL", "Cancel")},
                                                   {"BOTTOM_MENU3", tr("ROAD_DESIGNER_START", "Start")}},
@@ -40,7 +40,7 @@ UIDescription layout() {
                          {.id = "text",
                           .position = {left, bottom},
                           .method = "ui",
-                          .rig = rig({.file = kFolder + std::string("route_planning_info.json"),
+                          .rig = rig({.file = folder + std::string("route_planning_info.json"),
                                       .animations = {{"idle", "animation"}},
                                       .offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
                                       .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}})}}};

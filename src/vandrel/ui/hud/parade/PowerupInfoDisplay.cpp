@@ -19,9 +19,9 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr double kFlight = 1.5;
+constexpr double flightSeconds = 1.5;
 /// The row comes while the picture is still on its way.
-constexpr double kRowAfter = 0.5;
+constexpr double rowAfter = 0.5;
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -127,8 +127,8 @@ void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
     picture->show();
     const pelk::Vec2 way = _list->getWorldPosition() - picture->getWorldPosition() +
                            pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
-    picture->moveLoc(way, kFlight, pelk::ease::linear);
-    picture->seekColor({0, 0, 0, 0}, kFlight, pelk::ease::cubicIn);
+    picture->moveLoc(way, flightSeconds, pelk::ease::linear);
+    picture->seekColor({0, 0, 0, 0}, flightSeconds, pelk::ease::cubicIn);
     _flights.push_back({picture, info, 0});
 }
 
@@ -136,8 +136,8 @@ void PowerupInfoDisplay::update(double seconds) {
     for (auto flight = _flights.begin(); flight != _flights.end();) {
         const double before = flight->seconds;
         flight->seconds += seconds;
-        if (before < kRowAfter && flight->seconds >= kRowAfter) addInfo(flight->info);
-        if (flight->seconds < kFlight) {
+        if (before < rowAfter && flight->seconds >= rowAfter) addInfo(flight->info);
+        if (flight->seconds < flightSeconds) {
             ++flight;
             continue;
         }

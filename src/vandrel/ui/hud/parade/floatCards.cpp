@@ -17,10 +17,10 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
                                           {{"radius", record.funRadius}}));
     card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
     card.setAttachment("infinite_uses", "infinite_uses",
-                       uses ? std::string() : kFloatPictures + std::string("infinity_symbol.png"));
+                       uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
     card.setAttachment("float_item_thumbnail", parts.icon,
                        UIFactory().createUI(IconLoader::getFlotillaIcon(
-                           record.id, {.method = kFloatMethod, .scale = 0.7, .depth = 1})));
+                           record.id, {.method = floatMethod, .scale = 0.7, .depth = 1})));
 }
 
 }  // namespace vandrel

@@ -9,9 +9,9 @@ namespace vandrel {
 
 // What the cards of the store and those of the line-up have in common.
 
-inline constexpr const char* kFloatMethod = "vertical_ui";
+inline constexpr const char* floatMethod = "vertical_ui";
 /// The folder of their pictures and skeletons.
-inline constexpr const char* kFloatPictures = "ui/parade/flotilla_management/your_flotilla/";
+inline constexpr const char* floatPictures = "ui/parade/flotilla_management/your_flotilla/";
 
 /// Where a card shows what; the rest has the same names on all.
 struct FloatCardParts {

@@ -18,7 +18,7 @@ using namespace quarlo;
 using enum Anchor;
 using pelk::SocialNetwork;
 
-const char* const kMethod = "popups";
+const char* const popupMethod = "popups";
 
 UIDescription switchLayout(const char* id, const char* tag, const LocalizedString& label, double x) {
     const std::string slot = std::string("settings_") + id;
@@ -26,7 +26,7 @@ UIDescription switchLayout(const char* id, const char* tag, const LocalizedStrin
             .position = {center, center},
             .depth = 300,
             .offset = {x, 214},
-            .method = kMethod,
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_" + slot + ".json",
                         .animations = {{"idle", "idle"}},
                         .strings = {{tag, label}},
@@ -96,7 +96,7 @@ RigSettings buttons() {
     return settings;
 }
 
-constexpr pelk::Color kLinkBlue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
+constexpr pelk::Color linkBlue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
 
 void setSwitch(Rig& element, bool isOn) { element.setSkin(isOn ? "checkbox_on" : "checkbox_off"); }
 
@@ -106,8 +106,8 @@ PauseController::PauseController()
     : Screen({.name = "Pause Popup",
               .stack = Stack::windows,
               .backdrop = Backdrop::small,
-              .children = {popupPanel(buttons(), "settings"), underline("left_underline", kLinkBlue),
-                           underline("right_underline", kLinkBlue),
+              .children = {popupPanel(buttons(), "settings"), underline("left_underline", linkBlue),
+                           underline("right_underline", linkBlue),
                            switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
                            switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}}) {
     bindButtons();

@@ -41,7 +41,7 @@ public:
                     .offsets = {{"MADE_WITH_PELK_TEXT", {0, 50}}, {"COPYRIGHT", {0, 20}}},
                     .textboxscale = {{"MADE_WITH_PELK_TEXT", {3, 3}}, {"COPYRIGHT", {0.58, 3}}}},
                    "credits")}}) {
-        onTap(kWholeSkeleton, [this] { hide(); });
+        onTap(wholeSkeleton, [this] { hide(); });
     }
 };
 

@@ -19,7 +19,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const kMethod = "popups";
+const char* const popupMethod = "popups";
 
 /// Long numbers leave less room for each digit.
 double progressTextSize(const std::string& text) {
@@ -60,9 +60,9 @@ UIDescription itemLayout(const Achievement& quest) {
     return {.id = "quest_item",
             .globalId = "quest_item",
             .position = {center, top},
-            .size = unpacker().unpack(kMethod, pelk::Size{1130, 170}),
+            .size = unpacker().unpack(popupMethod, pelk::Size{1130, 170}),
             .offset = {565, 50},
-            .method = kMethod,
+            .method = popupMethod,
             .rig = rig(std::move(settings))};
 }
 
@@ -81,7 +81,7 @@ QuestController::QuestController()
                                       "quests"),
                            {.id = "quest_list",
                             .position = {center, center},
-                            .size = unpacker().unpack(kMethod, pelk::Size{1130, 534}),
+                            .size = unpacker().unpack(popupMethod, pelk::Size{1130, 534}),
                             .depth = 2000,
                             .list =
                                 ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}}),
