@@ -24,8 +24,8 @@ inline std::unique_ptr<vandrel::Game> openGame() {
 /// Building ground, the nearest to the middle of the town first.
 inline std::vector<quarlo::Cell> findGround(const vandrel::StructureMap& map) {
     std::vector<quarlo::Cell> ground;
-    for (int index = 0; index < map.geometry().cellCount(); ++index) {
-        const quarlo::Cell cell = map.geometry().cellAt(index);
+    for (int index = 0; index < map.getGeometry().cellCount(); ++index) {
+        const quarlo::Cell cell = map.getGeometry().cellAt(index);
         if (map.getObjectGridValue(cell) == vandrel::StructureMap::TILE::Open) ground.push_back(cell);
     }
     const quarlo::Cell center = vandrel::tables().misc.centerOfMap;

@@ -19,15 +19,15 @@ namespace {
 
 using quarlo::Touch;
 
-constexpr double kFrame = 1.0 / 60;
-constexpr pelk::Vec2 kHammer{58, 580}, kClose{35, 604}, kCards{900, 480};
+constexpr double frameSeconds = 1.0 / 60;
+constexpr pelk::Vec2 hammer{58, 580}, closeButton{35, 604}, cards{900, 480};
 constexpr struct {
     const char* name;
     pelk::Vec2 place;
-} kTabs[] = {{"decorations", {505, 340}},
-             {"stands", {380, 345}},
-             {"greenhouse", {630, 345}},
-             {"currency", {755, 345}}};
+} tabs[] = {{"decorations", {505, 340}},
+            {"stands", {380, 345}},
+            {"greenhouse", {630, 345}},
+            {"currency", {755, 345}}};
 
 /// Somebody before the HUD. The rasteriser's work is left out: it is up to the graphics device.
 struct Visitor {
@@ -36,8 +36,8 @@ struct Visitor {
     pelk::Painter painter{};
 
     void frame() {
-        platform.step(kFrame);
-        painter.begin(kScreen);
+        platform.step(frameSeconds);
+        painter.begin(screen);
         for (const auto& layer : layers) painter.drawLayer(*layer);
     }
     void touch(Touch::Type phase, pelk::Vec2 place) {
@@ -59,12 +59,12 @@ struct Visitor {
     template <class Frame>
     void fling(double way, Frame measured) {
         constexpr int steps = 8;
-        touch(Touch::Type::down, kCards);
+        touch(Touch::Type::down, cards);
         for (int i = 1; i <= steps; ++i) {
-            touch(Touch::Type::move, {kCards.x - way * i / steps, kCards.y});
+            touch(Touch::Type::move, {cards.x - way * i / steps, cards.y});
             measured([&] { frame(); });
         }
-        touch(Touch::Type::up, {kCards.x - way, kCards.y});
+        touch(Touch::Type::up, {cards.x - way, cards.y});
         for (int i = 0; i < 90; ++i) measured([&] { frame(); });
     }
 };
@@ -73,7 +73,7 @@ struct Visitor {
 
 int main() {
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto game = openGame();
     // The server sells these.
@@ -99,29 +99,29 @@ int main() {
 
     Visitor visitor{platform, ui.getLayers()};
     for (int i = 0; i < 60; ++i) visitor.frame();
-    const double first = visitor.tap(kHammer);
+    const double first = visitor.tap(hammer);
     std::printf("market_first_open_longest_frame_ms %.1f ms\n", first);
-    for (const auto& tab : kTabs) {
-        if (&tab == &kTabs[0]) continue;
+    for (const auto& tab : tabs) {
+        if (&tab == &tabs[0]) continue;
         std::printf("market_%s_first_longest_frame_ms %.1f ms\n", tab.name, visitor.tap(tab.place));
     }
-    visitor.tap(kClose);
+    visitor.tap(closeButton);
 
-    for (const auto& tab : kTabs) {
+    for (const auto& tab : tabs) {
         std::vector<double> openings, changes;
         for (int i = 0; i < 9; ++i) {
-            openings.push_back(visitor.tap(kHammer));
-            const auto& other = kTabs[&tab == &kTabs[0] ? 1 : 0];
+            openings.push_back(visitor.tap(hammer));
+            const auto& other = tabs[&tab == &tabs[0] ? 1 : 0];
             visitor.tap(other.place);
             changes.push_back(visitor.tap(tab.place));
-            visitor.tap(kClose);
+            visitor.tap(closeButton);
         }
-        if (&tab == &kTabs[0]) std::printf("market_open_longest_frame_ms %.2f ms\n", medianOf(openings));
+        if (&tab == &tabs[0]) std::printf("market_open_longest_frame_ms %.2f ms\n", medianOf(openings));
         std::printf("market_%s_longest_frame_ms %.2f ms\n", tab.name, medianOf(changes));
     }
 
     // All cards have been seen once.
-    visitor.tap(kHammer);
+    visitor.tap(hammer);
     const auto look = [](const auto& frame) { frame(); };
     for (int i = 0; i < 12; ++i) visitor.fling(700, look);
     for (int i = 0; i < 12; ++i) visitor.fling(-700, look);

@@ -24,17 +24,17 @@ namespace {
 
 using namespace vandrel;
 
-constexpr double kFrame = 1.0 / 60;
-constexpr pelk::Vec2 kBookStart{994, 524}, kBookNext{1052, 235}, kMagazine{448, 565};
-constexpr pelk::Vec2 kFloatsStart{663, 600}, kPlaceStart{747, 590}, kGreat{788, 472}, kYay{584, 402},
-    kHint{925, 580};
+constexpr double frameSeconds = 1.0 / 60;
+constexpr pelk::Vec2 bookStart{994, 524}, bookNext{1052, 235}, magazine{448, 565};
+constexpr pelk::Vec2 floatsStart{663, 600}, placeStart{747, 590}, great{788, 472}, yay{584, 402},
+    hint{925, 580};
 
 class Hands {
 public:
     Hands(pelk::Platform& platform, std::string folder) : _platform(platform), _folder(std::move(folder)) {}
 
     void wait(double seconds) {
-        for (int i = 0; i < seconds / kFrame; ++i) _platform.step(kFrame);
+        for (int i = 0; i < seconds / frameSeconds; ++i) _platform.step(frameSeconds);
     }
     void tap(pelk::Vec2 place) {
         _platform.input.touch({pelk::TouchPhase::down, 0, place});
@@ -44,24 +44,24 @@ public:
     }
     /// Along the streets of a direction.
     void swipe(int direction) {
-        const pelk::Vec2 from{kScreen.width / 2, kScreen.height / 2};
+        const pelk::Vec2 from{screen.width / 2, screen.height / 2};
         const pelk::Vec2 way{direction <= 2 ? 100.0 : -100.0,
                              direction == 1 || direction == 4 ? -70.0 : 70.0};
         _platform.input.touch({pelk::TouchPhase::down, 0, from});
-        _platform.step(kFrame);
+        _platform.step(frameSeconds);
         _platform.input.touch({pelk::TouchPhase::move, 0, from + way});
-        _platform.step(kFrame);
+        _platform.step(frameSeconds);
         _platform.input.touch({pelk::TouchPhase::up, 0, from + way});
-        _platform.step(kFrame);
+        _platform.step(frameSeconds);
     }
     void shoot(const std::string& name) {
         if (_folder.empty()) return;
         // Pictures come a few frames after they are first needed.
         for (int i = 0; i < 3; ++i) {
-            _platform.step(kFrame);
-            _platform.renderer.drawFrame(kScreen);
+            _platform.step(frameSeconds);
+            _platform.renderer.drawFrame(screen);
         }
-        (void)pelk::writePng(_platform.renderer.readWindow(kScreen), _folder + "/" + name + ".png");
+        (void)pelk::writePng(_platform.renderer.readWindow(screen), _folder + "/" + name + ".png");
     }
 
 private:
@@ -128,25 +128,25 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     if (!bookScreen().isOpen()) bookScreen().open(BookScreen::Cover::none);
     hands.wait(1);
     if (!missingBuildings(*mission).empty()) {
-        hands.tap(kBookStart);
+        hands.tap(bookStart);
         hands.wait(3);
         hands.shoot(name + "a_missing");
-        hands.tap(kHint);
+        hands.tap(hint);
         build(*mission);
         bookScreen().open(BookScreen::Cover::none);
         hands.wait(1);
     }
     hands.shoot(name + "a_book");
-    hands.tap(kBookStart);
+    hands.tap(bookStart);
     hands.wait(1.5);
     hands.shoot(name + "b_floats");
-    hands.tap(kFloatsStart);
+    hands.tap(floatsStart);
     hands.wait(2);
     hands.shoot(name + "c_place");
     if (!parade().flotilla()) return {.how = "no parade was placed"};
     const auto start = mission->forcePosition.value_or(BookMission::Start{{4, 178}, 1});
     Driver driver(*mission, start, patience);
-    hands.tap(kPlaceStart);
+    hands.tap(placeStart);
     if (!parade().isRunning()) return {.how = "it did not start"};
 
     Played played;
@@ -167,23 +167,23 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
         if (direction && *direction != flotilla.getNextDirection()) {
             hands.swipe(*direction);
         } else {
-            hands.wait(kFrame);
+            hands.wait(frameSeconds);
         }
         if (const auto cause = flotilla.getDeathCause()) played.how = Flotilla::textOf(*cause);
     }
     hands.wait(3);
     hands.shoot(name + "q_result");
     played.stars = book().getChapterScore(chapter).value_or(0);
-    hands.tap(kGreat);
+    hands.tap(great);
     hands.wait(3);
     hands.shoot(name + "r_level");
-    hands.tap(kYay);
+    hands.tap(yay);
     hands.wait(2);
     hands.shoot(name + "s_city");
-    hands.tap(kMagazine);
+    hands.tap(magazine);
     hands.wait(4.5);
     hands.shoot(name + "t_won");
-    hands.tap(kBookNext);
+    hands.tap(bookNext);
     hands.wait(1.5);
     return played;
 }
@@ -196,7 +196,7 @@ int main(int count, char** arguments) {
               last = count > 2 ? std::atoi(arguments[2]) : 40;
     const auto documents = std::filesystem::temp_directory_path() / ("missions_" + std::to_string(getpid()));
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
+    const pelk::Window window({.size = screen});
     quarlo::Framework framework({.seed = 7});
     printOnlyFigures();
     quarlo::localConfig().init();
@@ -208,7 +208,7 @@ int main(int count, char** arguments) {
         Start game;
         while (!game.isOpen()) {
             stayOffline();
-            platform.step(kFrame);
+            platform.step(frameSeconds);
         }
         Hands hands(platform, count > 3 ? arguments[3] : "");
         reachLevel(first);

@@ -55,7 +55,7 @@ void TourFinder::findPlaces(const StructureMap& map) {
             });
         }
     }
-    const quarlo::MapGeometry& geometry = map.geometry();
+    const quarlo::MapGeometry& geometry = map.getGeometry();
     for (int index = 0; index < geometry.cellCount(); ++index) {
         Place place{.cell = geometry.cellAt(index)};
         bool isOpen = true;

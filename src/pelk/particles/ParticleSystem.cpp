@@ -137,7 +137,7 @@ void ParticleSystem::startEmitting() {
     _state->isEmitting = true;
     _state->lastTime = platform().clock.elapsed();
     _state->untilNext = 0;
-    _state->lastLoc = worldToModel(emitter.worldLoc());
+    _state->lastLoc = worldToModel(emitter.getWorldLoc());
 }
 
 void ParticleSystem::stopEmitting() { _state->isEmitting = false; }
@@ -147,7 +147,8 @@ void ParticleSystem::clear() { _state->particles.clear(); }
 void ParticleSystem::draw(Painter& painter) const {
     const double now = platform().clock.elapsed();
     _state->bury(now);
-    if (_state->isEmitting) _state->sendUntil(now, worldTransform().inverse() * emitter.worldTransform());
+    if (_state->isEmitting)
+        _state->sendUntil(now, getWorldTransform().inverse() * emitter.getWorldTransform());
     if (!getDeck()) return;
     for (const Particle& particle : _state->particles) {
         const double age = now - particle.born;

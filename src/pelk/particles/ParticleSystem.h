@@ -27,7 +27,7 @@ public:
     void clear();
 
     /// Fingers reach through.
-    [[nodiscard]] std::optional<Rect> bounds() const override { return std::nullopt; }
+    [[nodiscard]] std::optional<Rect> getBounds() const override { return std::nullopt; }
     void draw(Painter& painter) const override;
 
 private:

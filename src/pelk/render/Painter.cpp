@@ -51,7 +51,7 @@ void Painter::begin(Size pixels) {
 
 void Painter::drawLayer(const Layer& layer) {
     const Transform pixelsToClip{.a = 2 / _pixels.width, .d = 2 / _pixels.height};
-    _state.world = pixelsToClip * layer.view();
+    _state.world = pixelsToClip * layer.getView();
     draw(layer);
 }
 
@@ -82,8 +82,8 @@ void Painter::draw(const Prop& prop) {
 }
 
 void Painter::enter(const Prop& prop, const ClipArea& outerClip) {
-    _state.frame = _state.world * prop.worldTransform();
-    setColor(_state.worldColor * prop.worldColor());
+    _state.frame = _state.world * prop.getWorldTransform();
+    setColor(_state.worldColor * prop.getWorldColor());
     _state.blend = prop.getBlend();
     _state.texture = prop.getTexture() ? &prop.getTexture() : nullptr;
     _state.shader = prop.getShader() || !prop.getDeck() ? &prop.getShader() : &prop.getDeck()->getShader();
@@ -98,9 +98,9 @@ void Painter::setColor(Color color) {
 
 const ClipArea& Painter::clipFor(const ScissorRect& scissor, const ClipArea& outerClip) {
     if (_lastScissor == &scissor && _lastOuterClip == &outerClip) return *_lastClip;
-    const ClipArea& outer = scissor.outer() ? clipFor(*scissor.outer(), outerClip) : outerClip;
+    const ClipArea& outer = scissor.getOuter() ? clipFor(*scissor.getOuter(), outerClip) : outerClip;
 
-    const Transform frame = _state.world * scissor.worldTransform();
+    const Transform frame = _state.world * scissor.getWorldTransform();
     _shape.clear();
     for (const Vec2 corner : cornersOf(scissor.getRect())) _shape.push_back({frame(corner), {}});
 

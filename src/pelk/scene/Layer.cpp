@@ -67,40 +67,40 @@ void Layer::arrange() const {
     }
 }
 
-const std::vector<Prop*>& Layer::props() const {
+const std::vector<Prop*>& Layer::getProps() const {
     arrange();
     return _props;
 }
 
-Transform Layer::view() const {
+Transform Layer::getView() const {
     Transform view;
     if (_viewport) {
         view.a = _viewport->pixels.width / _viewport->units.width;
         view.d = _viewport->pixels.height / _viewport->units.height;
     }
-    if (_camera) view = view * _camera->worldTransform().inverse();
+    if (_camera) view = view * _camera->getWorldTransform().inverse();
     return view;
 }
 
 Vec2 Layer::wndToWorld(Vec2 window) const {
     const Size pixels = _viewport ? _viewport->pixels : Size{};
     const Vec2 point{window.x - pixels.width / 2, pixels.height / 2 - window.y};
-    return (view() * worldTransform()).inverse()(point);
+    return (getView() * getWorldTransform()).inverse()(point);
 }
 
 Vec2 Layer::worldToWnd(Vec2 world) const {
     const Size pixels = _viewport ? _viewport->pixels : Size{};
-    const Vec2 point = view()(modelToWorld(world));
+    const Vec2 point = getView()(modelToWorld(world));
     return {pixels.width / 2 + point.x, pixels.height / 2 - point.y};
 }
 
 std::vector<Prop*> Layer::propsAt(Vec2 world) const {
     std::vector<Prop*> found;
-    std::copy_if(props().rbegin(), props().rend(), std::back_inserter(found),
+    std::copy_if(getProps().rbegin(), getProps().rend(), std::back_inserter(found),
                  [world](const Prop* prop) { return prop->isShown() && prop->inside(world); });
     return found;
 }
 
-void Layer::draw(Painter& painter) const { painter.drawWorld(props()); }
+void Layer::draw(Painter& painter) const { painter.drawWorld(getProps()); }
 
 }  // namespace pelk

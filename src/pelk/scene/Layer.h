@@ -45,11 +45,11 @@ public:
     /// The shown props under a world point, the uppermost first.
     [[nodiscard]] std::vector<Prop*> propsAt(Vec2 world) const;
     /// All props, the lowest first.
-    [[nodiscard]] const std::vector<Prop*>& props() const;
+    [[nodiscard]] const std::vector<Prop*>& getProps() const;
 
     void draw(Painter& painter) const override;
     /// From the world that the layer stands in to pixels around the middle of the picture, y upwards.
-    [[nodiscard]] Transform view() const;
+    [[nodiscard]] Transform getView() const;
 
     /// Layers without a name belong to the world, named ones to the interface.
     std::string name;

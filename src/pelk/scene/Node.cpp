@@ -108,16 +108,16 @@ void Node::refreshWorld() const {
     local.tx = _loc.x - turnedPivot.x;
     local.ty = _loc.y - turnedPivot.y;
 
-    _world = _transformParent ? _transformParent->worldTransform() * local : local;
+    _world = _transformParent ? _transformParent->getWorldTransform() * local : local;
     _worldDirty = false;
 }
 
-Vec2 Node::worldScl() const {
-    const Transform& world = worldTransform();
+Vec2 Node::getWorldScl() const {
+    const Transform& world = getWorldTransform();
     return {std::hypot(world.a, world.b), std::hypot(world.c, world.d)};
 }
 
-Color Node::worldColor() const { return _colorParent ? _colorParent->worldColor() * _color : _color; }
+Color Node::getWorldColor() const { return _colorParent ? _colorParent->getWorldColor() * _color : _color; }
 
 bool Node::isShown() const { return _visible && (!_visibilityParent || _visibilityParent->isShown()); }
 

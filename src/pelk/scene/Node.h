@@ -50,16 +50,16 @@ public:
     void setVisibilityParent(Node* parent);
     void setColorParent(Node* parent);
 
-    [[nodiscard]] const Transform& worldTransform() const {
+    [[nodiscard]] const Transform& getWorldTransform() const {
         if (_worldDirty) refreshWorld();
         return _world;
     }
-    [[nodiscard]] Vec2 worldLoc() const { return worldTransform()(_piv); }
+    [[nodiscard]] Vec2 getWorldLoc() const { return getWorldTransform()(_piv); }
     /// Lengths, so a mirrored node has the same as a plain one.
-    [[nodiscard]] Vec2 worldScl() const;
-    [[nodiscard]] Vec2 worldToModel(Vec2 world) const { return worldTransform().inverse()(world); }
-    [[nodiscard]] Vec2 modelToWorld(Vec2 model) const { return worldTransform()(model); }
-    [[nodiscard]] Color worldColor() const;
+    [[nodiscard]] Vec2 getWorldScl() const;
+    [[nodiscard]] Vec2 worldToModel(Vec2 world) const { return getWorldTransform().inverse()(world); }
+    [[nodiscard]] Vec2 modelToWorld(Vec2 model) const { return getWorldTransform()(model); }
+    [[nodiscard]] Color getWorldColor() const;
     [[nodiscard]] bool isShown() const;
 
     // Eased moves. `seek` ends at the given value, `move` goes that far.

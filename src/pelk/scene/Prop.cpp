@@ -18,16 +18,16 @@ void Prop::setPriority(double priority) {
     if (_layer) _layer->reorder(*this);
 }
 
-std::optional<Rect> Prop::bounds() const {
+std::optional<Rect> Prop::getBounds() const {
     if (!_deck) return std::nullopt;
     if (_grid) return _grid->bounds();
     return _deck->bounds(_index);
 }
 
 bool Prop::inside(Vec2 world, double margin) const {
-    if (worldTransform().determinant() == 0) return false;
+    if (getWorldTransform().determinant() == 0) return false;
     if (_scissor && !_scissor->contains(world)) return false;
-    const std::optional<Rect> bounds = this->bounds();
+    const std::optional<Rect> bounds = this->getBounds();
     if (!bounds) return false;
 
     const Rect area = bounds->ordered();

@@ -48,7 +48,7 @@ public:
 
     [[nodiscard]] Layer* getLayer() const { return _layer; }
     /// In the prop's own frame; nothing when it shows nothing.
-    [[nodiscard]] virtual std::optional<Rect> bounds() const;
+    [[nodiscard]] virtual std::optional<Rect> getBounds() const;
     /// Whether the world point lies on it, its scissor rectangles included.
     [[nodiscard]] bool inside(Vec2 world, double margin = 0) const;
     /// Called by the layer for props that are shown.

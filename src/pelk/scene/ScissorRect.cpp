@@ -3,7 +3,7 @@
 namespace pelk {
 
 bool ScissorRect::contains(Vec2 world) const {
-    if (worldTransform().determinant() == 0) return false;
+    if (getWorldTransform().determinant() == 0) return false;
     return _rect.ordered().contains(worldToModel(world)) && (!_outer || _outer->contains(world));
 }
 

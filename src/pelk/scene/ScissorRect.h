@@ -13,7 +13,7 @@ public:
     void setRect(Rect rect) { _rect = rect; }
     [[nodiscard]] const Rect& getRect() const { return _rect; }
     void setOuter(const std::shared_ptr<ScissorRect>& outer) { _outer = outer; }
-    [[nodiscard]] const std::shared_ptr<ScissorRect>& outer() const { return _outer; }
+    [[nodiscard]] const std::shared_ptr<ScissorRect>& getOuter() const { return _outer; }
 
     /// Whether the world point lies in it and in all outer ones.
     [[nodiscard]] bool contains(Vec2 world) const;

@@ -168,7 +168,7 @@ SkeletonProp::Touchup& SkeletonProp::touchupOf(std::size_t slot) {
 void SkeletonProp::setSlotTint(std::size_t slot, Color color) { touchupOf(slot).color = color; }
 void SkeletonProp::setSlotSize(std::size_t slot, double factor) { touchupOf(slot).scale = factor; }
 
-std::optional<Rect> SkeletonProp::bounds() const {
+std::optional<Rect> SkeletonProp::getBounds() const {
     if (!_pose) return std::nullopt;
     pose();
     return _pose->bounds();

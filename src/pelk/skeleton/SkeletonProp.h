@@ -72,7 +72,7 @@ public:
     void setSlotTint(std::size_t slot, Color color);
     void setSlotSize(std::size_t slot, double factor);
 
-    [[nodiscard]] std::optional<Rect> bounds() const override;
+    [[nodiscard]] std::optional<Rect> getBounds() const override;
     void draw(Painter& painter) const override;
 
 private:

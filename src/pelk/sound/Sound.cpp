@@ -105,7 +105,7 @@ Move Sound::seekVolume(double volume, double seconds) {
     });
 }
 
-double Sound::position() const {
+double Sound::getPosition() const {
     const std::lock_guard lock(mixer()._mutex);
     return _state->voice->position / _state->voice->rate();
 }
@@ -115,7 +115,7 @@ void Sound::setPosition(double seconds) {
     _state->voice->seek(seconds * _state->voice->rate());
 }
 
-double Sound::length() const {
+double Sound::getLength() const {
     const std::lock_guard lock(mixer()._mutex);
     return _state->voice->length() / _state->voice->rate();
 }

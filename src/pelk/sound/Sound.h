@@ -30,9 +30,9 @@ public:
     [[nodiscard]] double getVolume() const;
     Move seekVolume(double volume, double seconds);
     /// Seconds.
-    [[nodiscard]] double position() const;
+    [[nodiscard]] double getPosition() const;
     void setPosition(double seconds);
-    [[nodiscard]] double length() const;
+    [[nodiscard]] double getLength() const;
     /// Ask after `play`: called on the game thread, once, when that ends by itself or is stopped.
     void onStop(std::function<void()> callback);
 

@@ -213,13 +213,13 @@ bool TextBox::isSpooling() const {
     return _state->revealedLetters() < _state->letterCount;
 }
 
-std::optional<Rect> TextBox::bounds() const {
+std::optional<Rect> TextBox::getBounds() const {
     _state->layOutText();
     return _state->cover;
 }
 
 Size TextBox::getStringSize() const {
-    const std::optional<Rect> cover = bounds();
+    const std::optional<Rect> cover = getBounds();
     return cover ? Size{cover->width(), cover->height()} : Size{};
 }
 

@@ -53,7 +53,7 @@ public:
 
     /// What the letters cover, in the box's own frame; nothing without text. Fingers find the letters, not
     /// the box.
-    [[nodiscard]] std::optional<Rect> bounds() const override;
+    [[nodiscard]] std::optional<Rect> getBounds() const override;
     /// Width and height of that, 0 without text.
     [[nodiscard]] Size getStringSize() const;
 

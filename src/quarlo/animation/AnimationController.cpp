@@ -84,7 +84,7 @@ void AnimationController::play(std::shared_ptr<FrameAnimation> animation) {
 
 void AnimationController::randomize() {
     if (!_current) return;
-    _time = _current->frameLength * randomSource().whole(1, static_cast<int>(_current->frameCount()));
+    _time = _current->frameLength * randomSource().whole(1, static_cast<int>(_current->getFrameCount()));
     showFrames();
 }
 
@@ -97,7 +97,7 @@ void AnimationController::stop() {
 void AnimationController::update(double seconds) {
     if (!_current) return;
     _time += seconds;
-    const double length = _current->length();
+    const double length = _current->getLength();
     const bool finished = _onFinish && _time >= length;
     if (finished) _time -= length;
     if (_options.playOnce && _time >= length) {

@@ -27,8 +27,8 @@ public:
     [[nodiscard]] std::size_t getFrameIndex(double time) const;
     /// nullptr for a part that was not prepared.
     [[nodiscard]] std::shared_ptr<ImageDeck> getFrame(double time, const std::string& part) const;
-    [[nodiscard]] std::size_t frameCount() const { return _pictures.size(); }
-    [[nodiscard]] double length() const { return static_cast<double>(frameCount()) * frameLength; }
+    [[nodiscard]] std::size_t getFrameCount() const { return _pictures.size(); }
+    [[nodiscard]] double getLength() const { return static_cast<double>(getFrameCount()) * frameLength; }
 
     /// Seconds that each picture stands.
     double frameLength = 0;

@@ -31,7 +31,7 @@ std::shared_ptr<pelk::Sound> makeVoice(const SoundEntry& entry) {
 
 /// A voice in its last moments may begin anew.
 bool isFree(const pelk::Sound& voice) {
-    return !voice.isPlaying() || voice.position() * 1.005 >= voice.length();
+    return !voice.isPlaying() || voice.getPosition() * 1.005 >= voice.getLength();
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
         return nullptr;
     }
     const auto entry = config().audio.sounds.find(key);
-    if (entry != config().audio.sounds.end() && entry->second.expose) duckMusicFor(voice->length());
+    if (entry != config().audio.sounds.end() && entry->second.expose) duckMusicFor(voice->getLength());
     voice->play();
     if (onStop) voice->onStop(std::move(onStop));
     return voice;

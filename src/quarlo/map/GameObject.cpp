@@ -41,7 +41,7 @@ GameObject* GameObject::ownerOf(const pelk::Prop& picture) {
 
 void GameObject::update(double seconds) {
     if (isDestroyed()) return;
-    _inView = cameraController().isVisible(_prop.worldLoc());
+    _inView = cameraController().isVisible(_prop.getWorldLoc());
     if (!_inView) return;
     _isUpdating = true;
     for (const auto& layer : _layers) layer->update(seconds);

@@ -26,8 +26,8 @@ public:
     /// Whose picture this is; nullptr when no object of the map has drawn it.
     [[nodiscard]] static GameObject* ownerOf(const pelk::Prop& picture);
     /// The root: its place is the object's.
-    [[nodiscard]] pelk::Prop& prop() { return _prop; }
-    [[nodiscard]] const pelk::Prop& prop() const { return _prop; }
+    [[nodiscard]] pelk::Prop& getProp() { return _prop; }
+    [[nodiscard]] const pelk::Prop& getProp() const { return _prop; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     /// Lets its animations go on while it is near enough to the screen.
@@ -50,7 +50,7 @@ public:
     /// Whether one of its pictures lies on the point.
     [[nodiscard]] bool intersects(pelk::Vec2 world, double margin = 0) const;
 
-    [[nodiscard]] const std::vector<std::unique_ptr<DrawnLayer>>& layers() const { return _layers; }
+    [[nodiscard]] const std::vector<std::unique_ptr<DrawnLayer>>& getLayers() const { return _layers; }
     /// nullptr when no layer has the id.
     [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
     [[nodiscard]] std::vector<SkeletonObject*> getSkeletons() const;

@@ -128,7 +128,7 @@ bool Map::canPlaceObject(const MapObject& object, Cell anchor) const {
 }
 
 void Map::setObjectCellPos(MapObject& object, Cell anchor) const {
-    object.prop().setLoc(_geometry.originOf(anchor));
+    object.getProp().setLoc(_geometry.originOf(anchor));
     object.setCellPos(anchor);
 }
 
@@ -152,7 +152,7 @@ void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Ti
 }
 
 void Map::removeMapObject(const std::shared_ptr<MapObject>& object) {
-    _layer->remove(object->prop());
+    _layer->remove(object->getProp());
     std::erase(_objects, object);
     _nearby.remove(object->getCellPos(), object);
     forEachCell(object->getCellPos(), object->getCellSize(), [&](Cell cell) {

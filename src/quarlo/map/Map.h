@@ -27,7 +27,7 @@ public:
     Map(int columns, int rows, pelk::Size cell, int fill = 1);
     virtual ~Map();
 
-    [[nodiscard]] const MapGeometry& geometry() const { return _geometry; }
+    [[nodiscard]] const MapGeometry& getGeometry() const { return _geometry; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getObjectLayer() const { return _layer; }
     [[nodiscard]] pelk::Node& getOrigin() { return _origin; }
     /// Draws the ground. Names of pictures are taken from `folder`.

@@ -30,7 +30,7 @@ void MapObject::loadConfig(std::string id, const MapObjectDescription& descripti
     _footprint = chosen.size;
     _cells = chosen.cells;
     _verticalSize = description.verticalSize.value_or(5);
-    _middle.setParent(&prop());
+    _middle.setParent(&getProp());
     GameObject::loadConfig(std::move(id), chosen.look);
 }
 
@@ -48,7 +48,7 @@ pelk::Vec2 MapObject::getCenterCellPos() const {
 
 void MapObject::setMap(Map* map) {
     _map = map;
-    _middle.setLoc(map ? map->geometry().middleOf(_footprint) : pelk::Vec2{});
+    _middle.setLoc(map ? map->getGeometry().middleOf(_footprint) : pelk::Vec2{});
 }
 
 void MapObject::highlight(std::optional<pelk::Color> light) {

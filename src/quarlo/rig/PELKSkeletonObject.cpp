@@ -14,26 +14,26 @@ constinit const Logger logger(PELKSkeletonObject::kClassName);
 
 PELKSkeletonObject::PELKSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
                                        RigCallbacks callbacks)
-    : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)), _skin(rig()->skin) {
+    : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)), _skin(getRig()->skin) {
     build();
-    setFlip(rig()->flip.x, rig()->flip.y);
-    if (rig()->needsAnimationCallback) {
+    setFlip(getRig()->flip.x, getRig()->flip.y);
+    if (getRig()->needsAnimationCallback) {
         _prop.setOnComplete([this](std::size_t, int) { completeAnimation(); });
     }
     if (_layer) _layer->insert(_prop);
-    _prop.setPriority(rig()->priority.value_or(this->description().depth.value_or(0)));
+    _prop.setPriority(getRig()->priority.value_or(this->getDescription().depth.value_or(0)));
     position({});
 }
 
 bool PELKSkeletonObject::hasAtlas() const {
-    return pelk::files::exists(deckService().pathForBundleFile(rig()->atlas));
+    return pelk::files::exists(deckService().pathForBundleFile(getRig()->atlas));
 }
 
 void PELKSkeletonObject::build() {
     _isPlaceholder = !hasAtlas();
     const SkeletonFiles::Placeholder& placeholder = skeletonFiles().getPlaceholder();
-    const auto model = _isPlaceholder ? skeletonFiles().load(placeholder.file, placeholder.atlas, scale())
-                                      : skeletonFiles().load(rig()->file, rig()->atlas, scale());
+    const auto model = _isPlaceholder ? skeletonFiles().load(placeholder.file, placeholder.atlas, getScale())
+                                      : skeletonFiles().load(getRig()->file, getRig()->atlas, getScale());
     if (!model) return;
     _prop.init(model);
     if (!_skin.empty()) setSkin(_skin);
@@ -50,19 +50,19 @@ bool PELKSkeletonObject::play(const std::string& fileAnimation, Playing playing)
         (void)_prop.setAnimation("idle", Playing::inLoop);
     } else {
         isPlaying = _prop.setAnimation(fileAnimation, playing);
-        if (!isPlaying) logger.error("Animation not found:", fileAnimation, "in", rig()->file);
+        if (!isPlaying) logger.error("Animation not found:", fileAnimation, "in", getRig()->file);
     }
-    return isPlaying || !rig()->needsAnimationCallback;
+    return isPlaying || !getRig()->needsAnimationCallback;
 }
 
 void PELKSkeletonObject::setSkin(const std::string& name) {
     _skin = name;
     // The placeholder has none of the real skeleton's skins.
-    if (!_isPlaceholder && !_prop.setSkin(name)) logger.error("Skin not found:", name, "in", rig()->file);
+    if (!_isPlaceholder && !_prop.setSkin(name)) logger.error("Skin not found:", name, "in", getRig()->file);
 }
 
 void PELKSkeletonObject::onStart() {
-    if (!rig()->skipAnimStart) _prop.start();
+    if (!getRig()->skipAnimStart) _prop.start();
 }
 
 void PELKSkeletonObject::hide() {
@@ -80,7 +80,7 @@ bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
 }
 
 bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
-    const auto& actions = callbacks().touches;
+    const auto& actions = getCallbacks().touches;
     if (!actions || !actions->contains(wholeSkeleton) || !isAtPoint(touch->getScreenPosition())) return false;
 
     if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &_prop;

@@ -19,13 +19,13 @@ constinit const Logger logger(ScriptSkeletonObject::kClassName);
 ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
                                            RigCallbacks callbacks)
     : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)) {
-    const auto data = skeletonFiles().load(rig()->file, scale());
+    const auto data = skeletonFiles().load(getRig()->file, getScale());
     if (!data) return;
-    _skeleton = std::make_unique<Skeleton>(data, _layer, rig(), scale());
+    _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), getScale());
     _state.emplace(data);
-    _touches = std::make_unique<SlotTouches>(*_skeleton, rig(), this->callbacks().touches);
-    for (const auto& [tag, text] : rig()->strings) followLanguage(tag, text);
-    setPriority(this->description().depth.value_or(rig()->priority.value_or(0)));
+    _touches = std::make_unique<SlotTouches>(*_skeleton, getRig(), this->getCallbacks().touches);
+    for (const auto& [tag, text] : getRig()->strings) followLanguage(tag, text);
+    setPriority(this->getDescription().depth.value_or(getRig()->priority.value_or(0)));
     position({});
 }
 
@@ -44,9 +44,9 @@ void ScriptSkeletonObject::setStartTime(double seconds) {
 bool ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
     if (!_state) return false;
     // What the last animation leaves behind counts, also when its last moments were not shown.
-    _state->apply(_skeleton->pose());
+    _state->apply(_skeleton->getPose());
     if (!_state->play(fileAnimation, playing)) {
-        logger.error("Animation not found:", fileAnimation, "in", rig()->file);
+        logger.error("Animation not found:", fileAnimation, "in", getRig()->file);
         return false;
     }
     showPose();
@@ -60,7 +60,7 @@ void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
 }
 
 void ScriptSkeletonObject::showPose() {
-    _state->apply(_skeleton->pose());
+    _state->apply(_skeleton->getPose());
     _skeleton->update();
 }
 
@@ -74,9 +74,9 @@ void ScriptSkeletonObject::setCulling(bool cull) {
 
 void ScriptSkeletonObject::update(double seconds) {
     if (_isHeld || !_state) return;
-    if (rig()->fps <= 0) return step(seconds);
+    if (getRig()->fps <= 0) return step(seconds);
     _unseenTime += pelk::platform().clock.simStep();
-    if (_unseenTime >= 1 / rig()->fps) step(std::exchange(_unseenTime, 0));
+    if (_unseenTime >= 1 / getRig()->fps) step(std::exchange(_unseenTime, 0));
 }
 
 void ScriptSkeletonObject::step(double seconds) {
@@ -89,7 +89,7 @@ void ScriptSkeletonObject::step(double seconds) {
     const double timeInPass =
         _state->isLooping() && length > 0 ? std::fmod(time, length) : std::min(time, length);
 
-    const std::weak_ptr<void> alive = life();
+    const std::weak_ptr<void> alive = getLife();
     checkTimedCallbacks(animation->name, timeInPass);
     if (alive.expired()) return;
     // The callbacks may have chosen another one, which has only begun.
@@ -106,11 +106,11 @@ void ScriptSkeletonObject::setScissorRect(std::shared_ptr<pelk::ScissorRect> rec
 }
 
 void ScriptSkeletonObject::setFlip(bool x, bool y) {
-    if (_skeleton) _skeleton->pose().setFlip(x, y);
+    if (_skeleton) _skeleton->getPose().setFlip(x, y);
 }
 
 void ScriptSkeletonObject::setToBindPose() {
-    if (_skeleton) _skeleton->pose().setToBindPose();
+    if (_skeleton) _skeleton->getPose().setToBindPose();
 }
 
 void ScriptSkeletonObject::setSkin(const std::string& name) {
@@ -148,7 +148,7 @@ bool ScriptSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
 }
 
 void ScriptSkeletonObject::setString(const std::string& tag, const LocalizedString& text) {
-    rig()->strings[tag] = text;
+    getRig()->strings[tag] = text;
     followLanguage(tag, text);
     for (SlotTextBox* box : textBoxes(tag)) box->setString(text.get());
 }
@@ -195,9 +195,9 @@ pelk::Prop* ScriptSkeletonObject::setAttachment(const std::string& slotName,
                                                 const std::string& attachmentName,
                                                 std::optional<SlotPicture> picture) {
     if (picture) {
-        rig()->attachmentOverride.insert_or_assign(slotName, *std::move(picture));
+        getRig()->attachmentOverride.insert_or_assign(slotName, *std::move(picture));
     } else {
-        rig()->attachmentOverride.erase(slotName);
+        getRig()->attachmentOverride.erase(slotName);
     }
     return _skeleton ? _skeleton->renewAttachment(slotName, attachmentName) : nullptr;
 }
@@ -217,12 +217,12 @@ void ScriptSkeletonObject::setSlotShader(const std::string& slotName, std::share
 
 void ScriptSkeletonObject::setColor(std::optional<pelk::Color> color) {
     if (!_skeleton) return;
-    for (const auto& prop : _skeleton->props()) prop->setColor(color);
+    for (const auto& prop : _skeleton->getProps()) prop->setColor(color);
 }
 
 std::vector<std::string> ScriptSkeletonObject::findMistakes() const {
     if (!_skeleton) return {"skeleton"};
-    return quarlo::findMistakes(*rig(), *_skeleton, callbacks().touches.get());
+    return quarlo::findMistakes(*getRig(), *_skeleton, getCallbacks().touches.get());
 }
 
 }  // namespace quarlo

@@ -27,8 +27,8 @@ public:
     /// Shows the pose as it is now.
     void update();
     /// What animations change.
-    [[nodiscard]] pelk::SkeletonPose& pose() { return _pose; }
-    [[nodiscard]] const pelk::SkeletonPose& pose() const { return _pose; }
+    [[nodiscard]] pelk::SkeletonPose& getPose() { return _pose; }
+    [[nodiscard]] const pelk::SkeletonPose& getPose() const { return _pose; }
 
     /// Moves, tints and hides the whole skeleton.
     [[nodiscard]] pelk::Prop& root() { return _root; }
@@ -48,7 +48,7 @@ public:
     pelk::Prop* renewAttachment(const std::string& slotName, const std::string& attachmentName);
 
     /// All that were made, in that order.
-    [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& props() const { return _props; }
+    [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& getProps() const { return _props; }
     /// nullptr when the slot has shown nothing yet; else what it showed last.
     [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
     /// By their tag.

@@ -28,16 +28,16 @@ SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescriptio
 
 SkeletonObject::~SkeletonObject() { _missedEnd.stop(); }
 
-double SkeletonObject::scale() const {
-    return rig()->scale ? *rig()->scale * unpacker().multiplier(_description.method) : 1;
+double SkeletonObject::getScale() const {
+    return getRig()->scale ? *getRig()->scale * unpacker().multiplier(_description.method) : 1;
 }
 
-pelk::Vec2 SkeletonObject::scaledOffset() const {
+pelk::Vec2 SkeletonObject::getScaledOffset() const {
     return unpacker().unpack(_description.method, _description.offset);
 }
 
 pelk::Move SkeletonObject::animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing) {
-    return getMainProp().seekLoc(place + scaledOffset(), duration, easing);
+    return getMainProp().seekLoc(place + getScaledOffset(), duration, easing);
 }
 
 void SkeletonObject::start() {
@@ -60,13 +60,15 @@ void SkeletonObject::destroy() {
     _layer = nullptr;
 }
 
-bool SkeletonObject::hasAnimation(const std::string& name) const { return rig()->animations.contains(name); }
+bool SkeletonObject::hasAnimation(const std::string& name) const {
+    return getRig()->animations.contains(name);
+}
 
 void SkeletonObject::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
                                      const std::string& idleAnimation) {
-    const auto named = rig()->animations.find(name);
-    const bool isPlaying = play(named == rig()->animations.end() ? name : named->second, playing);
-    if (const auto sound = rig()->sounds.find(name); sound != rig()->sounds.end()) {
+    const auto named = getRig()->animations.find(name);
+    const bool isPlaying = play(named == getRig()->animations.end() ? name : named->second, playing);
+    if (const auto sound = getRig()->sounds.find(name); sound != getRig()->sounds.end()) {
         audioService().playSound(sound->second);
     }
 
@@ -87,9 +89,9 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
         if (!isPlaying) _missedEnd = pelk::after(0, [this] { completeAnimation(); });
     }
 
-    if (rig()->forceTime.empty()) return;
-    const auto held = rig()->forceTime.find(name);
-    setForceTime(held == rig()->forceTime.end() ? std::nullopt : std::optional(held->second));
+    if (getRig()->forceTime.empty()) return;
+    const auto held = getRig()->forceTime.find(name);
+    setForceTime(held == getRig()->forceTime.end() ? std::nullopt : std::optional(held->second));
 }
 
 void SkeletonObject::completeAnimation() {

@@ -82,7 +82,7 @@ public:
     /// Moves, tints and ranks the whole skeleton; the same one for as long as this lives.
     [[nodiscard]] virtual pelk::Prop& getMainProp() = 0;
     /// Places the skeleton's origin, `offset` away from here.
-    void position(pelk::Vec2 place) { getMainProp().setLoc(place + scaledOffset()); }
+    void position(pelk::Vec2 place) { getMainProp().setLoc(place + getScaledOffset()); }
     pelk::Move animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing = pelk::ease::smooth);
     /// Counts from the next `position` on.
     void setOffset(pelk::Vec2 offset) { _description.offset = offset; }
@@ -155,12 +155,12 @@ public:
 protected:
     SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description, RigCallbacks callbacks);
 
-    [[nodiscard]] const std::shared_ptr<RigSettings>& rig() const { return _description.rig; }
-    [[nodiscard]] const RigDescription& description() const { return _description; }
-    [[nodiscard]] const RigCallbacks& callbacks() const { return _callbacks; }
+    [[nodiscard]] const std::shared_ptr<RigSettings>& getRig() const { return _description.rig; }
+    [[nodiscard]] const RigDescription& getDescription() const { return _description; }
+    [[nodiscard]] const RigCallbacks& getCallbacks() const { return _callbacks; }
     /// The settings' scale on this screen.
-    [[nodiscard]] double scale() const;
-    [[nodiscard]] pelk::Vec2 scaledOffset() const;
+    [[nodiscard]] double getScale() const;
+    [[nodiscard]] pelk::Vec2 getScaledOffset() const;
 
     /// `fileAnimation` is its name in the file. false when its end will never come.
     virtual bool play(const std::string& fileAnimation, Playing playing) = 0;
@@ -175,7 +175,7 @@ protected:
     void checkTimedCallbacks(const std::string& fileAnimation, double seconds);
 
     /// Expires with this object, which callbacks may end.
-    [[nodiscard]] std::weak_ptr<void> life() const { return _alive; }
+    [[nodiscard]] std::weak_ptr<void> getLife() const { return _alive; }
 
     std::shared_ptr<pelk::Layer> _layer;
     bool _isHeld = false;

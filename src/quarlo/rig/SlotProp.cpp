@@ -193,7 +193,7 @@ void SlotProp::follow(const pelk::SkeletonPose& pose) {
 
 void SlotProp::setMask(SlotProp& mask) {
     const double width = mask._attachment.width, height = mask._attachment.height;
-    const auto outer = _mask ? _mask->outer() : _prop->getScissorRect();
+    const auto outer = _mask ? _mask->getOuter() : _prop->getScissorRect();
     _mask = std::make_shared<pelk::ScissorRect>(pelk::Rect::centered({width, height}));
     _mask->setTransformParent(&mask._place);
     _mask->setOuter(outer);

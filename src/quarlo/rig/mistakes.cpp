@@ -15,7 +15,7 @@ namespace {
 
 class Check {
 public:
-    explicit Check(const Skeleton& skeleton) : _data(skeleton.pose().data()) {
+    explicit Check(const Skeleton& skeleton) : _data(skeleton.getPose().data()) {
         for (const pelk::SlotData& slot : _data.slots) {
             if (const auto text = TextSlot::ofScreen(slot.name)) _tags.insert(text->tag);
         }
@@ -89,7 +89,7 @@ std::vector<std::string> findMistakes(const RigSettings& rig, const Skeleton& sk
     checkSlots(rig, touches, check);
     checkTexts(rig, check);
     for (const auto& [name, inFile] : rig.animations) check.animation(inFile);
-    for (const auto& prop : skeleton.props()) {
+    for (const auto& prop : skeleton.getProps()) {
         if (!prop->prop().getVisible()) continue;  // of another skin, for example
         if (prop->textBox() && prop->hasRoom() && !rig.strings.contains(prop->textTag()))
             check.add("words for the text", prop->textTag());

@@ -35,7 +35,7 @@ DebugWindow::DebugWindow() {
     _text.setPriority(1);
 
     _backdrop.setDeck(std::make_shared<pelk::CallbackDeck>(_text.getRect(), [this](pelk::Painter& painter) {
-        if (const auto letters = _text.bounds()) painter.fillRect(*letters, {0.25f, 0, 0, 0.25f});
+        if (const auto letters = _text.getBounds()) painter.fillRect(*letters, {0.25f, 0, 0, 0.25f});
     }));
     _backdrop.setParent(&_text);
     for (pelk::Prop* prop : {&_backdrop, static_cast<pelk::Prop*>(&_text)}) {

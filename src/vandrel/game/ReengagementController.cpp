@@ -31,7 +31,7 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
                        .time = structure.getConstructionTimer(),
                        .text = withName(tr("LOCALNOTIF_BUILDING_UPGRADE_FINISHED",
                                            "${building_name} has finished upgrading."),
-                                        localized(structure.record().name)),
+                                        localized(structure.getRecord().name)),
                        .severally = tr("LOCALNOTIF_BUILDING_UPGRADES_FINISHED",
                                        "${upgraded_amount} buildings have finished upgrading."),
                        .count = "upgraded_amount"});
@@ -39,7 +39,7 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
 
 void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notice>& notices) {
     const double seconds = venue.isWorking() ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
-    const std::string name = localized(venue.record().name);
+    const std::string name = localized(venue.getRecord().name);
     if (seconds <= 0 || !told.insert(name).second) return;
     notices.push_back(
         {.category = "FULL_VENUES",

@@ -19,7 +19,7 @@ pelk::Rect areaOf(const UIElement& picture) {
     for (const auto& part : picture.getElements()) {
         Rig& rig = static_cast<Rig&>(*part);
         rig.forceUpdate();
-        const auto bounds = rig.getSkeleton() ? rig.getSkeleton()->getMainProp().bounds() : std::nullopt;
+        const auto bounds = rig.getSkeleton() ? rig.getSkeleton()->getMainProp().getBounds() : std::nullopt;
         if (!bounds) continue;
         const pelk::Rect own = bounds->ordered();
         if (!area) area = own;

@@ -59,9 +59,9 @@ TEST(TextBox, StandsWhereItIsAligned) {
         box.setRect({0, 0, 200, 100});
         box.setAlignment(c.horizontal, c.vertical);
         box.setYFlip(c.yFlip);
-        ASSERT_TRUE(box.bounds()) << c.name;
-        EXPECT_NEAR(box.bounds()->center().x, c.x, 1.5) << c.name;
-        EXPECT_NEAR(box.bounds()->center().y, c.y, 1.5) << c.name;
+        ASSERT_TRUE(box.getBounds()) << c.name;
+        EXPECT_NEAR(box.getBounds()->center().x, c.x, 1.5) << c.name;
+        EXPECT_NEAR(box.getBounds()->center().y, c.y, 1.5) << c.name;
     }
 }
 

@@ -34,7 +34,7 @@ TEST_F(FrameAnimationTest, AFileTellsItsSequences) {
     ASSERT_TRUE(animations.contains("walk"));
     EXPECT_FALSE(animations.contains("endless")) << "it would never come to its last frame";
     FrameAnimation& walk = *animations.at("walk").at(90);
-    EXPECT_EQ(walk.frameCount(), 4u);
+    EXPECT_EQ(walk.getFrameCount(), 4u);
     const std::pair<double, std::size_t> frames[] = {{0, 0},   {0.15, 1}, {0.39, 3},
                                                      {0.4, 0}, {1.25, 0}, {-0.05, 3}};
     for (const auto& [time, frame] : frames) EXPECT_EQ(walk.getFrameIndex(time), frame) << time;
@@ -47,10 +47,10 @@ TEST_F(FrameAnimationTest, AFigureTurnsToTheNearestDirectionAndStops) {
                                {.file = "peep.json", .size = {10, 10}, .offset = {20, 0}, .playOnce = true},
                                {{.name = "hair"}, {.name = "shirt"}});
     const auto shown = [&] {
-        return std::count_if(layer->props().begin(), layer->props().end(),
+        return std::count_if(layer->getProps().begin(), layer->getProps().end(),
                              [](auto* prop) { return prop->getDeck(); });
     };
-    const auto place = [&] { return layer->props().front()->worldLoc().x; };
+    const auto place = [&] { return layer->getProps().front()->getWorldLoc().x; };
     EXPECT_EQ(shown(), 0);
     figure.setToClosestDirection("walk", 80);
     EXPECT_EQ(shown(), 2);

@@ -137,14 +137,14 @@ TEST_F(CameraTest, TheEdgeOfTheTownResists) {
         finger(Touch::Type::up, 1100, 300);
         runFrames(5);
     }
-    const double edge = camera.getState().limits().centerBounds(3).xMin;
+    const double edge = camera.getState().getLimits().centerBounds(3).xMin;
     EXPECT_GE(camera.getCameraPosition().x, edge - 500);
     runFrames(300);
     EXPECT_NEAR(camera.getCameraPosition().x, edge, 1) << "back on the town";
 }
 
 TEST_F(CameraTest, FollowsBackFromBeyondTheEdgeAtOnce) {
-    const double edge = camera.getState().limits().centerBounds(3).xMin;
+    const double edge = camera.getState().getLimits().centerBounds(3).xMin;
     camera.forceCameraPosition({edge, start.y});
     finger(Touch::Type::down, 100, 300);
     drag({100, 300}, {900, 300}, 40);

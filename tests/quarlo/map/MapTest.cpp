@@ -137,7 +137,7 @@ TEST_F(MapTest, DrawablesMayEndInTheMiddleOfTheirUpdate) {
     cameraController().setBounds({-1000, -1000, 1000, 1000});
     puff.update(0.3);
     EXPECT_TRUE(puff.isDestroyed());
-    EXPECT_TRUE(puff.layers().empty());
+    EXPECT_TRUE(puff.getLayers().empty());
     runFrames(60);
 }
 

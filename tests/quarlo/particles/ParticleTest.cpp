@@ -55,7 +55,7 @@ TEST_F(ParticleTest, PlaysForItsDuration) {
     effect.setVisible(true);
     EXPECT_TRUE(isSeenAfter(0.2)) << "begins anew";
     effect.setVisible(false);
-    EXPECT_TRUE(layer->props().empty());
+    EXPECT_TRUE(layer->getProps().empty());
     effect.setVisible(true);
     EXPECT_TRUE(isSeenAfter(0.2));
     EXPECT_TRUE(isSeenAfter(0.25)) << "the first showing would be over";

@@ -84,7 +84,7 @@ TEST_F(Panel, ATapMayCloseThePanelItself) {
     });
     panel->onTouchEnter(touchAt(50, 50));
     EXPECT_TRUE(panel->onTouchRelease(touchAt(50, 50)));
-    EXPECT_TRUE(layer->props().empty());
+    EXPECT_TRUE(layer->getProps().empty());
 }
 
 TEST_F(Panel, SlotsHoldTextsAndPictures) {

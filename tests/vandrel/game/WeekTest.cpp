@@ -34,7 +34,7 @@ protected:
     }
     void upgradeWhatIsPossible() {
         for (const auto& building : all<Building>()) {
-            const Successors successors = getSuccessors(building->record());
+            const Successors successors = getSuccessors(building->getRecord());
             for (const std::string& id : successors.own) {
                 const UpgradeData upgrade{.upgrade = id};
                 if (whyNotUpgrade(*building) || whyNotUpgrade(*building, upgrade)) continue;

@@ -43,8 +43,8 @@ public:
     pelk::Move seekZoomIn(double seconds, std::optional<pelk::Vec2> point = {});
     void stopAllCoroutines();
 
-    [[nodiscard]] double getZoomMin() const { return _state.limits().leastZoom; }
-    [[nodiscard]] double getZoomMax() const { return _state.limits().greatestZoom; }
+    [[nodiscard]] double getZoomMin() const { return _state.getLimits().leastZoom; }
+    [[nodiscard]] double getZoomMax() const { return _state.getLimits().greatestZoom; }
     [[nodiscard]] double getZoomValue() const { return _state.getZoomValue(); }
     [[nodiscard]] pelk::Vec2 getCameraPosition() const { return _camera->getLoc(); }
     [[nodiscard]] pelk::Vec2 getCenter() const { return _state.getCenter(); }

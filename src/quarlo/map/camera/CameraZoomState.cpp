@@ -92,7 +92,7 @@ bool CameraZoomState::handleTouch(const Touch& touch) {
     }
     _flick.measure(_fingerCenter);
 
-    const CameraLimits limit = limits();
+    const CameraLimits limit = getLimits();
     const double spread = _fingerDistance / _startDistance;
     carry(before, _fingerCenter,
           std::clamp(_startZoom / spread, limit.leastZoom - limit.zoomVariation,
@@ -110,7 +110,7 @@ void CameraZoomState::carry(pelk::Vec2 from, pelk::Vec2 to, double zoom) {
 
 /// Each further step outwards counts less, and none beyond the variation; the way back is free.
 pelk::Vec2 CameraZoomState::resisted(pelk::Vec2 step) const {
-    const CameraLimits limit = limits();
+    const CameraLimits limit = getLimits();
     const pelk::Vec2 before = limit.overshoot(_position, _zoom);
     const pelk::Vec2 after = limit.overshoot(_position + step, _zoom);
     const auto freedom = [&](double overBefore, double overAfter) {
@@ -148,7 +148,7 @@ bool CameraZoomState::followStep(double seconds) {
     const pelk::Vec2 target = _position + _target;
     _shown = _shown + (target - _shown) * clampedPart(step * speeds.speedPosition);
     if (_forceBound) {
-        const CameraLimits limit = limits();
+        const CameraLimits limit = getLimits();
         const pelk::Rect allowed = limit.centerBounds(_zoom);
         const double margin = limit.positionVariation;
         _shown.x = std::max(std::min(_shown.x, allowed.xMax + margin), allowed.xMin - margin);
@@ -184,7 +184,7 @@ void CameraZoomState::stopGliding() {
 
 void CameraZoomState::leave() {
     if (!_active || _returning.isBusy()) return;
-    const CameraLimits limit = limits();
+    const CameraLimits limit = getLimits();
     const pelk::Vec2 overshoot = limit.overshoot(_position, _zoom);
     const double allowedZoom = std::clamp(_zoom, limit.leastZoom, limit.greatestZoom);
     if (allowedZoom == _zoom && std::hypot(overshoot.x, overshoot.y) <= 0.01) {
@@ -202,7 +202,7 @@ void CameraZoomState::returnStep(double seconds) {
     _zoom = _return.fromZoom + (_return.toZoom - _return.fromZoom) * swing(part);
     // The nearer to the town, the slower; what is shown follows softly, so it doesn't start with a jerk.
     const double way = part < 1 ? clampedPart(seconds * settings.speedPosition) : 1;
-    _position = _position - limits().overshoot(_position, _zoom) * way;
+    _position = _position - getLimits().overshoot(_position, _zoom) * way;
     showChange();
     if (part < 1) return;
     _returning.stop();
@@ -214,7 +214,7 @@ void CameraZoomState::returnStep(double seconds) {
 void CameraZoomState::seekPosition(pelk::Vec2 position) {
     _touches.clear();
     enter();
-    _position = _position - limits().overshoot(_position, _zoom);
+    _position = _position - getLimits().overshoot(_position, _zoom);
     _target = position - _position;
     showChange();
     leave();
@@ -226,7 +226,7 @@ void CameraZoomState::forceCameraPosition(pelk::Vec2 position) {
     setRenderBounds();
 }
 
-pelk::Vec2 CameraZoomState::getCenter() const { return limits().centerBounds(_zoom).center(); }
+pelk::Vec2 CameraZoomState::getCenter() const { return getLimits().centerBounds(_zoom).center(); }
 
 void CameraZoomState::updateZoomValue() {
     _zoomValue = _camera->getScl().x;
@@ -235,7 +235,7 @@ void CameraZoomState::updateZoomValue() {
 
 void CameraZoomState::setRenderBounds() {
     const pelk::Vec2 at = _camera->getLoc();
-    const pelk::Size screen = limits().screen;
+    const pelk::Size screen = getLimits().screen;
     const double x = renderedPart * screen.width * _camera->getScl().x;
     const double y = renderedPart * screen.height * _camera->getScl().y;
     _renderBounds = {at.x - x, at.y - y, at.x + x, at.y + y};

@@ -38,7 +38,7 @@ public:
     /// The gesture has ended: swings back where it went too far.
     void leave();
 
-    [[nodiscard]] CameraLimits limits() const { return cameraLimits(_bounds); }
+    [[nodiscard]] CameraLimits getLimits() const { return cameraLimits(_bounds); }
     [[nodiscard]] double getZoomValue() const { return _zoomValue; }
     /// Takes over the shown camera's zoom while something else moves it.
     void updateZoomValue();

@@ -29,10 +29,10 @@ void Image::setTexture(const std::string& name) {
 }
 
 void Image::onShow() {
-    drawingLayer()->insert(_picture);
+    getDrawingLayer()->insert(_picture);
     const auto texture = _deck ? std::dynamic_pointer_cast<pelk::Texture>(_deck->getTexture()) : nullptr;
     if (texture && texture->failed()) {
-        logger.once(LogLevel::error, "Picture not found:", _settings.texture, "on", screenName());
+        logger.once(LogLevel::error, "Picture not found:", _settings.texture, "on", getScreenName());
     }
 }
 

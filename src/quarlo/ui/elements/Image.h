@@ -29,7 +29,7 @@ public:
 
 private:
     void onShow() override;
-    void onHide() override { drawingLayer()->remove(_picture); }
+    void onHide() override { getDrawingLayer()->remove(_picture); }
     void applyDepth() override { _picture.setPriority(getDepth()); }
 
     ImageSettings _settings;

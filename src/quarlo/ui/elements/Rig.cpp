@@ -50,7 +50,7 @@ Rig::~Rig() = default;
 
 void Rig::onShow() {
     if (_skeleton) {
-        _skeleton->show(drawingLayer());
+        _skeleton->show(getDrawingLayer());
     } else {
         makeSkeleton();
     }
@@ -66,10 +66,10 @@ void Rig::onShow() {
 
 void Rig::makeSkeleton() {
     _description.depth = getDepth();
-    _skeleton = SkeletonObject::create(drawingLayer(), _description,
+    _skeleton = SkeletonObject::create(getDrawingLayer(), _description,
                                        {.touches = _touches, .animations = _animations, .owner = getOwner()});
     _skeleton->getMainProp().setParent(&getTransformation());
-    _skeleton->setScissorRect(childrenClipping());
+    _skeleton->setScissorRect(getChildrenClipping());
     // Whoever made the screen may still be filling it in.
     pelk::after(0, [waiting = weak_from_this()] {
         const auto element = std::static_pointer_cast<Rig>(waiting.lock());
@@ -79,13 +79,13 @@ void Rig::makeSkeleton() {
 
 SkeletonObject* Rig::shown(const char* call) const {
     if (!_skeleton)
-        logger.once(LogLevel::warn, call, "is lost on", getId(), "of", screenName(), "until it shows");
+        logger.once(LogLevel::warn, call, "is lost on", getId(), "of", getScreenName(), "until it shows");
     return _skeleton.get();
 }
 
 void Rig::reportMistakes() const {
     for (const std::string& mistake : _skeleton->findMistakes()) {
-        logger.once(LogLevel::error, _description.rig->file, "on", screenName(), "has no", mistake);
+        logger.once(LogLevel::error, _description.rig->file, "on", getScreenName(), "has no", mistake);
     }
 }
 
@@ -96,7 +96,7 @@ void Rig::onHide() {
     if (!isOnScreen()) return;
     const auto root = rootOf(*this);
     // A whole screen leaves behind the one that comes.
-    if (!root->isShowing()) _skeleton->setPriority(getDepth() - behind, 2 * depthScale());
+    if (!root->isShowing()) _skeleton->setPriority(getDepth() - behind, 2 * getDepthScale());
     pelk::start(keepUntilGone(root, std::static_pointer_cast<Rig>(shared_from_this())));
 }
 
@@ -131,7 +131,7 @@ void Rig::initDefaultHide() {
     });
 }
 
-void Rig::applyDepth() { _skeleton->setPriority(getDepth(), 2 * depthScale()); }
+void Rig::applyDepth() { _skeleton->setPriority(getDepth(), 2 * getDepthScale()); }
 
 pelk::Prop& Rig::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
     show(layer);

@@ -49,8 +49,8 @@ void Scroll::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
     UIElement::setClipping(rect);
 }
 
-std::shared_ptr<pelk::ScissorRect> Scroll::childrenClipping() const {
-    return _settings.clipping ? _clip : UIElement::childrenClipping();
+std::shared_ptr<pelk::ScissorRect> Scroll::getChildrenClipping() const {
+    return _settings.clipping ? _clip : UIElement::getChildrenClipping();
 }
 
 void Scroll::onShow() {
@@ -115,7 +115,7 @@ void Scroll::arrange(Placing placing) {
     double contentLength = _elements.empty() ? 0 : -gap;
     for (const auto& child : _elements) contentLength += lengthOf(*child) + gap;
 
-    const double spare = length() - contentLength;
+    const double spare = getLength() - contentLength;
     double start = _settings.centerElements && spare > 0 ? spare / 2 : 0;
     for (const auto& child : _elements) {
         const bool isHeld = _gesture == Gesture::reordering && child == _touchedChild;
@@ -162,12 +162,12 @@ void Scroll::refreshItems() {
     for (std::size_t item = 0; item < count; ++item) {
         _itemStarts.push_back(_itemStarts.back() + _settings.adapter->getElementLength(item));
     }
-    _motion.setEnd(_itemStarts.back() - length());
+    _motion.setEnd(_itemStarts.back() - getLength());
     showItemsInView();
 }
 
 void Scroll::showItemsInView() {
-    const double begin = _motion.getPosition(), end = begin + length();
+    const double begin = _motion.getPosition(), end = begin + getLength();
     const auto itemsBefore = [&](double place) {
         const auto after = std::lower_bound(_itemStarts.begin(), _itemStarts.end() - 1, place);
         return static_cast<std::size_t>(after - _itemStarts.begin());

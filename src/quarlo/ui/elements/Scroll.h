@@ -55,11 +55,11 @@ private:
     void layOut(Placing removed) override;
     void arrange(Placing placing);
     [[nodiscard]] pelk::Node& childrenParent() override { return _content; }
-    [[nodiscard]] std::shared_ptr<pelk::ScissorRect> childrenClipping() const override;
+    [[nodiscard]] std::shared_ptr<pelk::ScissorRect> getChildrenClipping() const override;
 
     // Along the axis, from the scroll's beginning.
     [[nodiscard]] bool isHorizontal() const { return _settings.orientation == Orientation::horizontal; }
-    [[nodiscard]] double length() const { return isHorizontal() ? getSize().width : getSize().height; }
+    [[nodiscard]] double getLength() const { return isHorizontal() ? getSize().width : getSize().height; }
     [[nodiscard]] double lengthOf(const UIElement& child) const;
     [[nodiscard]] double startOf(const UIElement& child) const;
     [[nodiscard]] bool holdsAlong(const UIElement& child, pelk::Vec2 world) const;

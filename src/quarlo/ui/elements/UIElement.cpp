@@ -58,7 +58,7 @@ std::shared_ptr<UIElement> UIElement::search(const std::string& id) {
 }
 
 void UIElement::reportMissing(const std::string& id) const {
-    logger.once(LogLevel::error, "Element not found:", id, "on", screenName());
+    logger.once(LogLevel::error, "Element not found:", id, "on", getScreenName());
 }
 
 void UIElement::setGlobalId(const std::string& id) {
@@ -72,9 +72,9 @@ Owner UIElement::getOwner() const {
     return _owner.isSet() || !parent ? _owner : parent->getOwner();
 }
 
-std::string UIElement::screenName() const {
+std::string UIElement::getScreenName() const {
     if (!analyticsScreen.empty()) return analyticsScreen;
-    if (const auto parent = _parent.lock()) return parent->screenName();
+    if (const auto parent = _parent.lock()) return parent->getScreenName();
     return _id.empty() ? "a screen without a name" : _id;
 }
 
@@ -106,7 +106,7 @@ void UIElement::hide() {
     for (const auto& element : elements) element->hide();
 }
 
-std::shared_ptr<pelk::Layer> UIElement::drawingLayer() const {
+std::shared_ptr<pelk::Layer> UIElement::getDrawingLayer() const {
     return _blur && _layer ? _layer->blur : _layer;
 }
 
@@ -125,7 +125,7 @@ void UIElement::insertElement(const std::shared_ptr<UIElement>& element, std::si
                      element);
     element->_transformation.setParent(&childrenParent());
     element->setParent(shared_from_this());
-    element->setClipping(childrenClipping());
+    element->setClipping(getChildrenClipping());
     layOut(Placing::atOnce);
     if (_isShowing && _visible) element->show(_layer);
 }
@@ -185,7 +185,7 @@ void UIElement::setSize(pelk::Size size) {
 }
 
 pelk::Size UIElement::getWorldSize() const {
-    const pelk::Vec2 scale = _transformation.worldScl();
+    const pelk::Vec2 scale = _transformation.getWorldScl();
     return {_size.width * scale.x, _size.height * scale.y};
 }
 
@@ -197,12 +197,12 @@ void UIElement::setDepth(double depth) {
 }
 
 double UIElement::getDepth() const {
-    if (const auto parent = _parent.lock()) return parent->getDepth() + _depth * depthScale();
+    if (const auto parent = _parent.lock()) return parent->getDepth() + _depth * getDepthScale();
     return _slot ? _slot->priority : _depth;
 }
 
-double UIElement::depthScale() const {
-    if (const auto parent = _parent.lock()) return parent->depthScale();
+double UIElement::getDepthScale() const {
+    if (const auto parent = _parent.lock()) return parent->getDepthScale();
     return _slot ? _slot->depthScale : 1;
 }
 
@@ -227,7 +227,7 @@ void UIElement::setShader(const std::shared_ptr<pelk::Shader>& shader) {
 void UIElement::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
     _clipping = rect;
     if (_internalScissorRect) _internalScissorRect->setOuter(rect);
-    for (const auto& element : _elements) element->setClipping(childrenClipping());
+    for (const auto& element : _elements) element->setClipping(getChildrenClipping());
 }
 
 void UIElement::setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {

@@ -43,7 +43,7 @@ public:
     void setOwner(std::weak_ptr<const void> owner) { _owner = Owner(std::move(owner)); }
     [[nodiscard]] Owner getOwner() const;
     /// What log lines call the screen on which it stands.
-    [[nodiscard]] std::string screenName() const;
+    [[nodiscard]] std::string getScreenName() const;
 
     // Showing. Children follow their parent.
 
@@ -79,7 +79,7 @@ public:
     }
     /// Of the lower left corner in the parent, y upwards.
     [[nodiscard]] pelk::Vec2 getPosition() const { return _transformation.getLoc(); }
-    [[nodiscard]] pelk::Vec2 getWorldPosition() const { return _transformation.worldLoc(); }
+    [[nodiscard]] pelk::Vec2 getWorldPosition() const { return _transformation.getWorldLoc(); }
     void setWorldPosition(pelk::Vec2 world);
     virtual void setSize(pelk::Size size);
     [[nodiscard]] pelk::Size getSize() const { return _size; }
@@ -152,13 +152,13 @@ protected:
     virtual void layOut(Placing /*removed*/) {}
     /// What children hang under.
     [[nodiscard]] virtual pelk::Node& childrenParent() { return _transformation; }
-    [[nodiscard]] virtual std::shared_ptr<pelk::ScissorRect> childrenClipping() const { return _clipping; }
+    [[nodiscard]] virtual std::shared_ptr<pelk::ScissorRect> getChildrenClipping() const { return _clipping; }
     virtual bool onTouch(const std::shared_ptr<Touch>& touch);
 
     /// How much priority a unit of depth makes: less in a slot, where little room is left.
-    [[nodiscard]] double depthScale() const;
+    [[nodiscard]] double getDepthScale() const;
     /// Where the element draws: the layer, or the one that blurs it.
-    [[nodiscard]] std::shared_ptr<pelk::Layer> drawingLayer() const;
+    [[nodiscard]] std::shared_ptr<pelk::Layer> getDrawingLayer() const;
 
     std::vector<std::shared_ptr<UIElement>> _elements;
 

@@ -54,7 +54,8 @@ public:
         : _level(readNumber(settings, "upgrade_level")), _type(readText(settings, "upgrade_type")) {}
 
     [[nodiscard]] bool accepts(const Structure& structure) const {
-        return !_level || (structure.getLevel() == *_level && (!_type || structure.record().type == *_type));
+        return !_level ||
+               (structure.getLevel() == *_level && (!_type || structure.getRecord().type == *_type));
     }
 
 private:

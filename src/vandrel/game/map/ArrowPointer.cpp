@@ -21,8 +21,8 @@ ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
     : BubbleBase(std::move(layer), target, ID, findLook(look),
                  {.size = 1.4, .sinking = 100, .fades = false}) {
     // Buildings are dimmed while something is placed, and models are half transparent.
-    prop().setColorParent(nullptr);
-    if (!target && cell) setGround(mapController().getMap().geometry().centerOf(*cell));
+    getProp().setColorParent(nullptr);
+    if (!target && cell) setGround(mapController().getMap().getGeometry().centerOf(*cell));
 }
 
 ArrowPointer::~ArrowPointer() = default;
@@ -32,7 +32,7 @@ void ArrowPointer::show() {
     if (!_funCircle && scale > 0 && getOwner<quarlo::MapObject>()) {
         _funCircle = std::make_unique<FunCircle>(mapController().getMap().getColoringLayer());
         _funCircle->setScale(scale);
-        _funCircle->prop().setParent(&prop());
+        _funCircle->getProp().setParent(&getProp());
     }
     BubbleBase::show();
 }

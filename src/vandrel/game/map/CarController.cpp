@@ -20,7 +20,7 @@ constexpr double secondsBetweenTargets = 2;
 }  // namespace
 
 CarController::CarController() {
-    const int cells = mapController().getMap().geometry().cellCount();
+    const int cells = mapController().getMap().getGeometry().cellCount();
     for (Lane& lane : _lanes) lane.resize(static_cast<std::size_t>(cells));
 }
 
@@ -52,9 +52,9 @@ void CarController::findSpawnLocations() {
     if (fun.empty()) return;
     _entries.clear();
     for (const auto& [index, place] : fun) {
-        const quarlo::Cell cell = map.geometry().cellAt(index);
+        const quarlo::Cell cell = map.getGeometry().cellAt(index);
         for (const int direction : {1, 3, 2, 4}) {
-            const auto behind = map.geometry().indexOf(cell + dirVector(direction + 2));
+            const auto behind = map.getGeometry().indexOf(cell + dirVector(direction + 2));
             if (!behind || !unfun.contains(*behind)) continue;
             _entries.push_back({cell, direction});
             break;
@@ -90,18 +90,18 @@ void CarController::removeAllCars() {
 }
 
 const Car* CarController::getCarOnLocation(quarlo::Cell cell, int direction) const {
-    const auto index = mapController().getMap().geometry().indexOf(cell);
+    const auto index = mapController().getMap().getGeometry().indexOf(cell);
     return index ? _lanes[laneOf(direction)][static_cast<std::size_t>(*index)] : nullptr;
 }
 
 void CarController::enter(const Car& car) {
-    const auto index = mapController().getMap().geometry().indexOf(car.getPosition());
+    const auto index = mapController().getMap().getGeometry().indexOf(car.getPosition());
     if (index) _lanes[laneOf(car.getDirection())][static_cast<std::size_t>(*index)] = &car;
 }
 
 void CarController::leave(const Car& car) {
     if (getCarOnLocation(car.getPosition(), car.getDirection()) != &car) return;
-    const auto index = mapController().getMap().geometry().indexOf(car.getPosition());
+    const auto index = mapController().getMap().getGeometry().indexOf(car.getPosition());
     _lanes[laneOf(car.getDirection())][static_cast<std::size_t>(*index)] = nullptr;
 }
 

@@ -86,7 +86,7 @@ void ChatSquare::updateFriendPeeps() {
         const std::string id = std::exchange(missing[static_cast<std::size_t>(chosen)], missing.back());
         missing.pop_back();
         const auto peep =
-            peepController().spawnPeep(mapController().getMap().geometry().centerOf(square.back()),
+            peepController().spawnPeep(mapController().getMap().getGeometry().centerOf(square.back()),
                                        Peep::Kind::friendly, peepLookOf(friends[id]));
         peep->setWalkSpace(square);
         _friendPeeps[id] = peep;

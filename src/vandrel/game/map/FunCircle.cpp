@@ -12,7 +12,7 @@ void FunCircle::setVisibility(double alpha) {
     constexpr double seconds = 0.5;
     const auto a = static_cast<float>(alpha);
     _fade.stop();
-    _fade = prop().seekColor({a, a, a, a}, seconds);
+    _fade = getProp().seekColor({a, a, a, a}, seconds);
 }
 
 }  // namespace vandrel

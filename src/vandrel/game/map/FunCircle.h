@@ -11,7 +11,7 @@ public:
 
     explicit FunCircle(std::shared_ptr<pelk::Layer> coloringLayer);
 
-    void setScale(double scale) { prop().setScl(scale); }
+    void setScale(double scale) { getProp().setScl(scale); }
     /// From 0 to 1, in half a second.
     void setVisibility(double alpha);
 

@@ -15,7 +15,7 @@ constexpr double margin = 5;
 }  // namespace
 
 FunMap::FunMap(StructureMap& map)
-    : Map(map.geometry().columns(), map.geometry().rows(), StructureMap::CELL_SIZE, 0) {
+    : Map(map.getGeometry().columns(), map.getGeometry().rows(), StructureMap::CELL_SIZE, 0) {
     getOrigin().setParent(&map.getOrigin());
     quarlo::cameraController().setBounds(tables().misc.cameraBounds);
 }
@@ -41,7 +41,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             setObjectGridValue(cell, count);
             mapController().setFunLocation(cell, count > 0);
             // What others still cover is no reason to let the camera out there.
-            if (discs > 0) grow(geometry().centerOf(cell));
+            if (discs > 0) grow(getGeometry().centerOf(cell));
         }
     }
     carController().setDirty();

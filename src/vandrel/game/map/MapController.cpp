@@ -36,7 +36,7 @@ void MapController::centerOnPosition(pelk::Vec2 position, double zoomCoefficient
 void MapController::collectStreetLocations() {
     if (!_baseStreetNodes) {
         _baseStreetNodes.emplace();
-        const quarlo::MapGeometry& geometry = _map.geometry();
+        const quarlo::MapGeometry& geometry = _map.getGeometry();
         std::vector<bool> listed(static_cast<std::size_t>(geometry.cellCount()));
         for (int index = 0; index < geometry.cellCount(); ++index) {
             const std::optional<Cell> anchor = _map.getAnchorPos(geometry.cellAt(index));
@@ -52,7 +52,7 @@ void MapController::collectStreetLocations() {
 void MapController::removeStreetLocation(Cell cell) {
     const auto found = std::find(_streetLocations.begin(), _streetLocations.end(), cell);
     if (found != _streetLocations.end()) _streetLocations.erase(found);
-    if (const auto index = _map.geometry().indexOf(cell)) {
+    if (const auto index = _map.getGeometry().indexOf(cell)) {
         _funLocations.erase(*index);
         _unfunLocations.erase(*index);
     }
@@ -74,13 +74,13 @@ void MapController::updateFunLocations() {
     _unfunLocations.clear();
     for (std::size_t place = 0; place < _streetLocations.size(); ++place) {
         const Cell cell = _streetLocations[place];
-        const auto index = _map.geometry().indexOf(cell);
+        const auto index = _map.getGeometry().indexOf(cell);
         if (index) (_funMap.hasFun(cell) ? _funLocations : _unfunLocations)[*index] = place;
     }
 }
 
 void MapController::setFunLocation(Cell cell, bool fun) {
-    const auto index = _map.geometry().indexOf(cell);
+    const auto index = _map.getGeometry().indexOf(cell);
     if (!index) return;
     if (auto moved = (fun ? _unfunLocations : _funLocations).extract(*index))
         (fun ? _funLocations : _unfunLocations).insert(std::move(moved));
@@ -98,7 +98,7 @@ std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
         if (locations.empty()) continue;
         const auto chosen =
             std::next(locations.begin(), random.whole(0, static_cast<int>(locations.size()) - 1));
-        const Cell cell = _map.geometry().cellAt(chosen->first);
+        const Cell cell = _map.getGeometry().cellAt(chosen->first);
         locations.erase(chosen);
         drawn.push_back(cell);
         if (_map.areCellsFree(cell, tables().protesters.genericSize)) free.push_back(cell);
@@ -112,8 +112,8 @@ const std::vector<Cell>& MapController::getSidewalkLocations() {
     if (!_sidewalks) {
         _sidewalks.emplace();
         const std::vector<int>& codes = tables().map.sidewalks;
-        for (int index = 0; index < _map.geometry().cellCount(); ++index) {
-            const Cell cell = _map.geometry().cellAt(index);
+        for (int index = 0; index < _map.getGeometry().cellCount(); ++index) {
+            const Cell cell = _map.getGeometry().cellAt(index);
             if (std::find(codes.begin(), codes.end(), _map.getShownValue(cell)) != codes.end())
                 _sidewalks->push_back(cell);
         }

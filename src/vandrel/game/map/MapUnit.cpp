@@ -10,12 +10,12 @@ namespace vandrel {
 MapUnit::MapUnit(StructureMap& map) : GameObject(map.getObjectLayer()), _map(map) {}
 
 void MapUnit::updateZOrder() {
-    const pelk::Vec2 place = prop().getLoc();
-    const quarlo::Cell cell = _map.geometry().cellAt(place);
+    const pelk::Vec2 place = getProp().getLoc();
+    const quarlo::Cell cell = _map.getGeometry().cellAt(place);
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
-    setPriority(*priority - (place.y - _map.geometry().centerOf(cell).y));
+    setPriority(*priority - (place.y - _map.getGeometry().centerOf(cell).y));
 }
 
 void MapUnit::refreshAnimation(const std::string& layerId, const std::string& animation) {

@@ -30,7 +30,7 @@ void PeepController::updateVisitableBuildingsList() {
         for (const Entrance& entrance : building.entrances) {
             const quarlo::Cell outside = building.outsideOf(entrance);
             if (mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(map, outside)) {
-                _doors.push_back(map.geometry().centerOf(outside));
+                _doors.push_back(map.getGeometry().centerOf(outside));
             }
         }
     }
@@ -67,9 +67,9 @@ void PeepController::sendOnItsWay(Peep& peep) {
     if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
     if (_doors.empty()) return;
     // A building near one of the doors, by chance.
-    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     const pelk::Vec2 start = quarlo::randomSource().pick(_doors);
-    const quarlo::Cell center = geometry.cellAt(peep.isInside() ? peep.prop().getLoc() : start);
+    const quarlo::Cell center = geometry.cellAt(peep.isInside() ? peep.getProp().getLoc() : start);
     const quarlo::Footprint area = tables().misc.peepPathfindingArea;
     std::shared_ptr<Structure> goal;
     int seen = 0;

@@ -67,9 +67,9 @@ bool isStand(const quarlo::MapObject& object) {
 
 StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     : Map(findCodes(roads).width, 2 * findCodes(roads).height, CELL_SIZE),
-      _cornerGrid(std::make_shared<pelk::TileGrid>(geometry().columns(), geometry().rows(), CELL_SIZE)),
-      _peepPathfinder(geometry()),
-      _friendPeepPathfinder(geometry()),
+      _cornerGrid(std::make_shared<pelk::TileGrid>(getGeometry().columns(), getGeometry().rows(), CELL_SIZE)),
+      _peepPathfinder(getGeometry()),
+      _friendPeepPathfinder(getGeometry()),
       _coloringLayer(quarlo::renderService().createLayer()) {
     readCodes(roads);
     initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
@@ -138,8 +138,8 @@ bool StructureMap::refusesStands(Cell cell) const {
 void StructureMap::initGrid() {
     Map::initGrid();
     const FunMap& funMap = mapController().getFunMap();
-    for (int index = 0; index < geometry().cellCount(); ++index) {
-        const Cell cell = geometry().cellAt(index);
+    for (int index = 0; index < getGeometry().cellCount(); ++index) {
+        const Cell cell = getGeometry().cellAt(index);
         int code = getShownValue(cell);
         if (code == TILE::Open && funMap.hasFun(cell) && refusesStands(cell)) {
             code = TILE::Street;
@@ -204,7 +204,7 @@ void StructureMap::cull() {
     const int reach = static_cast<int>(
         std::ceil((seen.width() / CELL_SIZE.width + seen.height() / CELL_SIZE.height) / 2) + 1);
     _found.clear();
-    visitCloseObjects(geometry().cellAt(seen.center()), {reach, reach},
+    visitCloseObjects(getGeometry().cellAt(seen.center()), {reach, reach},
                       [this](const auto& object) { _found.push_back(object); });
     std::sort(_found.begin(), _found.end());
 

@@ -29,7 +29,7 @@ void paintDoors(pelk::Painter& painter) {
         const pelk::Vec2 corner = middle - pelk::Vec2{side, side} * 0.5;
         painter.fillRect({corner.x, corner.y, corner.x + side, corner.y + side}, red);
     };
-    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     for (const auto& structure : gameController().getMapObjects()) {
         for (const Entrance& entrance : structure->getEntrances()) {
             const quarlo::Cell cell = structure->getCellPos() + entrance.cell;

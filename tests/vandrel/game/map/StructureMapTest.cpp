@@ -76,7 +76,8 @@ TEST_F(StructureMapTest, FunIsCountedDiscByDisc) {
     fun.setFun({8, 40}, 5.5, 1);
     fun.setFun({8, 40}, 5.5, -1);
     fun.setFun({8, 40}, 2, -1);
-    for (int i = 0; i < fun.geometry().cellCount(); ++i) EXPECT_FALSE(fun.hasFun(fun.geometry().cellAt(i)));
+    for (int i = 0; i < fun.getGeometry().cellCount(); ++i)
+        EXPECT_FALSE(fun.hasFun(fun.getGeometry().cellAt(i)));
 }
 
 TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {
@@ -111,7 +112,7 @@ TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {
     quarlo::renderService().createWindow({1136, 640});
     kind("house", "building");
     const auto near = place("house", {10, 40}), far = place("house", {-15, 25});
-    quarlo::cameraController().forceCameraPosition(map.geometry().centerOf({10, 40}));
+    quarlo::cameraController().forceCameraPosition(map.getGeometry().centerOf({10, 40}));
     quarlo::cameraController().getCamera()->setScl(0.5);
     quarlo::cameraController().getState().setRenderBounds();
     map.enableObjectCulling();

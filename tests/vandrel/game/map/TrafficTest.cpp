@@ -31,7 +31,7 @@ protected:
     /// Every place on the map under which a car is registered.
     [[nodiscard]] std::set<const Car*> findRegistered() const {
         std::set<const Car*> found;
-        const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+        const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
         for (int index = 0; index < geometry.cellCount(); ++index) {
             for (const int lane : {1, 3}) {
                 if (const Car* car = carController().getCarOnLocation(geometry.cellAt(index), lane))

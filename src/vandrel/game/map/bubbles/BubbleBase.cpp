@@ -28,7 +28,7 @@ BubbleBase::BubbleBase(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr
     : GameObject(std::move(layer)), _owner(owner), _motion(motion) {
     setPriorityOffset(100000);
     loadConfig(id, lifted(std::move(look), owner.get()));
-    if (owner) prop().setParent(&owner->prop());
+    if (owner) getProp().setParent(&owner->getProp());
     setVisible(false);
 }
 
@@ -71,14 +71,14 @@ void BubbleBase::update(double seconds) {
         if (_motion.fades) _fade.followCamera(seconds);
     }
     const float alpha = isHidden ? 0 : static_cast<float>(_fade.opacity());
-    prop().setColor({alpha, alpha, alpha, alpha});
+    getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }
 
 void BubbleBase::followCamera() {
     const double distance = _motion.grows ? viewDistance() : 0;
-    prop().setScl((1 + distance) * _motion.size);
-    prop().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});
+    getProp().setScl((1 + distance) * _motion.size);
+    getProp().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});
 }
 
 void BubbleBase::destroy() {

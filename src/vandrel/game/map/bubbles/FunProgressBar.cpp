@@ -13,10 +13,10 @@ FunProgressBar::FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_p
                                          .fillerHeight = 84.0 + 65 * verticalSize}),
       _glow(std::move(coloringLayer)) {
     setPriorityOffset(1000000);
-    _glow.prop().setParent(&prop());
-    _glow.prop().setLoc({0, 250});
-    _glow.prop().setColorParent(nullptr);
-    _glow.prop().setColor({0, 0, 0, 0});
+    _glow.getProp().setParent(&getProp());
+    _glow.getProp().setLoc({0, 250});
+    _glow.getProp().setColorParent(nullptr);
+    _glow.getProp().setColor({0, 0, 0, 0});
     setVisible(false);
 }
 
@@ -38,7 +38,7 @@ void FunProgressBar::setPriority(double priority) {
 void FunProgressBar::update(double seconds) {
     _fade.followCamera(seconds);
     const auto alpha = static_cast<float>(_fade.opacity());
-    prop().setColor({alpha, alpha, alpha, alpha});
+    getProp().setColor({alpha, alpha, alpha, alpha});
 }
 
 void FunProgressBar::destroy() {

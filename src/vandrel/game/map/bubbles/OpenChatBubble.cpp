@@ -13,11 +13,11 @@ OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell)
     constexpr double priority = 1000000;
     constexpr double funCircleScale = 2.5;
 
-    setGround(map.geometry().centerOf(cell));
-    prop().setParent(&map.getOrigin());
+    setGround(map.getGeometry().centerOf(cell));
+    getProp().setParent(&map.getOrigin());
     setPriority(priority);
     _funCircle.setScale(funCircleScale);
-    _funCircle.prop().setParent(&prop());
+    _funCircle.getProp().setParent(&getProp());
     showState();
     quarlo::events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER});
 }

@@ -30,7 +30,7 @@ quarlo::DrawableDescription describe(const ProgressOverlay::Look& look) {
 ProgressOverlay::ProgressOverlay(std::shared_ptr<pelk::Layer> layer, const Look& look)
     : GameObject(std::move(layer)), _fillerHeight(look.fillerHeight) {
     loadConfig(look.id, describe(look));
-    _filled->setParent(&prop());
+    _filled->setParent(&getProp());
     findLayer("filler")->image()->setScissorRect(_filled);
     ProgressOverlay::setProgress(0);
 }

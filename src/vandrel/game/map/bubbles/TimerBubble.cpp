@@ -18,7 +18,7 @@ TimerBubble::TimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& owner, 
     : ProgressOverlay(layer, look) {
     constexpr double fontSize = 15, strokeSize = 3, textSize = 42;
     constexpr pelk::Color darkGreen{12 / 255.f, 98 / 255.f, 0, 1};
-    prop().setParent(&owner.prop());
+    getProp().setParent(&owner.getProp());
 
     const std::string& file = quarlo::config().fonts["default"];
     _time.setFont(quarlo::fontFactory().getFont(file, fontSize));
@@ -27,7 +27,7 @@ TimerBubble::TimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& owner, 
     _time.setRect(pelk::Rect::centered(FILLER_SIZE));
     _time.setAlignment(pelk::HAlign::center, pelk::VAlign::center);
     _time.setYFlip(true);
-    _time.setParent(&prop());
+    _time.setParent(&getProp());
     _time.setLoc({0, timeHeight});
     layer->insert(_time);
     refresh();

@@ -36,7 +36,7 @@ StructureMap& map() { return mapController().getMap(); }
 
 /// An object stands on the lowest corner of its cell.
 Cell cellOf(pelk::Vec2 place) {
-    return map().geometry().cellAt(place + pelk::Vec2{0, map().geometry().cellSize().height / 2});
+    return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().cellSize().height / 2});
 }
 
 pelk::Vec2 middleOfScreen() {
@@ -123,7 +123,7 @@ void StructureBuyer::rotate() {
 // Places.
 
 bool StructureBuyer::fits(const Spot& spot) {
-    return map().geometry().contains(spot.cell, spot.variant->getCellSize()) &&
+    return map().getGeometry().contains(spot.cell, spot.variant->getCellSize()) &&
            map().canPlaceObject(*spot.variant, spot.cell) && mapController().getFunMap().hasFun(spot.cell);
 }
 
@@ -165,16 +165,16 @@ bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->getType() != Touch::Type::down) return false;
     const pelk::Vec2 finger = touch->getWorldPosition(*map().getObjectLayer());
     if (!_structure->intersects(finger, grabTolerance)) return false;
-    _grip = finger - _structure->prop().getLoc() - map().geometry().middleOf(_structure->getCellSize());
+    _grip = finger - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
     _isDragged = true;
     return true;
 }
 
 void StructureBuyer::drag(const Touch& touch) {
     const pelk::Vec2 middle = touch.getWorldPosition(*map().getObjectLayer()) - _grip;
-    const Cell cell = cellOf(middle - map().geometry().middleOf(_structure->getCellSize()));
+    const Cell cell = cellOf(middle - map().getGeometry().middleOf(_structure->getCellSize()));
     const Spot spot{_structure, cell};
-    const bool rotatesItself = tables().misc.autoRotate && _structure->record().autoRotate;
+    const bool rotatesItself = tables().misc.autoRotate && _structure->getRecord().autoRotate;
     if (rotatesItself) {
         // Where it has found its place nearby it stays, for as long as the finger does.
         if (cell == _draggedTo) return;
@@ -196,7 +196,7 @@ void StructureBuyer::moveTo(const Spot& spot) {
 
     // A restart goes on here.
     if (_id == tables().map.billboard) return;
-    const auto [x, y] = _structure->prop().getLoc();
+    const auto [x, y] = _structure->getProp().getLoc();
     player().setActionState(ActionStates::StructureBuyer,
                             {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
 }
@@ -225,7 +225,7 @@ void StructureBuyer::refresh() {
     const bool isGood = canBuild() && isOnLimitCell();
     coverTiles(isGood);
     tintNeighbours();
-    _structure->prop().setColor(isGood ? good : bad);
+    _structure->getProp().setColor(isGood ? good : bad);
     if (_arrow) isGood ? _arrow->hide() : _arrow->show();
     if (onMoved) onMoved(isGood);
 }
@@ -237,7 +237,7 @@ void StructureBuyer::coverTiles(bool fits) {
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
         const int code = place < own.size() ? own[place] : 0;
         ++place;
-        if (!map().geometry().contains(cell)) return;
+        if (!map().getGeometry().contains(cell)) return;
         _coveredTiles.push_back({cell, map().getShownValue(cell)});
         map().showObjectGridValue(cell, fits ? code : StructureMap::TILE::Street);
     });
@@ -256,7 +256,7 @@ void StructureBuyer::tintNeighbours() {
     };
     if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
         for (const auto& building : improvement->getObjectsInImprovementRange())
-            tint(building, Building::kReached);
+            tint(building, Building::reached);
     }
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
         if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
@@ -284,7 +284,7 @@ bool StructureBuyer::confirm() {
         logger.warn("trying to build a structure outside of limits");
         return false;
     }
-    const StructureRecord& record = _structure->record();
+    const StructureRecord& record = _structure->getRecord();
     if (whyNotBuy(record)) return false;
     player().reserveBuilder();
     if (record.price > 0) player().payCoins(record.price);
@@ -294,7 +294,7 @@ bool StructureBuyer::confirm() {
     // It was made when the player chose it; the server may have changed the price since.
     built->setBoughtForCoins(record.price);
     finish(built);
-    built->prop().setColor(white);
+    built->getProp().setColor(white);
     gameController().addMapObject(built, cell);
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");

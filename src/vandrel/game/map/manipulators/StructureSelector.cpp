@@ -41,7 +41,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect) return false;
 
     const StructureMap& map = mapController().getMap();
-    const Cell cell = map.geometry().cellAt(touch->getWorldPosition(*map.getObjectLayer()));
+    const Cell cell = map.getGeometry().cellAt(touch->getWorldPosition(*map.getObjectLayer()));
     const std::shared_ptr<Structure> tapped = findTapped(cell);
     if (!tapped || !canSelect(*tapped)) {
         deselect();

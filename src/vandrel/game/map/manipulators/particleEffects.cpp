@@ -39,14 +39,14 @@ void playEffect(const char* name, Structure& structure, const EffectPlace& place
     }
     const auto effect = std::make_shared<quarlo::GameObject>(structure.getLayer());
     effect->loadConfig(name, look);
-    effect->prop().setParent(&structure.prop());
-    effect->prop().setLoc(place.offset);
+    effect->getProp().setParent(&structure.getProp());
+    effect->getProp().setLoc(place.offset);
     effect->setPriority(structure.getPriority() + place.above);
     pelk::after(longestEffect, [effect] { effect->destroy(); });
 }
 
 void playDustRing(Structure& structure) {
-    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     const quarlo::Footprint ground = structure.getCellSize();
     quarlo::forEachCell({}, ground, [&](Cell cell) {
         const pelk::Vec2 middle = geometry.offsetOf(cell) + pelk::Vec2{0, geometry.cellSize().height / 2};

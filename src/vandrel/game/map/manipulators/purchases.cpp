@@ -108,7 +108,7 @@ WhyNot whyNotUpgrade(const Structure& structure) {
 }
 
 WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade) {
-    const Successors successors = getSuccessors(structure.record());
+    const Successors successors = getSuccessors(structure.getRecord());
     if (!contains(upgrade.different ? successors.different : successors.own, upgrade.upgrade))
         return Refusal::nothingToBecome;
     if (player().getLevel() < tables().structures.find(upgrade.upgrade)->minLevel)
@@ -121,7 +121,7 @@ double getCustomizePrice() { return tables().misc.customizations.price; }
 
 WhyNot whyNotCustomize(const Structure& structure) {
     if (structure.isConstructing()) return Refusal::constructing;
-    if (structure.getLevel() <= 0 || !structure.record().colors) return Refusal::nothingToBecome;
+    if (structure.getLevel() <= 0 || !structure.getRecord().colors) return Refusal::nothingToBecome;
     if (isSad(structure)) return Refusal::sad;
     return whyNotPay(getCustomizePrice());
 }

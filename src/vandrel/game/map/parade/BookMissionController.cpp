@@ -118,7 +118,7 @@ void BookMissionController::addBlocks(const std::vector<BookMission::Block>& blo
             _blocks.emplace_back(std::make_shared<ParadeRoadblock>(block.rotation, block.color));
         place(*object, block.cell, 100);
         quarlo::forEachCell(block.cell, object->getSize(), [&](quarlo::Cell cell) {
-            if (const auto index = map().geometry().indexOf(cell)) _blockOn[*index] = object.get();
+            if (const auto index = map().getGeometry().indexOf(cell)) _blockOn[*index] = object.get();
         });
     }
 }
@@ -241,7 +241,7 @@ void BookMissionController::handleEvent(const std::string& /*event*/, const quar
 
 bool BookMissionController::checkForParadeBlocks(quarlo::Cell cell) const {
     if (_blockOn.empty()) return false;
-    const auto index = map().geometry().indexOf(cell);
+    const auto index = map().getGeometry().indexOf(cell);
     return index && _blockOn.contains(*index);
 }
 

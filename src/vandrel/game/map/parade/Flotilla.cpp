@@ -466,7 +466,7 @@ void Flotilla::followWithCamera() {
                         _parade.getBookMissionController().getZoomMultiplier();
     _camera.stop();
     _camera =
-        camera.seekZoom(zoom, getStepDuration(), _map.geometry().centerOf(_position), pelk::ease::linear);
+        camera.seekZoom(zoom, getStepDuration(), _map.getGeometry().centerOf(_position), pelk::ease::linear);
 }
 
 // What it has brought.

@@ -8,7 +8,7 @@ GlowingStreetObject::GlowingStreetObject(std::shared_ptr<pelk::Layer> layer,
                                          std::shared_ptr<pelk::Layer> coloringLayer)
     : StreetObject(std::move(layer)), _glow(std::move(coloringLayer)) {
     _glow.setScale(2);
-    _glow.prop().setTransformParent(&prop());
+    _glow.getProp().setTransformParent(&getProp());
 }
 
 void GlowingStreetObject::destroy() {

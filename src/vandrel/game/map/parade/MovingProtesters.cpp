@@ -24,7 +24,7 @@ MovingProtesters::MovingProtesters(StructureMap& map)
     : MapUnit(map), _sinceStep(getStepDuration()), _glow(map.getColoringLayer()) {
     loadConfig("MovingProtesters", tables().movingProtesters.look);
     _glow.setScale(2);
-    _glow.prop().setTransformParent(&prop());
+    _glow.getProp().setTransformParent(&getProp());
 }
 
 void MovingProtesters::destroy() {
@@ -40,7 +40,7 @@ void MovingProtesters::spawn(quarlo::Cell cell) {
     _alive = true;
     _cell = cell;
     _direction = quarlo::randomSource().whole(1, 4);
-    prop().setLoc(getMap().geometry().centerOf(cell));
+    getProp().setLoc(getMap().getGeometry().centerOf(cell));
 }
 
 void MovingProtesters::update(double seconds) {
@@ -94,12 +94,13 @@ void MovingProtesters::step() {
     }
     _lastDirection = _direction;
     _walking.stop();
-    _walking = prop().seekLoc(getMap().geometry().centerOf(_cell), getStepDuration(), pelk::ease::linear);
+    _walking =
+        getProp().seekLoc(getMap().getGeometry().centerOf(_cell), getStepDuration(), pelk::ease::linear);
 }
 
 void MovingProtesters::setCollidable(bool collidable) {
     const float strength = collidable ? 1 : 0.5f;
-    prop().setColor(strength, strength, strength, strength);
+    getProp().setColor(strength, strength, strength, strength);
     setSkin(collidable ? "protest" : "peace");
 }
 

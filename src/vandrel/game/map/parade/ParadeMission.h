@@ -29,7 +29,7 @@ public:
     [[nodiscard]] pelk::Json getProgress() const;
 
     [[nodiscard]] int getIndex() const { return _number; }
-    [[nodiscard]] const ParadeMissionRecord& record() const { return _record; }
+    [[nodiscard]] const ParadeMissionRecord& getRecord() const { return _record; }
     [[nodiscard]] int getTotal() const { return static_cast<int>(_record.buildings.size()); }
     [[nodiscard]] int getCollected() const { return static_cast<int>(_reached.size()); }
     [[nodiscard]] bool isDone() const { return getCollected() >= getTotal(); }

@@ -94,7 +94,7 @@ void ParadeMissionController::endRun() {
 
 void ParadeMissionController::finishMission() {
     const auto finished = std::exchange(_mission, nullptr);
-    const ParadeMissionRecord& record = finished->record();
+    const ParadeMissionRecord& record = finished->getRecord();
     // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
     entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", quarlo::Json::object()}};
     quarlo::events().fire(ParadeMission::EVENTS::ParadeMissionFinished, finished);

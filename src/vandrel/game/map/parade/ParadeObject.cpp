@@ -58,12 +58,12 @@ ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescript
     if (glow == Glow::no) return;
     _glow.emplace(map().getColoringLayer());
     _glow->setScale(2);
-    _glow->prop().setTransformParent(&prop());
+    _glow->getProp().setTransformParent(&getProp());
 }
 
 void ParadeObject::setPos(quarlo::Cell cell) {
     _cell = cell;
-    prop().setLoc(map().geometry().centerOf(cell));
+    getProp().setLoc(map().getGeometry().centerOf(cell));
 }
 
 void ParadeObject::destroy() {
@@ -106,8 +106,8 @@ ParadeRoadblock::ParadeRoadblock(int rotation, int color)
       _color(color) {
     setPriorityOffset(-10000);
     if (!blocksOf(color).noOffset) {
-        const double half = map().geometry().cellSize().height / 2;
-        for (const auto& layer : layers()) layer->node().addLoc({0, half});
+        const double half = map().getGeometry().cellSize().height / 2;
+        for (const auto& layer : getLayers()) layer->node().addLoc({0, half});
     }
     if (color > 0) tint(*this, color);
 }

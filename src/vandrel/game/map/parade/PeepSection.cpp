@@ -37,14 +37,14 @@ void PeepSection::gather() {
         auto peep = std::make_unique<Peep>(getMap(), Peep::Kind::friendly, std::move(looks[i]));
         peep->setWandering(false);
         peep->setPriorityOffset(priorityAboveFloat);
-        peep->appearAt(prop().getLoc() + place);
+        peep->appearAt(getProp().getLoc() + place);
         _walkers.push_back({std::move(peep), place});
     }
 }
 
 void PeepSection::startMoving() {
     Section::startMoving();
-    prop().setColor(0, 0, 0, 0);
+    getProp().setColor(0, 0, 0, 0);
     if (_walkers.empty()) gather();
     fadeWalkers(1);
 }
@@ -59,7 +59,7 @@ void PeepSection::fadeWalkers(double alpha) {
 }
 
 void PeepSection::slideTo(pelk::Vec2 place) {
-    const pelk::Vec2 from = prop().getLoc();
+    const pelk::Vec2 from = getProp().getLoc();
     const pelk::Vec2 way = place - from;
     Section::slideTo(place);
     for (Walker& walker : _walkers) {
@@ -76,7 +76,7 @@ void PeepSection::update(double seconds) {
     if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
-        walker.peep->prop().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        walker.peep->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
     }
 }
 

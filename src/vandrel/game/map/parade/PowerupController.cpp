@@ -145,7 +145,7 @@ void PowerupController::explode(const std::shared_ptr<Powerup>& powerup, double 
         building->addFun(fun, powerup);
         flotilla.sectionSpreadFun(fun);
     }
-    const pelk::Vec2 place = powerup->prop().getLoc() + pelk::Vec2{0, 50};
+    const pelk::Vec2 place = powerup->getProp().getLoc() + pelk::Vec2{0, 50};
     playOnce(tables().overlays.funBombFxAbove, place, map.getHighestPriority() + 50);
     playOnce(tables().overlays.funBombFxBelow, place, map.getBackground().getOrder() + 50);
 }

@@ -18,22 +18,22 @@ RoadDesignElement::RoadDesignElement(const std::shared_ptr<pelk::Layer>& layer, 
 }
 
 void RoadDesignElement::show() {
-    prop().setColor(colorOf(1));
+    getProp().setColor(colorOf(1));
     _showing = true;
 }
 
 void RoadDesignElement::hide() {
-    prop().setColor(colorOf(0));
+    getProp().setColor(colorOf(0));
     _showing = false;
 }
 
 void RoadDesignElement::setChoice(Choice choice) {
-    prop().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
+    getProp().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
 }
 
 void RoadDesignElement::setPos(quarlo::Cell cell) {
     _cell = cell;
-    prop().setLoc(_map.geometry().centerOf(cell));
+    getProp().setLoc(_map.getGeometry().centerOf(cell));
 }
 
 const quarlo::DrawableDescription& arrowTo(int direction) {

@@ -63,7 +63,7 @@ bool isRoad(const StructureMap& map, Cell position) {
 class RingSearch {
 public:
     explicit RingSearch(const StructureMap& map)
-        : _map(map), _visited(static_cast<std::size_t>(map.geometry().cellCount())) {}
+        : _map(map), _visited(static_cast<std::size_t>(map.getGeometry().cellCount())) {}
 
     void spread(std::vector<Cell>& ring) {
         std::vector<Cell> next;
@@ -86,7 +86,7 @@ private:
     void visitNeighbours(Cell cell, Reach reach) {
         for (const Cell step : neighbours) {
             const Cell next = cell + step;
-            const auto index = _map.geometry().indexOf(next);
+            const auto index = _map.getGeometry().indexOf(next);
             if (!index || _visited[static_cast<std::size_t>(*index)] || !isOpen(_map, next)) continue;
             _visited[static_cast<std::size_t>(*index)] = true;
             reach(next);

@@ -26,18 +26,18 @@ Section::Section(Flotilla& flotilla, const FloatRecord& record)
       _funCircle(flotilla.getMap().getColoringLayer()),
       _particles(getLayer()) {
     loadConfig(record.id, record.look);
-    prop().setColor(invisible);
+    getProp().setColor(invisible);
     _funCircle.setScale(record.funCircleScale);
-    _funCircle.prop().setTransformParent(&prop());
+    _funCircle.getProp().setTransformParent(&getProp());
     const auto& effects = tables().overlays.particles;
     if (const auto parade = effects.find("parade"); parade != effects.end()) {
         _particles.loadConfig("paradeParticles", parade->second);
-        _particles.prop().setTransformParent(&prop());
+        _particles.getProp().setTransformParent(&getProp());
     }
     stopParticles();
 }
 
-void Section::setPos(quarlo::Cell cell) { prop().setLoc(getMap().geometry().centerOf(cell)); }
+void Section::setPos(quarlo::Cell cell) { getProp().setLoc(getMap().getGeometry().centerOf(cell)); }
 
 std::optional<quarlo::Cell> Section::findTarget() const {
     if (_first) return _leadPosition;
@@ -54,7 +54,7 @@ void Section::move() {
     _trail.front() = _position;
     _position = target;
     if (_moving) {
-        const pelk::Vec2 place = getMap().geometry().centerOf(*target);
+        const pelk::Vec2 place = getMap().getGeometry().centerOf(*target);
         turnTo(place);
         slideTo(place);
     }
@@ -83,23 +83,23 @@ void Section::startFinishing() {
 }
 
 void Section::fadeTo(pelk::Color color) {
-    _fading = prop().seekColor(color, _flotilla.getStepDuration(), pelk::ease::linear);
+    _fading = getProp().seekColor(color, _flotilla.getStepDuration(), pelk::ease::linear);
 }
 
 void Section::startParticles() {
-    for (const auto& layer : _particles.layers()) {
+    for (const auto& layer : _particles.getLayers()) {
         if (quarlo::Particle* particle = layer->particle()) particle->start();
     }
 }
 
 void Section::stopParticles() {
-    for (const auto& layer : _particles.layers()) {
+    for (const auto& layer : _particles.getLayers()) {
         if (quarlo::Particle* particle = layer->particle()) particle->stopEmitting();
     }
 }
 
 void Section::turnTo(pelk::Vec2 place) {
-    const pelk::Vec2 way = place - prop().getLoc();
+    const pelk::Vec2 way = place - getProp().getLoc();
     if (way.x == 0 || way.y == 0) return;
     const std::string animation =
         "level_" + std::to_string(_record.level) + (way.y > 0 ? "_idle_45" : "_idle_135");
@@ -113,7 +113,7 @@ void Section::turnTo(pelk::Vec2 place) {
 
 void Section::slideTo(pelk::Vec2 place) {
     _sliding.stop();
-    _sliding = prop().seekLoc(place, _flotilla.getStepDuration(), pelk::ease::linear);
+    _sliding = getProp().seekLoc(place, _flotilla.getStepDuration(), pelk::ease::linear);
 }
 
 void Section::update(double seconds) {

@@ -10,7 +10,7 @@ namespace vandrel {
 void playOnce(const quarlo::DrawableDescription& look, pelk::Vec2 place, double priority) {
     const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
     effect->loadConfig("effect", look);
-    effect->prop().setLoc(place);
+    effect->getProp().setLoc(place);
     effect->setPriority(priority);
     const auto skeletons = effect->getSkeletons();
     if (skeletons.empty()) return effect->destroy();

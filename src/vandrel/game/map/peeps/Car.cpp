@@ -97,8 +97,8 @@ bool Car::spawn(quarlo::Cell cell, int direction) {
     if (isInTheWay()) return false;
     _controller.enter(*this);
     _goal = placeOf(laneOf(direction));
-    prop().setLoc(_goal);
-    prop().setColor(0, 0, 0, 0);
+    getProp().setLoc(_goal);
+    getProp().setColor(0, 0, 0, 0);
     _fading.start(0, 1, getStepDuration());
     return true;
 }
@@ -115,10 +115,10 @@ void Car::update(double seconds) {
         _sinceStep -= getStepDuration();
         if (_active) step();
     }
-    if (_driving.isBusy()) prop().setLoc(_driving.update(passed));
+    if (_driving.isBusy()) getProp().setLoc(_driving.update(passed));
     if (_fading.isBusy()) {
         const auto alpha = static_cast<float>(_fading.update(passed));
-        prop().setColor(alpha, alpha, alpha, alpha);
+        getProp().setColor(alpha, alpha, alpha, alpha);
     }
     MapUnit::update(seconds);
     if (!isInView()) return;
@@ -133,11 +133,11 @@ void Car::step() {
     const Waypoint now = _turn.empty() ? Waypoint{} : _turn.back();
     _shownDirection = now.direction > 0 ? now.direction : _direction;
     _goal = placeOf(now.offset.value_or(laneOf(_direction)));
-    _driving.start(prop().getLoc(), _goal, getStepDuration());
+    _driving.start(getProp().getLoc(), _goal, getStepDuration());
 }
 
 pelk::Vec2 Car::placeOf(pelk::Vec2 halfCells) const {
-    const quarlo::MapGeometry& geometry = getMap().geometry();
+    const quarlo::MapGeometry& geometry = getMap().getGeometry();
     const pelk::Size cell = geometry.cellSize();
     return geometry.centerOf(_position) +
            pelk::Vec2{halfCells.x * cell.width / 2, halfCells.y * cell.height / 2};

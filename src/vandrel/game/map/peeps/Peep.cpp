@@ -94,8 +94,8 @@ Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
       _kind(kind),
       _speed(tables().residents.speed * quarlo::randomSource().between(0.9, 1.1)) {
     loadConfig("peep", tables().residents.look);
-    prop().setScl(size);
-    prop().setColor(1, 1, 1, 0);
+    getProp().setScl(size);
+    getProp().setColor(1, 1, 1, 0);
     setPriority(firstPriority);
 }
 
@@ -116,10 +116,10 @@ bool Peep::canWalkOn(const StructureMap& map, quarlo::Cell cell) {
 }
 
 void Peep::appearAt(pelk::Vec2 place) {
-    prop().setLoc(place);
+    getProp().setLoc(place);
     _alpha = 0;
     _fading.stop();
-    prop().setColor(1, 1, 1, 0);
+    getProp().setColor(1, 1, 1, 0);
 }
 
 void Peep::walkTo(quarlo::Cell target) {
@@ -137,11 +137,11 @@ void Peep::findPath(quarlo::Cell target) {
     if (!canWalkOn(getMap(), target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
-    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().geometry().cellAt(prop().getLoc());
+    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
     const auto path = ways.getPath(start, target);
     if (!path) return _goal.reset();
     _path.assign(path->rbegin(), path->rend());
-    fadeTo(1, secondsFor(getMap().geometry().cellSize().width / 4));
+    fadeTo(1, secondsFor(getMap().getGeometry().cellSize().width / 4));
 }
 
 quarlo::Cell Peep::leaveBuilding() {
@@ -149,24 +149,24 @@ quarlo::Cell Peep::leaveBuilding() {
     std::vector<Entrance> doors = building.entrances;
     std::erase_if(doors,
                   [&](const Entrance& door) { return !canWalkOn(getMap(), building.outsideOf(door)); });
-    if (doors.empty()) return getMap().geometry().cellAt(prop().getLoc());
+    if (doors.empty()) return getMap().getGeometry().cellAt(getProp().getLoc());
     const Entrance& door = quarlo::randomSource().pick(doors);
     const quarlo::Cell outside = building.outsideOf(door);
     const pelk::Vec2 offset = doorOffset(door);
-    appearAt(getMap().geometry().centerOf(building.anchor + door.cell) + offset);
-    glideTo(getMap().geometry().centerOf(outside) + offset);
+    appearAt(getMap().getGeometry().centerOf(building.anchor + door.cell) + offset);
+    glideTo(getMap().getGeometry().centerOf(outside) + offset);
     return outside;
 }
 
 pelk::Vec2 Peep::doorOffset(const Entrance& entrance) const {
-    const pelk::Size cell = getMap().geometry().cellSize();
+    const pelk::Size cell = getMap().getGeometry().cellSize();
     return {cell.width / 2 * (entrance.offset.x + entrance.offset.y),
             cell.height / 2 * (entrance.offset.y - entrance.offset.x)};
 }
 
 void Peep::update(double seconds) {
     if (_walking.isBusy()) {
-        prop().setLoc(_walking.update(seconds));
+        getProp().setLoc(_walking.update(seconds));
     } else if (!_path.empty()) {
         takeNextStep();
     } else if (_goal) {
@@ -174,7 +174,7 @@ void Peep::update(double seconds) {
     }
     if (_fading.isBusy()) {
         _alpha = _fading.update(seconds);
-        prop().setColor(1, 1, 1, static_cast<float>(_alpha));
+        getProp().setColor(1, 1, 1, static_cast<float>(_alpha));
     }
     MapUnit::update(seconds);
     if (isInView()) updateZOrder();
@@ -185,7 +185,7 @@ void Peep::takeNextStep() {
     _path.pop_back();
     // Where there is no fun nobody is seen.
     const bool leavesFun = _walkSpace.empty() && !mapController().getFunMap().hasFun(next);
-    pelk::Vec2 place = getMap().geometry().centerOf(next);
+    pelk::Vec2 place = getMap().getGeometry().centerOf(next);
     if (_path.empty() && _goal && !leavesFun) place = place + doorOffset(_door);
     glideTo(place);
     if (!leavesFun) return;
@@ -195,20 +195,20 @@ void Peep::takeNextStep() {
 }
 
 void Peep::enterBuilding() {
-    const pelk::Vec2 out = getMap().geometry().offsetOf(_door.dir);
-    glideTo(prop().getLoc() - out);
+    const pelk::Vec2 out = getMap().getGeometry().offsetOf(_door.dir);
+    glideTo(getProp().getLoc() - out);
     fadeTo(0, _walking.getSeconds());
     _inside = std::exchange(_goal, std::nullopt);
 }
 
 void Peep::glideTo(pelk::Vec2 place) {
-    const pelk::Vec2 from = prop().getLoc();
+    const pelk::Vec2 from = getProp().getLoc();
     _walking.start(from, place, secondsFor(std::hypot(place.x - from.x, place.y - from.y)));
     showDirection(from, place);
 }
 
 void Peep::stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo) {
-    _walking.start(prop().getLoc(), place, seconds);
+    _walking.start(getProp().getLoc(), place, seconds);
     showDirection(lookFrom, lookTo);
 }
 

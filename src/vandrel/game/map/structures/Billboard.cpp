@@ -55,13 +55,13 @@ void Billboard::setBillboardStyle(BillboardStyle style) {
     if (!_text) {
         const Face& face = faceOf(*this);
         _face = std::make_shared<pelk::ScissorRect>(face.visible);
-        _face->setParent(&prop());
+        _face->setParent(&getProp());
         _text = std::make_unique<pelk::TextBox>();
         _text->setTextSize(42);
         _text->setYFlip(true);
         _text->setAlignment(pelk::HAlign::left, pelk::VAlign::center);
         _text->setShear(face.slant);
-        _text->setParent(&prop());
+        _text->setParent(&getProp());
         _text->setScissorRect(_face);
         _text->setScl(textScale);
         _text->setLoc(face.start);
@@ -85,7 +85,7 @@ void Billboard::scroll(double seconds) {
 }
 
 void Billboard::setSkin(const std::string& name) {
-    for (const auto& layer : layers()) {
+    for (const auto& layer : getLayers()) {
         quarlo::SkeletonObject* const skeleton = layer->skeleton();
         if (!skeleton) continue;
         // Only two of the styles have something on top.

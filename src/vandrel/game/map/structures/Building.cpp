@@ -46,7 +46,7 @@ pelk::Node& Building::baseProp() { return mapController().getBuildingTint(); }
 
 void Building::loadConfig(const StructureRecord& record, int variation, int rotation) {
     Structure::loadConfig(record, variation, rotation);
-    prop().setColorParent(&baseProp());
+    getProp().setColorParent(&baseProp());
     _fun = {record.funStart, record.funCapacity};
 }
 
@@ -58,7 +58,7 @@ bool Building::isGrayBuilding() const {
 // Fun
 
 double Building::adjustedMaxFun(double maximum) const {
-    const quarlo::MapGeometry& geometry = getMap()->geometry();
+    const quarlo::MapGeometry& geometry = getMap()->getGeometry();
     return maxFunAt(geometry.distanceToCenter(getCellPos()) / geometry.columns(), maximum,
                     tables().misc.funRequirementScale);
 }
@@ -114,7 +114,7 @@ void Building::refreshFunProgressBar() {
     if (!hasUpgrades() || !getMap()) return;
     if (!_funProgressBar && _fun.current > 0) {
         _funProgressBar = std::make_shared<FunProgressBar>(getLayer(), getColoringLayer(), getVerticalSize());
-        _funProgressBar->prop().setParent(&prop());
+        _funProgressBar->getProp().setParent(&getProp());
         _funProgressBar->setPriority(getPriority() + bubbleStep);
         _funProgressBar->show();
     }
@@ -145,7 +145,7 @@ bool Building::isDecaying() const {
 }
 
 void Building::handleDecay(double seconds) {
-    if (record().ignoreVisualDecay || !_working) return;
+    if (getRecord().ignoreVisualDecay || !_working) return;
     _clocks.sinceGain += seconds;
     const bool decays = isDecaying();
     setDecay(decays);
@@ -172,7 +172,7 @@ void Building::showUpgradeIndicator() {
     if (effect == effects.end()) return;
     _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
     _upgradeParticles->loadConfig(effect->first, effect->second);
-    _upgradeParticles->prop().setParent(&prop());
+    _upgradeParticles->getProp().setParent(&getProp());
     _upgradeParticles->setPriority(getPriority() + particleStep);
     _upgradeParticles->setVisible(isVisible());
 }
@@ -236,7 +236,9 @@ void Building::recalculateImprovements() {
     addFun(std::min(change, 0.0));
 }
 
-bool Building::canInfluence() const { return record().influenceRadius > 0 && record().influencePower > 0; }
+bool Building::canInfluence() const {
+    return getRecord().influenceRadius > 0 && getRecord().influencePower > 0;
+}
 
 void Building::influence(Building& building) {
     assert(!contains(_buildings, building));
@@ -246,7 +248,7 @@ void Building::influence(Building& building) {
 void Building::uninfluence(Building& building) { std::erase(_buildings, &building); }
 
 void Building::influenceBuilding(Building& building) {
-    if (!reachesMapObject(building, record().influenceRadius)) return;
+    if (!reachesMapObject(building, getRecord().influenceRadius)) return;
     building.influence(*this);
     _influencedBuildings.push_back(&building);
     quarlo::events().fire(GameEvents::VENUE_INFLUENCED, shared_from_this(), building.shared_from_this());
@@ -254,7 +256,7 @@ void Building::influenceBuilding(Building& building) {
 
 void Building::linkNeighbours() {
     if (canInfluence()) {
-        for (const auto& other : buildingsNear(*this, record().influenceRadius)) influenceBuilding(*other);
+        for (const auto& other : buildingsNear(*this, getRecord().influenceRadius)) influenceBuilding(*other);
     }
     for (const auto& object : objectsNear(*this, greatestReach())) {
         if (const auto improvement = std::dynamic_pointer_cast<Improvement>(object)) {
@@ -280,7 +282,7 @@ void Building::colorInfluencedBuildings(bool marked) {
     bool any = false;
     for (Building* building : _influencedBuildings) {
         if (!dynamic_cast<Venue*>(building)) continue;
-        building->highlight(marked ? std::optional(kReached) : std::nullopt);
+        building->highlight(marked ? std::optional(reached) : std::nullopt);
         any = true;
     }
     if (marked && any) quarlo::events().fire(GameEvents::BOOSTED_BUILDING);

@@ -33,7 +33,7 @@ public:
     ~Building() override;
 
     /// The light on those that a neighbour does good.
-    static constexpr pelk::Color kReached{0.6F, 1, 0.55F, 0.9F};
+    static constexpr pelk::Color reached{0.6F, 1, 0.55F, 0.9F};
     /// Its colour tints every building at once.
     [[nodiscard]] static pelk::Node& baseProp();
 
@@ -69,7 +69,7 @@ public:
     void addImprovement(Improvement& improvement);
     void removeImprovement(Improvement& improvement);
     [[nodiscard]] bool canInfluence() const;
-    [[nodiscard]] double getInfluencePower() const { return record().influencePower; }
+    [[nodiscard]] double getInfluencePower() const { return getRecord().influencePower; }
     /// From now on, and no longer, that building influences this one.
     virtual void influence(Building& building);
     virtual void uninfluence(Building& building);

@@ -16,11 +16,11 @@ constexpr std::array<pelk::Vec2, 3> offsets = {{{-20, 13}, {20, 13}, {0, 30}}};
 }  // namespace
 
 std::vector<std::shared_ptr<Building>> Improvement::getObjectsInImprovementRange() const {
-    return buildingsNear(*this, record().funRadius);
+    return buildingsNear(*this, getRecord().funRadius);
 }
 
 void Improvement::improve(Building& building) {
-    if (!reachesMapObject(building, record().funRadius)) return;
+    if (!reachesMapObject(building, getRecord().funRadius)) return;
     _improvedBuildings.push_back(&building);
     building.addImprovement(*this);
 }
@@ -41,7 +41,7 @@ void Improvement::colorImprovedBuildings(std::optional<pelk::Color> light) {
 
 void Improvement::onSelected(Quiet /*quiet*/) {
     Structure::onSelected();
-    colorImprovedBuildings(Building::kReached);
+    colorImprovedBuildings(Building::reached);
 }
 
 void Improvement::onDeselected() {

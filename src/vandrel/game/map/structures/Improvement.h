@@ -16,16 +16,16 @@ public:
 
     using Structure::Structure;
 
-    [[nodiscard]] double getImprovementFun() const { return record().funImprovement; }
+    [[nodiscard]] double getImprovementFun() const { return getRecord().funImprovement; }
     [[nodiscard]] double getFlotillaImprovementBonus() const {
-        return record().flotillaImprovementBonus.value_or(1);
+        return getRecord().flotillaImprovementBonus.value_or(1);
     }
     /// From where it stands, also before it is on the map.
     [[nodiscard]] std::vector<std::shared_ptr<Building>> getObjectsInImprovementRange() const;
 
     /// Stands line the streets and turn towards them. Other small decorations are moved to a side of their
     /// cell.
-    [[nodiscard]] bool isStand() const { return record().stand; }
+    [[nodiscard]] bool isStand() const { return getRecord().stand; }
     /// 1 to 3; others change nothing.
     void setOffset(int offsetId);
     [[nodiscard]] std::optional<int> getOffsetId() const { return _offsetId; }

@@ -294,7 +294,7 @@ bool Structure::isObstructing() const {
 void Structure::fade(bool visible) {
     constexpr double seconds = 0.5;
     _fadeAction.stop();
-    _fadeAction = prop().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
+    _fadeAction = getProp().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
 }
 
 // On the map
@@ -303,7 +303,7 @@ void Structure::addFunCircle() {
     if (_funCircle || _record->funCircleScale <= 0) return;
     _funCircle = std::make_unique<FunCircle>(_coloringLayer);
     _funCircle->setScale(_record->funCircleScale);
-    _funCircle->prop().setParent(&prop());
+    _funCircle->getProp().setParent(&getProp());
 }
 
 void Structure::changeFun(int discs) {

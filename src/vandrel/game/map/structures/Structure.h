@@ -54,7 +54,7 @@ public:
     /// Once, before it stands on the map. Variation and rotation count from 1.
     virtual void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1);
     /// Its row in the catalogue, which the server may change.
-    [[nodiscard]] const StructureRecord& record() const { return *_record; }
+    [[nodiscard]] const StructureRecord& getRecord() const { return *_record; }
 
     // From the catalogue
 

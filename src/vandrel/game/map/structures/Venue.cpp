@@ -23,7 +23,7 @@ pelk::Vec2 roofOf(const Building& building) { return {0, 90.0 * building.getVert
 void showCollectedCoins(const Venue& venue, double coins) {
     const auto text = std::make_shared<quarlo::GameObject>(venue.getLayer());
     text->loadConfig("collection_text", tables().overlays.collectionText);
-    text->prop().setLoc(venue.prop().getLoc() + roofOf(venue));
+    text->getProp().setLoc(venue.getProp().getLoc() + roofOf(venue));
     text->setPriority(venue.getPriority() + textStep);
     double length = 0;
     for (quarlo::SkeletonObject* skeleton : text->getSkeletons()) {
@@ -61,7 +61,7 @@ std::optional<double> Venue::timeTillFillup() const {
 
 double Venue::getFinalUpgradeYield() const {
     const Catalogue<StructureRecord>& kinds = tables().structures;
-    const StructureRecord* kind = &record();
+    const StructureRecord* kind = &getRecord();
     // The server may have made a ring of them.
     for (std::size_t steps = 0; steps < kinds.size() && !kind->upgrades.empty(); ++steps) {
         const StructureRecord* const next = kinds.find(kind->upgrades.front());

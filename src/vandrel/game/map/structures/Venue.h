@@ -24,10 +24,10 @@ public:
     Venue(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Venue() override;
 
-    [[nodiscard]] bool canCollect() const { return record().canCollect; }
+    [[nodiscard]] bool canCollect() const { return getRecord().canCollect; }
     [[nodiscard]] double getCoins() const { return _coins; }
-    [[nodiscard]] double getCoinsPerMinute() const { return record().coinsPerMinute; }
-    [[nodiscard]] double getMaxCoins() const { return record().maxCoins; }
+    [[nodiscard]] double getCoinsPerMinute() const { return getRecord().coinsPerMinute; }
+    [[nodiscard]] double getMaxCoins() const { return getRecord().maxCoins; }
     /// What the residences around it multiply that by.
     [[nodiscard]] double getYieldMultiplier() const { return _coinsPerMinuteBoost; }
     /// Coins a minute at the end of its main upgrades.

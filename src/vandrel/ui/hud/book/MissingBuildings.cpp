@@ -33,7 +33,7 @@ void MissingBuildings::show(const BookMission& mission) {
     const auto missing = missingBuildings(mission);
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
-    const pelk::Vec2 first = mapController().getMap().geometry().centerOf(missing.front()->getCellPos());
+    const pelk::Vec2 first = mapController().getMap().getGeometry().centerOf(missing.front()->getCellPos());
     camera.seekZoom(camera.getZoomValue(), cameraTime, first);
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);

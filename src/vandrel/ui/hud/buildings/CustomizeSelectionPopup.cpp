@@ -24,7 +24,7 @@ UIDescription panelLayout(const Structure& structure) {
     return popupPanel(
         {.file = "ui/popups/popup_upgrade.json",
          .animations = {{"hide", "fade"}},
-         .strings = {{"POPUP_TITLE", structure.record().type == "venue"
+         .strings = {{"POPUP_TITLE", structure.getRecord().type == "venue"
                                          ? tr("CUSTOMIZE_SELECTION_TITLE_VENUE", "Customize Venue")
                                          : tr("CUSTOMIZE_SELECTION_TITLE_RESIDENCE", "Customize Residence")},
                      {"POPUP_UPGRADE_TOLVL",
@@ -74,7 +74,7 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
               .stack = Stack::windows,
               .backdrop = Backdrop::big,
               .children = {panelLayout(*structure), listLayout()}}) {
-    for (const Look& look : pickLooks(structure->record(), offeredLooks)) {
+    for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {
         const auto card = makeCard(*structure, look);
         card->onTap("bg", [this, look, waiting = std::weak_ptr(structure)] {
             const auto keptAlive = shared_from_this();

@@ -49,7 +49,7 @@ LocalizedString actionOf(const Building& building) {
 
 /// What the neighbours make of each other: occupied residences raise what venues earn.
 std::map<std::string, LocalizedString> influenceOf(const Building& building) {
-    const StructureRecord& record = building.record();
+    const StructureRecord& record = building.getRecord();
     const auto percent = [](double power) { return (power - 1) * 100; };
     if (const auto* venue = dynamic_cast<const Venue*>(&building)) {
         if (record.coinsPerMinute <= 0) return {};
@@ -76,7 +76,7 @@ std::map<std::string, LocalizedString> influenceOf(const Building& building) {
 }
 
 UIDescription layout(const Building& building) {
-    const StructureRecord& record = building.record();
+    const StructureRecord& record = building.getRecord();
     RigSettings look{
         .file = "ui/popups/popup_building.json",
         .skin = skinOf(building),
@@ -109,9 +109,9 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     onTap("cancel2", [this] { askToEvict(); });
     panel().setAttachment("house icon", "house icon", "");
     addPicture(*building);
-    showFact(building->record());
+    showFact(building->getRecord());
     addFunMeter(*building);
-    if (building->record().coinsPerMinute > 0) {
+    if (building->getRecord().coinsPerMinute > 0) {
         addYield(*building);
     } else {
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");
@@ -176,7 +176,7 @@ void UpgradePopup::addFunMeter(const Building& building) {
 
 void UpgradePopup::addYield(const Building& building) {
     const auto& venue = dynamic_cast<const Venue&>(building);
-    const StructureRecord& record = building.record();
+    const StructureRecord& record = building.getRecord();
     const StructureRecord* next = nextLevel(record);
     const double factor = venue.getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
     const double now = rounded(record.coinsPerMinute * factor);

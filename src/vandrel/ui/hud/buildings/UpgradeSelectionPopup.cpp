@@ -21,7 +21,7 @@ using namespace quarlo;
 using enum Anchor;
 
 LocalizedString sizeTitle(const Structure& structure) {
-    const bool isVenue = structure.record().type == "venue";
+    const bool isVenue = structure.getRecord().type == "venue";
     switch (structure.getCellSize().width) {
         case 2:
             return isVenue ? tr("UPGRADE_SMALL_VENUE", "Small Venue")
@@ -39,7 +39,7 @@ LocalizedString sizeTitle(const Structure& structure) {
 
 std::vector<UpgradeData> makeOffers(const Structure& structure) {
     constexpr std::size_t looksOfOwn = 3;
-    const Successors successors = getSuccessors(structure.record());
+    const Successors successors = getSuccessors(structure.getRecord());
     std::vector<UpgradeData> offers;
     if (structure.getLevel() == 0) {
         for (const std::string& id : successors.own) offers.push_back({.upgrade = id});

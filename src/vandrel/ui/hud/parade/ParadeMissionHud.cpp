@@ -29,8 +29,8 @@ UIDescription layout() {
 
 void openCard(const ParadeMission& mission, MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(
-        MissionCard{.coins = static_cast<double>(mission.record().coins.value_or(0)),
-                    .gems = static_cast<double>(mission.record().gems.value_or(0)),
+        MissionCard{.coins = static_cast<double>(mission.getRecord().coins.value_or(0)),
+                    .gems = static_cast<double>(mission.getRecord().gems.value_or(0)),
                     .about = about,
                     .mission = std::to_string(mission.getIndex())});
 }

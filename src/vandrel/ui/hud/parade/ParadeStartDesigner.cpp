@@ -117,7 +117,7 @@ void ParadeStartDesigner::chooseStart(std::optional<Start> saved) {
     _start = wish.value_or(DEFAULT_START);
     moveTo(_start.cell);
     cameraController().seekZoom((cameraController().getZoomMin() + cameraController().getZoomMax()) / 2, 1.5,
-                                map().geometry().centerOf(_start.cell));
+                                map().getGeometry().centerOf(_start.cell));
 }
 
 void ParadeStartDesigner::moveTo(Cell cell) {
@@ -207,7 +207,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
             isTaken = _isDragging = _pin->intersects(world);
             break;
         case Touch::Type::move:
-            isTaken = _isDragging && hasMoved && dragTo(map().geometry().cellAt(world));
+            isTaken = _isDragging && hasMoved && dragTo(map().getGeometry().cellAt(world));
             break;
         case Touch::Type::up:
             if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION) tap(world);

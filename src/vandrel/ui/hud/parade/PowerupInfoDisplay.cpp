@@ -93,8 +93,9 @@ void PowerupInfoDisplay::hide() {
 
 void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& values) {
     if (const auto key = values[0].object<Key>()) {
-        return flyFrom(key->prop().worldLoc(), {.icon = key->record().texture,
-                                                .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
+        return flyFrom(
+            key->getProp().getWorldLoc(),
+            {.icon = key->record().texture, .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
     }
     const auto powerup = values[0].object<Powerup>();
     if (!powerup) return;
@@ -106,7 +107,7 @@ void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& valu
     if (record.particles) {
         addInfo(info);
     } else {
-        flyFrom(powerup->prop().worldLoc(), info);
+        flyFrom(powerup->getProp().getWorldLoc(), info);
     }
 }
 

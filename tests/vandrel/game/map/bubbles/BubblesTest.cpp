@@ -55,12 +55,12 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     bubble->show();
     bubble->show();
     bubble->update(0);
-    EXPECT_NEAR(bubble->prop().getScl().x, 1.1, 1e-9);
+    EXPECT_NEAR(bubble->getProp().getScl().x, 1.1, 1e-9);
     zoomTo(quarlo::cameraController().getZoomMax());
     bubble->update(0);
-    EXPECT_NEAR(bubble->prop().getScl().x, 2.2, 1e-9);
-    EXPECT_NEAR(bubble->prop().getLoc().y, -500, 1e-9);
-    EXPECT_EQ(bubble->prop().getColor().a, 1) << "coins are seen from everywhere";
+    EXPECT_NEAR(bubble->getProp().getScl().x, 2.2, 1e-9);
+    EXPECT_NEAR(bubble->getProp().getLoc().y, -500, 1e-9);
+    EXPECT_EQ(bubble->getProp().getColor().a, 1) << "coins are seen from everywhere";
     bubble->destroy();
     EXPECT_TRUE(bubble->isDestroyed());
     gameController().startUpdates();
@@ -73,7 +73,7 @@ TEST_F(Bubbles, MakeRoomForParades) {
     const auto opacities = [&] {
         coins->update(0);
         mission->update(0);
-        return std::pair(coins->prop().getColor().a, mission->prop().getColor().a);
+        return std::pair(coins->getProp().getColor().a, mission->getProp().getColor().a);
     };
     parade().place();
     EXPECT_EQ(opacities(), std::pair(0.f, 1.f));

@@ -367,7 +367,7 @@ protected:
             case 3:
             case 4: {
                 const auto placed = structureBuyer().getStructure();
-                const double price = placed ? placed->record().price : 0;
+                const double price = placed ? placed->getRecord().price : 0;
                 if (structureBuyer().confirm()) coins -= price;
                 return;
             }
@@ -376,7 +376,7 @@ protected:
                                                                           : void();
             case 6:
             case 7: {
-                const Successors successors = getSuccessors(structure->record());
+                const Successors successors = getSuccessors(structure->getRecord());
                 const bool different = chance.happens(0.3);
                 const auto& ids = different ? successors.different : successors.own;
                 if (ids.empty()) return;

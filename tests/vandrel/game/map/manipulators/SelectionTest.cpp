@@ -10,7 +10,7 @@ protected:
     /// How much of it is left to see, once all moves have ended.
     float opacityOf(const std::shared_ptr<Structure>& house) {
         runFrames(60);
-        return house->prop().getColor().a;
+        return house->getProp().getColor().a;
     }
 };
 
