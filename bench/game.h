@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/log/Logging.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
@@ -12,7 +13,11 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <string>
 #include <vector>
+
+#include <time.h>
+#include <unistd.h>
 
 // What measurements of the whole game share.
 
@@ -23,6 +28,21 @@ double milliseconds(Work work) {
     const auto begin = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+/// What this thread has worked so far. Unlike the time on the wall, other programs on the machine don't blur
+/// it.
+inline double workedMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
+template <class Work>
+double workMilliseconds(Work work) {
+    const double begin = workedMilliseconds();
+    work();
+    return workedMilliseconds() - begin;
 }
 
 inline double medianOf(std::vector<double> values) {
@@ -48,6 +68,34 @@ inline void enterRunFolder() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
     std::filesystem::current_path(program.parent_path().parent_path().parent_path() / "run/script");
 }
+
+inline quarlo::Host hostOf(pelk::Size screen) {
+    quarlo::Host host;
+    host.simulated.screenWidth = screen.width;
+    host.simulated.screenHeight = screen.height;
+    return host;
+}
+
+/// A folder for the player's files, which is gone at the end.
+class TemporaryUserdata {
+public:
+    explicit TemporaryUserdata(const std::string& name)
+        : _folder(std::filesystem::temp_directory_path() / (name + "_" + std::to_string(getpid()))) {}
+    ~TemporaryUserdata() { std::filesystem::remove_all(_folder); }
+    TemporaryUserdata(const TemporaryUserdata&) = delete;
+    TemporaryUserdata& operator=(const TemporaryUserdata&) = delete;
+
+    /// To be told to each framework.
+    void use() const {
+        quarlo::Environment& environment = quarlo::config().environments["development"];
+        environment.documentsPath = _folder;
+        environment.cachePath = _folder / "cache";
+        environment.resourcesPath = _folder / "resources";
+    }
+
+private:
+    std::filesystem::path _folder;
+};
 
 /// Measurements play alone, unless they are about the server. To be called until the city is open: the
 /// address is read meanwhile.

@@ -1,4 +1,6 @@
-// How smoothly the loading picture moves while the town is loaded: the longest time between two frames.
+// How smoothly the loading picture moves while a city is loaded, and the city once it is seen: the longest
+// times between two frames. First that of a new player, then one of 300 buildings.
+#include "fullCity.h"
 #include "game.h"
 
 #include "pelk/Platform.h"
@@ -9,32 +11,78 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <functional>
+#include <string>
+#include <utility>
 #include <vector>
 
-int main() {
-    using Clock = std::chrono::steady_clock;
-    enterRunFolder();
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr std::size_t kStructures = 300;
+constexpr int kFramesAfter = 60;
+
+double millisecondsBetween(Clock::time_point begin, Clock::time_point end) {
+    return std::chrono::duration<double, std::milli>(end - begin).count();
+}
+
+/// How long the frames took, and how much of it the game's thread worked: the rest was spent waiting for the
+/// graphics device, or for other programs.
+struct Frames {
+    std::vector<double> times, work;
+
+    void print(const std::string& name) const {
+        std::printf("%s_longest_frame_ms %.0f ms\n", name.c_str(), std::ranges::max(times));
+        std::printf("%s_longest_frame_work_ms %.0f ms\n", name.c_str(), std::ranges::max(work));
+    }
+};
+
+/// Opens the game, prints its figures and calls `afterwards` while it still runs.
+void load(const std::string& name, const TemporaryUserdata& userdata,
+          const std::function<void()>& afterwards) {
     pelk::Platform platform;
-    pelk::Window window({.frames = 1 << 30});
-    const quarlo::Framework framework;
+    pelk::Window window({.size = kScreen, .frames = 1 << 30});
+    const quarlo::Framework framework(hostOf(kScreen));
     printOnlyFigures();
+    userdata.use();
     vandrel::Start game;
 
     const Clock::time_point begin = Clock::now();
-    std::vector<double> frames;
+    Clock::time_point last = begin, opened;
+    double lastWork = workedMilliseconds();
+    Frames loading, open;
     int shown = 0;
-    Clock::time_point last = begin;
     window.run([&] {
         stayOffline();
         const Clock::time_point now = Clock::now();
+        const double time = millisecondsBetween(std::exchange(last, now), now);
+        const double workNow = workedMilliseconds(), work = workNow - std::exchange(lastWork, workNow);
         // The device prepares itself while it draws the first pictures; `startup` measures those.
-        if (++shown > 2) frames.push_back(std::chrono::duration<double, std::milli>(now - last).count());
-        last = now;
-        if (game.isOpen()) window.quit();
+        if (++shown <= 2) return;
+        // The frame in which the city opens still showed the loading picture.
+        Frames& frames = opened == Clock::time_point() ? loading : open;
+        frames.times.push_back(time);
+        frames.work.push_back(work);
+        if (game.isOpen() && opened == Clock::time_point()) opened = now;
+        if (open.times.size() < kFramesAfter) return;
+        if (afterwards) afterwards();
+        window.quit();
     });
-    std::sort(frames.begin(), frames.end());
-    std::printf("loading_ms %.0f ms\n", std::chrono::duration<double, std::milli>(last - begin).count());
-    std::printf("loading_longest_frame_ms %.0f ms\n", frames.back());
-    std::printf("loading_tenth_longest_frame_ms %.0f ms\n",
-                frames[frames.size() - std::min<std::size_t>(frames.size(), 10)]);
+    std::printf("%s_ms %.0f ms\n", name.c_str(), millisecondsBetween(begin, opened));
+    loading.print(name);
+    open.print(name + "_open");
+    platform.fileWriter.finish();
+}
+
+}  // namespace
+
+int main() {
+    enterRunFolder();
+    const TemporaryUserdata userdata("loading");
+    load("loading", userdata, [] {
+        fillCity(kStructures);
+        vandrel::syncController().save();
+    });
+    load("loading_grown", userdata, {});
 }

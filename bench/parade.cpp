@@ -12,13 +12,8 @@
 #include "vandrel/game/map/parade/streetPosition.h"
 #include "vandrel/start/Start.h"
 
-#include <time.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
-#include <string>
 #include <utility>
 
 namespace {
@@ -62,19 +57,6 @@ void steer(vandrel::Flotilla& parade) {
     for (const auto& [corner, direction] : turns) {
         if (parade.getPosition() == corner) parade.setNextDirection(direction);
     }
-}
-
-/// What the game's thread works. Other programs on the machine would blur the longest frame.
-template <class Work>
-double workMilliseconds(Work work) {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
-    };
-    const double begin = now();
-    work();
-    return now() - begin;
 }
 
 /// A frame but for the work of the graphics device.
@@ -141,16 +123,13 @@ Figures run(Frame& frame) {
 
 int main() {
     enterRunFolder();
-    const auto documents = std::filesystem::temp_directory_path() / ("parade_" + std::to_string(getpid()));
     pelk::Platform platform;
     const pelk::Window window({.size = screen});
     quarlo::Framework framework({.seed = 7});
     printOnlyFigures();
     quarlo::localConfig().init();
-    auto& environment = quarlo::config().environments["development"];
-    environment.documentsPath = documents;
-    environment.cachePath = documents / "cache";
-    environment.resourcesPath = documents / "resources";
+    const TemporaryUserdata userdata("parade");
+    userdata.use();
     {
         vandrel::Start game;
         while (!game.isOpen()) {
@@ -174,5 +153,4 @@ int main() {
                     static_cast<double>(figures.straightAllocations) / figures.straightFrames);
         platform.fileWriter.finish();
     }
-    std::filesystem::remove_all(documents);
 }

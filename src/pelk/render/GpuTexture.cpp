@@ -1,7 +1,10 @@
 #include "pelk/render/GpuTexture.h"
 
+#include "pelk/render/SideContext.h"
+
 #include <GLES3/gl3.h>
 
+#include <atomic>
 #include <initializer_list>
 
 namespace pelk {
@@ -12,18 +15,21 @@ constexpr int uploadUnit = 15;
 
 std::uint32_t currentContext = 0;
 std::uint32_t contextsMade = 0;
-std::size_t bytesInUse = 0;
+std::atomic<std::size_t> bytesInUse = 0;  // other threads make textures, too
 
 }  // namespace
 
 std::uint32_t graphicsContext() { return currentContext; }
 
 void graphicsContextMade() {
+    sideContext::end();
     currentContext = ++contextsMade;
     bytesInUse = 0;
+    sideContext::make();
 }
 
 void graphicsContextGone() {
+    sideContext::end();
     currentContext = 0;
     bytesInUse = 0;
 }

@@ -4,6 +4,7 @@
 #include "pelk/base/Log.h"
 #include "pelk/base/guard.h"
 #include "pelk/files/files.h"
+#include "pelk/render/SideContext.h"
 
 #include <algorithm>
 #include <utility>
@@ -29,10 +30,10 @@ std::optional<Image> decodeFile(const std::string& path) {
     return image;
 }
 
-/// Whether its upload takes milliseconds.
+/// Whether it takes milliseconds to send it to the device.
 bool isLarge(const Image& image) { return image.pixels.size() > std::size_t{1} << 20; }
 
-/// One large picture a frame.
+/// One large picture a frame, where only the game's thread can send them.
 bool takeTurn() {
     static double lastTurn = -1;
     const double now = platform().clock.deviceTime();
@@ -40,6 +41,22 @@ bool takeTurn() {
 }
 
 }  // namespace
+
+/// A picture on its way from another thread.
+struct Arrival {
+    std::optional<Image> image;
+    std::unique_ptr<GpuTexture> sent;
+
+    void read(const std::string& path) {
+        image = decodeFile(path);
+        if (!image || !isLarge(*image)) return;
+        const bool isSent = sideContext::use([this] {
+            sent = std::make_unique<GpuTexture>();
+            sent->make(image->width, image->height, GpuTexture::Format::rgba, image->pixels.data());
+        });
+        if (isSent) std::vector<std::uint8_t>().swap(image->pixels);
+    }
+};
 
 struct Texture::State {
     enum class Picture { none, loading, ready, failed };
@@ -52,14 +69,14 @@ struct Texture::State {
     std::string path;
     std::vector<std::byte> file;
 
-    GpuTexture gpu;
+    std::unique_ptr<GpuTexture> gpu = std::make_unique<GpuTexture>();
     Filter filter = Filter::linear;
     Wrap wrap = Wrap::clamp;
     bool samplingChanged = false;
     int changedFrom = 0, changedTo = 0;  // rows
 
     bool take(std::optional<Image> image) {
-        gpu.release();
+        gpu->release();
         format = GpuTexture::Format::rgba;
         picture = image ? Picture::ready : Picture::failed;
         if (!image) return false;
@@ -74,28 +91,35 @@ struct Texture::State {
         file.clear();
     }
 
-    /// A decoded picture. It is uploaded at once: those that arrive one by one would else hold up the first
-    /// frame that shows them all.
+    /// It is uploaded at once: pictures that arrive one by one would else hold up the first frame that shows
+    /// them all.
     static void arrive(const std::weak_ptr<State>& waiting, const std::string& path,
-                       const std::shared_ptr<std::optional<Image>>& image) {
-        if (image->has_value() && isLarge(**image) && !takeTurn()) {
-            return platform().gameThread.post([=] { arrive(waiting, path, image); });
+                       const std::shared_ptr<Arrival>& arrival) {
+        if (arrival->image && isLarge(*arrival->image) && !takeTurn()) {
+            return platform().gameThread.post([=] { arrive(waiting, path, arrival); });
         }
+        std::unique_ptr<GpuTexture> sent =
+            std::move(arrival->sent);  // unwanted, it has to end on this thread
         const std::shared_ptr<State> state = waiting.lock();
         // Another picture may have been set meanwhile.
         const bool isAwaited = state && state->picture == Picture::loading && state->path == path;
-        if (isAwaited && state->take(std::move(*image)) && graphicsContext() != 0) state->upload();
+        if (!isAwaited || !state->take(std::move(arrival->image))) return;
+        if (sent && sent->exists()) {
+            state->gpu = std::move(sent);
+            state->gpu->setSampling(state->filter, state->wrap);
+        }
+        if (graphicsContext() != 0) state->upload();
     }
 
     void upload() {
-        if (!gpu.exists()) {
+        if (!gpu->exists()) {
             if (pixels.empty() && !take(path.empty() ? decodeImage(file) : decodeFile(path))) return;
-            gpu.make(width, height, format, pixels.data());
-            gpu.setSampling(filter, wrap);
+            gpu->make(width, height, format, pixels.data());
+            gpu->setSampling(filter, wrap);
         } else if (changedFrom < changedTo) {
-            gpu.updateRows(changedFrom, changedTo - changedFrom, pixels.data());
+            gpu->updateRows(changedFrom, changedTo - changedFrom, pixels.data());
         }
-        if (samplingChanged) gpu.setSampling(filter, wrap);
+        if (samplingChanged) gpu->setSampling(filter, wrap);
         samplingChanged = false;
         changedFrom = changedTo = 0;
         if (!path.empty() || !file.empty()) std::vector<std::uint8_t>().swap(pixels);
@@ -122,13 +146,13 @@ void Texture::loadLater(std::string path) {
     _state->forgetSource();
     _state->path = path;
     _state->picture = State::Picture::loading;
-    const auto image = std::make_shared<std::optional<Image>>();
+    const auto arrival = std::make_shared<Arrival>();
     platform().pictureReader.run(
-        [image, path] {
-            *image = decodeFile(path);
-            return image->has_value();
+        [arrival, path] {
+            arrival->read(path);
+            return arrival->image.has_value();
         },
-        [image, path, waiting = std::weak_ptr(_state)](bool) { State::arrive(waiting, path, image); });
+        [arrival, path, waiting = std::weak_ptr(_state)](bool) { State::arrive(waiting, path, arrival); });
 }
 
 void Texture::finishLoading() {
@@ -183,8 +207,8 @@ void Texture::upload() {
 
 void Texture::bind(int unit) {
     upload();
-    if (_state->gpu.exists()) {
-        _state->gpu.bind(unit);
+    if (_state->gpu->exists()) {
+        _state->gpu->bind(unit);
     } else {
         fallbackTexture().bind(unit);
     }

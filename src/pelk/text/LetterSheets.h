@@ -3,6 +3,7 @@
 #include "pelk/render/Texture.h"
 #include "pelk/text/Typeface.h"
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -36,6 +37,9 @@ public:
                                  double strokeByEm);
     /// Draws the letter when it is asked for the first time. Valid until the next call.
     const Letter& get(const Key& key);
+    /// The same for what is being shown, but nullptr once so many new letters were drawn in a row that the
+    /// frame would be late. The next frame goes on.
+    const Letter* getInTime(const Key& key);
 
 private:
     struct Hash {
@@ -56,6 +60,8 @@ private:
     std::shared_ptr<Texture> _sheet;  // the one that is being filled
     std::vector<Shelf> _shelves;
     int _sheets = 0;
+    int _drawnInRow = 0;
+    std::chrono::steady_clock::time_point _lastDrawn;
 };
 
 }  // namespace pelk

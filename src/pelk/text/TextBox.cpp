@@ -61,6 +61,7 @@ struct TextBox::State {
     std::optional<Rect> cover;
     std::uint32_t letterCount = 0;
     int emPixels = 0;
+    bool lacksLetters = false;  // those that no frame had time to draw
     std::vector<LetterQuad> quads;
     std::optional<Shadow> shadow;
 
@@ -132,23 +133,25 @@ struct TextBox::State {
 
     /// `pixels` is what an em takes on the sheets.
     void drawOnSheets(int pixels) {
-        if (pixels == emPixels) return;
+        if (pixels == emPixels && !lacksLetters) return;
         emPixels = pixels;
+        lacksLetters = false;
         fillQuads(quads, *font);
         if (shadow) fillQuads(shadow->quads, *shadow->font);
     }
 
-    void fillQuads(std::vector<LetterQuad>& filled, const Font& look) const {
+    void fillQuads(std::vector<LetterQuad>& filled, const Font& look) {
         filled.clear();
         LetterSheets& sheets = font->typefaces().sheets();
         for (const PlacedGlyph& glyph : glyphs) {
-            const LetterSheets::Letter& letter = sheets.get(
+            const LetterSheets::Letter* letter = sheets.getInTime(
                 LetterSheets::key(*glyph.typeface, glyph.glyph, emPixels, look.stroke() / look.size()));
-            if (!letter.sheet) continue;
-            const Rect& uv = letter.uv;
+            lacksLetters = lacksLetters || !letter;
+            if (!letter || !letter->sheet) continue;
+            const Rect& uv = letter->uv;
             filled.push_back(
-                {.sheet = letter.sheet,
-                 .corners = cornersOf(glyph, letter.place),
+                {.sheet = letter->sheet,
+                 .corners = cornersOf(glyph, letter->place),
                  .uv = {{{uv.xMin, uv.yMin}, {uv.xMax, uv.yMin}, {uv.xMax, uv.yMax}, {uv.xMin, uv.yMax}}},
                  .letter = glyph.letter});
         }

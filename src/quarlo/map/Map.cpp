@@ -34,8 +34,7 @@ Map::Map(int columns, int rows, pelk::Size cell, int fill)
       _shownValues(std::make_shared<pelk::TileGrid>(columns, rows, cell)),
       _values(static_cast<std::size_t>(_geometry.cellCount()), fill),
       _groundValues(_values),
-      _objectOn(_values.size()),
-      _cellPriorities(_values.size()) {
+      _objectOn(_values.size()) {
     _shownValues->fill(fill);
     _overlay.setGrid(_shownValues);
     _overlay.setParent(&_origin);
@@ -240,6 +239,7 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     }
     std::vector<Cell> cells;
     for (int index = 0; index < _geometry.cellCount(); ++index) {
+        if (index % 4096 == 0) co_await yieldHelper().yield(slicing);
         if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) {
             order.addCell(cell);
             cells.push_back(cell);
@@ -252,7 +252,7 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     co_await yieldHelper().yield(slicing);
 
     // What is no street any more must not keep the depth of an earlier order.
-    std::fill(_cellPriorities.begin(), _cellPriorities.end(), 0);
+    _cellPriorities.assign(_values.size(), 0);
     double priority = _background.getOrder() + firstPriorityAboveGround;
     for (const int node : order.sort()) {
         const auto place = static_cast<std::size_t>(node);
@@ -268,7 +268,7 @@ pelk::Task Map::orderObjects(Slicing slicing) {
 }
 
 std::optional<double> Map::getCellPriority(Cell cell) const {
-    const auto index = _geometry.indexOf(cell);
+    const auto index = _cellPriorities.empty() ? std::nullopt : _geometry.indexOf(cell);
     const double priority = index ? _cellPriorities[static_cast<std::size_t>(*index)] : 0;
     return priority > 0 ? std::optional(priority) : std::nullopt;
 }

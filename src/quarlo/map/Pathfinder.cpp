@@ -18,13 +18,14 @@ double stepLength(Cell step) { return step.x != 0 && step.y != 0 ? std::sqrt(2.0
 
 }  // namespace
 
-Pathfinder::Pathfinder(const MapGeometry& geometry)
-    : _geometry(geometry), _nodes(static_cast<std::size_t>(geometry.cellCount())) {}
+Pathfinder::Pathfinder(const MapGeometry& geometry) : _geometry(geometry) {}
 
 std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
     const std::optional<int> first = _geometry.indexOf(start);
     if (!first) return std::nullopt;
 
+    // The first search brings the memory, so that it costs the loading picture no frame.
+    _nodes.resize(static_cast<std::size_t>(_geometry.cellCount()));
     ++_search;
     _open.clear();
     open(*first, -1, 0, start, end);

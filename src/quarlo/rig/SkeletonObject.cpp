@@ -1,20 +1,21 @@
 #include "quarlo/rig/SkeletonObject.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/rig/PELKSkeletonObject.h"
 #include "quarlo/rig/ScriptSkeletonObject.h"
 #include "quarlo/system/Unpacker.h"
 
-#include <cassert>
 #include <utility>
 
 namespace quarlo {
 
 std::unique_ptr<SkeletonObject> SkeletonObject::create(std::shared_ptr<pelk::Layer> layer,
                                                        RigDescription description, RigCallbacks callbacks) {
-    assert(description.rig && description.rig->runtime != RigRuntime::extended);
-    if (description.rig->runtime == RigRuntime::script) {
+    const RigRuntime runtime = description.rig->runtime;
+    if (!pelk::expect(runtime != RigRuntime::extended, "RigObject shows extended skeletons") ||
+        runtime == RigRuntime::script) {
         return std::make_unique<ScriptSkeletonObject>(std::move(layer), std::move(description),
                                                       std::move(callbacks));
     }

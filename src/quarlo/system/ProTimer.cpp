@@ -1,9 +1,9 @@
 #include "quarlo/system/ProTimer.h"
 
+#include "pelk/base/guard.h"
 #include "quarlo/device/Host.h"
 
 #include <algorithm>
-#include <cassert>
 #include <cstdio>
 
 namespace quarlo {
@@ -32,7 +32,7 @@ void ProTimer::start(const std::string& id) {
 
 void ProTimer::addCurrent(const std::string& id) {
     Section* section = find(id);
-    assert(section && section->isOpen);
+    if (!pelk::expect(section && section->isOpen, "a section ends that was not started")) return;
     section->time += Clock::now() - section->started;
     section->isOpen = false;
     ++section->calls;

@@ -86,8 +86,7 @@ pelk::Task Start::load() {
     _debugWindow.emplace();  // needs the fonts
     startAnalytics();
     co_await readAtlases();
-    quarlo::audioService().preloadSounds();
-    co_await pelk::nextFrame();
+    co_await readSounds();
     co_await readRoads();
     _game.emplace(std::move(_tables), std::move(_roads));
     giveQuests();
@@ -98,6 +97,9 @@ pelk::Task Start::load() {
     _questNotes.emplace();
     answerGame(screens());
     _cityScreens.emplace(hudController().getLayer());
+    // What is drawn for the first time takes long: the buttons in one frame, the city in the next.
+    quarlo::renderService().setLayers(_ui->getLayers());
+    co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
     signInToGameCentres();
@@ -145,6 +147,15 @@ pelk::Task Start::readAtlases() {
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
     decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
+}
+
+pelk::Task Start::readSounds() {
+    quarlo::YieldHelper& slices = quarlo::yieldHelper();
+    slices.start(quarlo::Slicing::on);
+    for (const auto& [key, entry] : quarlo::config().audio.sounds) {
+        if (!entry.ignore) quarlo::audioService().loadSound(key, entry);
+        co_await slices.yield(quarlo::Slicing::on);
+    }
 }
 
 pelk::Task Start::readRoads() {

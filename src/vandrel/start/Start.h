@@ -32,6 +32,7 @@ private:
     pelk::Task readTables();
     pelk::Task showSplash();
     pelk::Task readAtlases();
+    pelk::Task readSounds();
     pelk::Task readRoads();
     void showMap();
     void giveQuests();

@@ -113,17 +113,29 @@ TEST(Texture, ColorsAreMultipliedByTheirOpacity) {
 TEST(Texture, ArrivesLaterWhenItIsDecodedAside) {
     Stage stage;
     const std::string path = testing::TempDir() + "later.png";
-    ASSERT_TRUE(writePng(plainImage(orangePixel), path));
-    const auto texture = std::make_shared<Texture>();
-    texture->loadLater(path);
-    EXPECT_EQ(shown(stage, texture), blackPixel);
-    stage.platform.pictureReader.finish();
-    stage.platform.step(0);
-    EXPECT_EQ(shown(stage, texture), orangePixel);
+    // Large ones are also sent to the device aside.
+    for (const int side : {8, 600}) {
+        Image image{side, side, {}};
+        for (int pixel = 0; pixel < side * side; ++pixel)
+            image.pixels.insert(image.pixels.end(), kOrange.begin(), kOrange.end());
+        ASSERT_TRUE(writePng(image, path));
+        const auto texture = std::make_shared<Texture>();
+        texture->loadLater(path);
+        EXPECT_EQ(shown(stage, texture), kBlack) << side;
+        stage.platform.pictureReader.finish();
+        stage.platform.step(0);
+        EXPECT_EQ(shown(stage, texture), kOrange) << side;
 
-    // The file gives the pixels again.
-    stage.platform.renderer.contextRestored();
-    EXPECT_EQ(shown(stage, texture), orangePixel);
+        // The file gives the pixels again.
+        stage.platform.renderer.contextRestored();
+        EXPECT_EQ(shown(stage, texture), kOrange) << side;
+
+        texture->loadLater(path);
+        stage.platform.pictureReader.finish();
+        stage.platform.renderer.contextRestored();
+        stage.platform.step(0);
+        EXPECT_EQ(shown(stage, texture), kOrange) << side << ", the device was lost on the way";
+    }
 }
 
 TEST(Texture, MasksAreWhiteOfTheOpacityThatIsFilledIn) {

@@ -6,9 +6,11 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
 #include <memory>
 #include <string>
+#include <thread>
 
 namespace pelk {
 namespace {
@@ -63,6 +65,29 @@ TEST(TextBox, StandsWhereItIsAligned) {
         EXPECT_NEAR(box.getBounds()->center().x, c.x, 1.5) << c.name;
         EXPECT_NEAR(box.getBounds()->center().y, c.y, 1.5) << c.name;
     }
+}
+
+TEST(TextBox, ManyNewLettersAreDrawnOverSomeFrames) {
+    std::string text;
+    for (int letter = 0; letter < 300; ++letter) {
+        const int code = 0x4E00 + letter;
+        for (const int byte : {0xE0 | code >> 12, 0x80 | (code >> 6 & 0x3F), 0x80 | (code & 0x3F)})
+            text += static_cast<char>(byte);
+    }
+    TextBox box;
+    fill(box, text, 4);
+    box.setRect(Rect::centered({100, 100}));
+    Layer layer(pixelViewport());
+    layer.insert(box);
+    const auto shownLetters = [&] { return listOf(layer).vertices.size() / 4; };
+    const std::size_t first = shownLetters();
+    EXPECT_GT(first, 0u);
+    EXPECT_LT(first, 150u) << "the first frame would be late";
+    for (int frame = 0; frame < 4; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        (void)shownLetters();
+    }
+    EXPECT_EQ(shownLetters(), 300u);
 }
 
 TEST(TextBox, IsMeasuredByItsLetters) {

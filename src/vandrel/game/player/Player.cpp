@@ -1,6 +1,7 @@
 #include "vandrel/game/player/Player.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
 #include "pelk/time/calendar.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
@@ -11,7 +12,6 @@
 #include "vandrel/game/reports.h"
 
 #include <algorithm>
-#include <cassert>
 #include <cmath>
 
 namespace vandrel {
@@ -83,7 +83,7 @@ void Player::addCoins(double amount, std::optional<double> experienceScale, quar
 }
 
 void Player::payCoins(double amount, PaySound sound) {
-    assert(hasCoins(amount));
+    if (!pelk::expect(hasCoins(amount), "coins are paid that the player has not got")) return;
     if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
     changeCoins(-amount);
     reportAction("spent_coins", amount);
@@ -97,7 +97,7 @@ void Player::addPremium(double amount, quarlo::EventValue source) {
 }
 
 void Player::payPremium(double amount) {
-    assert(hasPremium(amount));
+    if (!pelk::expect(hasPremium(amount), "gems are paid that the player has not got")) return;
     quarlo::audioService().playSound("purchase");
     changePremium(-amount);
     reportAction("spent_gems", amount);
@@ -125,7 +125,7 @@ double Player::convertTimeToPremium(double seconds) const { return timeToPremium
 // Stamina
 
 void Player::useStamina() {
-    assert(_stamina > 0);
+    if (!pelk::expect(_stamina > 0, "no stamina is left to use")) return;
     addStamina(-1);
 }
 
@@ -145,14 +145,14 @@ double Player::timeTillStaminaRefill(Refill refill) const {
 // Builders
 
 void Player::reserveBuilder() {
-    assert(canUseBuilders());
+    if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
     --_builders.free;
     if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
     gameController().updateUI();
 }
 
 void Player::releaseBuilder() {
-    assert(_builders.free < _builders.total);
+    if (!pelk::expect(_builders.free < _builders.total, "every builder is free already")) return;
     ++_builders.free;
     gameController().updateUI();
 }

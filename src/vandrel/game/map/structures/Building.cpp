@@ -1,5 +1,6 @@
 #include "vandrel/game/map/structures/Building.h"
 
+#include "pelk/base/guard.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/Game.h"
@@ -15,7 +16,6 @@
 #include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
-#include <cassert>
 #include <utility>
 
 namespace vandrel {
@@ -210,7 +210,7 @@ void Building::startWorking() {
 // Neighbours
 
 void Building::addImprovement(Improvement& improvement) {
-    assert(!contains(_improvements, improvement));
+    if (!pelk::expect(!contains(_improvements, improvement), "an improvement counts once")) return;
     _improvements.push_back(&improvement);
     recalculateImprovements();
     _clocks.fading = stickyTimer(tables().misc.funStickyTimer);
@@ -241,7 +241,7 @@ bool Building::canInfluence() const {
 }
 
 void Building::influence(Building& building) {
-    assert(!contains(_buildings, building));
+    if (!pelk::expect(!contains(_buildings, building), "a building is influenced once")) return;
     _buildings.push_back(&building);
 }
 

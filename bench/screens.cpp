@@ -1,0 +1,80 @@
+// What opening a screen costs the frames of its first second: the longest one of the first opening, which
+// brings the screen's pictures and letters into memory, and of the second. The worst screens come first.
+#include "game.h"
+
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "vandrel/start/Start.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
+#include "vandrel/ui/samples.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <vector>
+
+namespace {
+
+constexpr double kFrame = 1.0 / 60;
+
+struct Screen {
+    const char* name;
+    double first, second;
+};
+
+void drawFrame() {
+    pelk::platform().step(kFrame);
+    pelk::platform().renderer.drawFrame(kScreen);
+}
+
+double longestFrameOf(const vandrel::Sample& sample) {
+    double longest = workMilliseconds([&] {
+        sample.open();
+        drawFrame();
+    });
+    for (int i = 0; i < 60; ++i) longest = std::max(longest, workMilliseconds(drawFrame));
+    return longest;
+}
+
+void closeAll() {
+    if (vandrel::bookScreen().isOpen()) vandrel::bookScreen().close();
+    vandrel::UIController& screens = vandrel::uiController();
+    while (screens.getPopupController().pop() || screens.getWindowController().pop()) {
+    }
+    // Notes go by themselves; the last one is the spinner, after a minute.
+    for (int i = 0; i < 300; ++i) pelk::platform().step(0.25);
+    for (int i = 0; i < 10; ++i) drawFrame();
+}
+
+}  // namespace
+
+int main() {
+    enterRunFolder();
+    const TemporaryUserdata userdata("screens");
+    pelk::Platform platform;
+    const pelk::Window window({.size = kScreen});
+    const quarlo::Framework framework(hostOf(kScreen));
+    printOnlyFigures();
+    userdata.use();
+    vandrel::Start game;
+    while (!game.isOpen()) {
+        stayOffline();
+        drawFrame();
+    }
+    closeAll();
+
+    std::vector<Screen> screens;
+    for (const vandrel::Sample& sample : vandrel::samples()) {
+        Screen& screen = screens.emplace_back(Screen{.name = sample.name});
+        screen.first = longestFrameOf(sample);
+        closeAll();
+        screen.second = longestFrameOf(sample);
+        closeAll();
+    }
+    std::ranges::stable_sort(screens, std::ranges::greater(), &Screen::first);
+    for (const Screen& screen : screens) {
+        std::printf("screens_first_%s_ms %.0f ms\n", screen.name, screen.first);
+        std::printf("screens_again_%s_ms %.0f ms\n", screen.name, screen.second);
+    }
+}
