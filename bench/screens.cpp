@@ -1,5 +1,5 @@
-// What opening a screen costs the frames of its first second: the longest one of the first opening, which
-// brings the screen's pictures and letters into memory, and of the second. The worst screens come first.
+// What opening a screen costs the frames while it comes: the longest one of the first opening, which brings
+// its pictures and letters into memory, and of the second. The worst screens come first.
 #include "game.h"
 
 #include "pelk/Platform.h"
@@ -33,7 +33,7 @@ double longestFrameOf(const vandrel::Sample& sample) {
         sample.open();
         drawFrame();
     });
-    for (int i = 0; i < 60; ++i) longest = std::max(longest, workMilliseconds(drawFrame));
+    for (int i = 0; i < 30; ++i) longest = std::max(longest, workMilliseconds(drawFrame));
     return longest;
 }
 
@@ -43,8 +43,8 @@ void closeAll() {
     while (screens.getPopupController().pop() || screens.getWindowController().pop()) {
     }
     // Notes go by themselves; the last one is the spinner, after a minute.
-    for (int i = 0; i < 300; ++i) pelk::platform().step(0.25);
-    for (int i = 0; i < 10; ++i) drawFrame();
+    for (int i = 0; i < 14; ++i) pelk::platform().step(5);
+    drawFrame();
 }
 
 }  // namespace

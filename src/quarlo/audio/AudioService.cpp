@@ -57,9 +57,11 @@ void AudioService::enableMusic(bool enable) {
 
 // Effects
 
-void AudioService::preloadSounds() {
+pelk::Task AudioService::preloadSounds(Slicing slicing) {
+    yieldHelper().start(slicing);
     for (const auto& [key, entry] : config().audio.sounds) {
         if (!entry.ignore) loadSound(key, entry);
+        co_await yieldHelper().yield(slicing);
     }
 }
 
@@ -80,6 +82,7 @@ std::shared_ptr<pelk::Sound> AudioService::findVoice(const std::string& key, Eff
 }
 
 std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std::function<void()> onStop) {
+    if (!config().audio.sounds.contains(key)) logger.once(LogLevel::error, "There is no sound", key);
     const auto effect = _sounds.find(key);
     if (!config().audio.soundsOn || !_soundsEnabled || effect == _sounds.end()) return nullptr;
 

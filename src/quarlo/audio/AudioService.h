@@ -2,6 +2,7 @@
 
 #include "pelk/sound/Sound.h"
 #include "pelk/time/Timer.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/config/AudioTable.h"
 
 #include <functional>
@@ -25,7 +26,7 @@ public:
     void enableSounds(bool enable) { _soundsEnabled = enable; }
     void enableMusic(bool enable);
 
-    void preloadSounds();
+    [[nodiscard]] pelk::Task preloadSounds(Slicing slicing = Slicing::on);
     void loadSound(const std::string& key, const SoundEntry& entry);
     [[nodiscard]] bool hasSound(const std::string& key) const { return _sounds.contains(key); }
     /// The voice that plays, for callers who loop or stop it; nullptr when nothing is heard.

@@ -86,7 +86,7 @@ pelk::Task Start::load() {
     _debugWindow.emplace();  // needs the fonts
     startAnalytics();
     co_await readAtlases();
-    co_await readSounds();
+    co_await quarlo::audioService().preloadSounds();
     co_await readRoads();
     _game.emplace(std::move(_tables), std::move(_roads));
     giveQuests();
@@ -147,15 +147,6 @@ pelk::Task Start::readAtlases() {
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
     decks.preloadTextures(_tables.assets.textureCaches);
     while (decks.isLoading()) co_await pelk::nextFrame();
-}
-
-pelk::Task Start::readSounds() {
-    quarlo::YieldHelper& slices = quarlo::yieldHelper();
-    slices.start(quarlo::Slicing::on);
-    for (const auto& [key, entry] : quarlo::config().audio.sounds) {
-        if (!entry.ignore) quarlo::audioService().loadSound(key, entry);
-        co_await slices.yield(quarlo::Slicing::on);
-    }
 }
 
 pelk::Task Start::readRoads() {

@@ -32,7 +32,6 @@ private:
     pelk::Task readTables();
     pelk::Task showSplash();
     pelk::Task readAtlases();
-    pelk::Task readSounds();
     pelk::Task readRoads();
     void showMap();
     void giveQuests();

@@ -28,7 +28,7 @@ protected:
         table.sounds["click"] = {.filename = folder + "click.ogg"};
         table.sounds["coins"] = {.filename = folder + "coins.ogg", .max = 2};
         table.sounds["fanfare"] = {.filename = folder + "fanfare.ogg", .expose = true};
-        audioService().preloadSounds();
+        pelk::start(audioService().preloadSounds(Slicing::off));
         platform.mixer.setListener(
             [this](std::span<const float> block) { heard.insert(heard.end(), block.begin(), block.end()); });
     }
