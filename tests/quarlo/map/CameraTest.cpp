@@ -101,6 +101,17 @@ TEST_F(CameraTest, FingersComeAndGoWithoutAJump) {
     for (int frame = 0; frame < 60; ++frame) expectSmooth("all are gone");
 }
 
+TEST_F(CameraTest, FollowsTheNextFingerWhenALiftWasKeptFromIt) {
+    finger(Touch::Type::down, 500, 300);
+    touches.disableForLoading(true);
+    finger(Touch::Type::up, 500, 300);
+    touches.disableForLoading(false);
+
+    finger(Touch::Type::down, 700, 300);
+    drag({700, 300}, {400, 300});
+    EXPECT_GT(camera.getCameraPosition().x, start.x + 100);
+}
+
 TEST_F(CameraTest, AFingerStopsAThrownMap) {
     finger(Touch::Type::down, 1000, 300);
     drag({1000, 300}, {400, 300}, 6);

@@ -185,6 +185,24 @@ TEST_F(Puppets, GoBackToTheirLoopAfterASinglePass) {
     EXPECT_EQ(panel->getCurrentAnimation(), "fill") << "the callback has the last word";
 }
 
+TEST_F(Puppets, WriteIntoEverySlotOfATag) {
+    write("card.json", R"({
+        "bones": [{"name": "root"}, {"name": "top", "parent": "root", "y": 25}, {"name": "foot", "parent": "root", "y": -25}],
+        "slots": [{"name": "_text-PRICE[fs_20]-c", "bone": "top", "attachment": "text"},
+                  {"name": "_text-PRICE[fs_20]-l", "bone": "foot", "attachment": "text"}],
+        "skins": {"default": {"_text-PRICE[fs_20]-c": {"text": {"width": 90, "height": 20}},
+                              "_text-PRICE[fs_20]-l": {"text": {"width": 90, "height": 20}}}},
+        "animations": {"idle": {}}})");
+    const auto card = show({.file = "card.json", .strings = {{"PRICE", ""}}});
+    card->setString("PRICE", "HHHHHHHH");
+    const pelk::Image picture = draw();
+    for (const int row : {25, 75}) {
+        int bright = 0;
+        for (int x = 5; x < 95; ++x) bright += pixelAt(picture, x, row)[1] > 200;
+        EXPECT_GT(bright, 10) << row;
+    }
+}
+
 TEST_F(Puppets, MoveTheHeldTime) {
     const auto panel = show({.file = "panel.json",
                              .animations = {{"idle", "fill"}},

@@ -81,7 +81,7 @@ TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
     EXPECT_EQ(cars.wheels.size(), 1) << "the round one";
 }
 
-TEST(BrokenTables, AnIdThatLeadsNowhereIsNamedAndTakenOut) {
+TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
     const FolderOfTables folder;
     std::filesystem::create_directory(folder.path / "structures");
     for (const char* file :
@@ -92,7 +92,9 @@ TEST(BrokenTables, AnIdThatLeadsNowhereIsNamedAndTakenOut) {
         "shed": {"name": "Shed", "description": "Dry", "type": "building", "skeleton": "shed.json",
                  "size": [1, 1], "vertical_size": 1, "upgrades": ["barn", "palace"]},
         "barn": {"name": "Barn", "description": "Big", "type": "building", "skeleton": "barn.json",
-                 "size": [1, 1], "vertical_size": 1}
+                 "size": [1, 1], "vertical_size": 1},
+        "wall": {"name": "Wall", "description": "Long", "type": "building", "skeleton": "wall.json",
+                 "size": [1, 99999999], "vertical_size": 1}
     })");
 
     TableReport report;
@@ -101,6 +103,7 @@ TEST(BrokenTables, AnIdThatLeadsNowhereIsNamedAndTakenOut) {
 
     EXPECT_EQ(descriptions(report),
               (std::vector<std::string>{
+                  "structures/special.json, wall, size: has the wrong form: [1,99999999]",
                   "structures/special.json, shed, upgrades: names what does not exist: palace"}));
     ASSERT_TRUE(structures.contains("shed"));
     EXPECT_EQ(structures.find("shed")->upgrades, (std::vector<std::string>{"barn"}));

@@ -52,6 +52,18 @@ TEST_F(StructureMapTest, StandsLineTheStreets) {
     EXPECT_TRUE(map.canPlaceObject(*tree, {4, 40}));
 }
 
+TEST_F(StructureMapTest, WhoWalksBehindANewHouseIsHiddenByIt) {
+    kind("house", "building", {2, 2});
+    const auto house = place<Structure>("house", {6, 40});
+    map.recalculateZOrder(quarlo::Slicing::off);
+    const auto behind = map.getCellPriority({5, 42}), below = map.getCellPriority({5, 41}),
+               inFront = map.getCellPriority({6, 39});
+    ASSERT_TRUE(behind && below && inFront) << "the ground keeps its order when a house is built on it";
+    EXPECT_LT(*behind, house->getPriority());
+    EXPECT_LT(*below, house->getPriority());
+    EXPECT_GT(*inFront, house->getPriority());
+}
+
 TEST_F(StructureMapTest, StreetCellsBelongToBlocksOfFour) {
     EXPECT_EQ(map.getAnchorPos({1, 40}), (Cell{1, 40}));
     EXPECT_EQ(map.getAnchorPos({0, 40}), (Cell{1, 39}));
