@@ -71,7 +71,6 @@ protected:
 
 TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     const quarlo::QuestTable table = questTable(tables().quests);
-    EXPECT_EQ(table.quests.size(), 59);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
     service.start();

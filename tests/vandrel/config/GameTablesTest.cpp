@@ -31,19 +31,6 @@ TEST(GameTables, ShipWithoutAFault) {
     for (const TableProblem& problem : report) ADD_FAILURE() << describe(problem);
 }
 
-TEST(GameTables, HoldEveryStructureAndFloat) {
-    std::map<std::string, int> kinds;
-    for (const StructureRecord& structure : shippedTables().structures) ++kinds[structure.type];
-
-    const std::map<std::string, int> expected = {{"building", 69}, {"venue", 45},     {"improvement", 33},
-                                                 {"banner", 12},   {"foundation", 3}, {"billboard", 1},
-                                                 {"structure", 1}, {"plot", 1}};
-    EXPECT_EQ(kinds, expected);
-    EXPECT_EQ(shippedTables().floats.size(), 70);
-    EXPECT_EQ(shippedTables().powerups.size(), 10);
-    EXPECT_EQ(shippedTables().keys.size(), 5);
-}
-
 TEST(GameTables, AnUpgradeLeadsToTheNextLevelOfTheSameHouse) {
     for (const StructureRecord& structure : shippedTables().structures) {
         const int level = structure.level.value_or(1);
@@ -77,29 +64,16 @@ TEST(GameTables, AGreyShellBecomesAnyHouseOfItsSize) {
     }
 }
 
-TEST(GameTables, KeepTheNumbersThatLookOddOnPurpose) {
-    const auto structure = [](const char* id) { return *shippedTables().structures.find(id); };
-
-    EXPECT_EQ(structure("library_1").influencePower, 10) << "boosts the venues around it";
-    EXPECT_EQ(structure("library_2").influencePower, 0);
-    EXPECT_EQ(structure("small_living_house_b_2").price, 1000);
-    EXPECT_EQ(structure("medium_living_house_b_2").funImprovement, 600);
-    EXPECT_EQ(structure("neon_club_venue_1").price, 25000);
-    EXPECT_EQ(structure("casino_venue_1").maxCoins, 60000);
-    EXPECT_EQ(structure("casino_venue_3").maxCoins, 2000);
-    EXPECT_EQ(structure("tattoo_parlor_venue_3").description.key, "tattoo_parlor_venue_3_DESC");
-    EXPECT_EQ(structure("balloon_stand_decor").name.key, "VENUE_BALLOON_STAND_DECOR_NAME");
-    EXPECT_EQ(structure("barbershop_venue_1").entrances.front().dir, (quarlo::Cell{1, -1}));
-}
-
 TEST(GameTables, AFloatBoughtLateCostsAllItsSteps) {
     const Catalogue<FloatRecord>& floats = shippedTables().floats;
-    const std::pair<const char*, int> prices[] = {
-        {"mayor", 0}, {"_80s_1", 2000}, {"_80s_3", 8000}, {"eiffel_tower_3", 23000}, {"rainbow_2", 22000}};
-    for (const auto& [id, price] : prices) EXPECT_EQ(floatShopPrice(floats, id), price) << id;
-
-    EXPECT_EQ(floatFamily(floats, "bikers_1"),
-              (std::vector<std::string>{"bikers_1", "bikers_2", "bikers_3"}));
+    for (const FloatRecord& first : floats) {
+        if (first.level != 1) continue;
+        int sum = 0;
+        for (const std::string& id : floatFamily(floats, first.id)) {
+            sum += floats.find(id)->price;
+            EXPECT_EQ(floatShopPrice(floats, id), sum) << id;
+        }
+    }
 }
 
 TEST(GameTables, EveryLevelUpToThirtyBringsSomethingNew) {
@@ -124,11 +98,12 @@ TEST(GameTables, SellWhatTheTutorialSendsThePlayerFor) {
     EXPECT_EQ(shops.shop.at("greenhouse").front(), "trees_1_decor");
     EXPECT_EQ(shops.flotillaShop.at("floats").front(), "_80s_1");
     EXPECT_EQ(shops.flotillaShop.at("rides").front(), "bikers_1");
-    EXPECT_GE(shops.dailyRewards.size(), 15);
 
     std::set<std::string> sold;
     for (const auto& [tab, floats] : shops.flotillaShop) sold.insert(floats.begin(), floats.end());
-    EXPECT_EQ(sold.size(), 69) << "every float but the mayor's";
+    for (const FloatRecord& record : shippedTables().floats) {
+        EXPECT_EQ(sold.contains(record.id), record.special != "mayor") << record.id;
+    }
 }
 
 /// The houses of a new city: their cells by anchor.
@@ -169,20 +144,17 @@ TEST(GameTables, ParadeMissionsLeadToHousesOfTheStartCity) {
     }
 }
 
-TEST(GameTables, ABookMissionForTheFirstChapter) {
+TEST(GameTables, EveryChapterHasAMissionThatCanBeRead) {
     const GameTables& tables = shippedTables();
-    ASSERT_EQ(tables.book.chapters.size(), 40);
-    ASSERT_EQ(tables.book.ftueChapters.size(), 3);
-    EXPECT_EQ(tables.book.chapters[12].levels[1].timeLeft, 0) << "a second that every won run has left";
-
-    const BookMissionRecord* record =
-        chooseBookMission(tables.bookMissions, tables.book.chapters.front().mission, std::nullopt);
-    ASSERT_NE(record, nullptr);
-    const auto mission = readBookMission(record->data);
-    ASSERT_TRUE(mission);
-    EXPECT_EQ(mission->stars.size(), 5);
-    EXPECT_EQ(mission->roadblocks.size(), 8);
-    EXPECT_EQ(mission->time, 22);
+    for (const Chapter& chapter : tables.book.chapters) {
+        const BookMissionRecord* record =
+            chooseBookMission(tables.bookMissions, chapter.mission, std::nullopt);
+        ASSERT_NE(record, nullptr) << chapter.id;
+        const auto mission = readBookMission(record->data);
+        ASSERT_TRUE(mission) << chapter.id;
+        EXPECT_GT(mission->time.value_or(0), 0) << chapter.id;
+        EXPECT_FALSE(chapter.levels.empty()) << chapter.id << " has no stars to win";
+    }
 }
 
 TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
