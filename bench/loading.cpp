@@ -20,8 +20,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr std::size_t kStructures = 300;
-constexpr int kFramesAfter = 60;
+constexpr std::size_t structures = 300;
+constexpr int framesAfter = 60;
 
 double millisecondsBetween(Clock::time_point begin, Clock::time_point end) {
     return std::chrono::duration<double, std::milli>(end - begin).count();
@@ -42,8 +42,8 @@ struct Frames {
 void load(const std::string& name, const TemporaryUserdata& userdata,
           const std::function<void()>& afterwards) {
     pelk::Platform platform;
-    pelk::Window window({.size = kScreen, .frames = 1 << 30});
-    const quarlo::Framework framework(hostOf(kScreen));
+    pelk::Window window({.size = screen, .frames = 1 << 30});
+    const quarlo::Framework framework(hostOf(screen));
     printOnlyFigures();
     userdata.use();
     vandrel::Start game;
@@ -65,7 +65,7 @@ void load(const std::string& name, const TemporaryUserdata& userdata,
         frames.times.push_back(time);
         frames.work.push_back(work);
         if (game.isOpen() && opened == Clock::time_point()) opened = now;
-        if (open.times.size() < kFramesAfter) return;
+        if (open.times.size() < framesAfter) return;
         if (afterwards) afterwards();
         window.quit();
     });
@@ -81,7 +81,7 @@ int main() {
     enterRunFolder();
     const TemporaryUserdata userdata("loading");
     load("loading", userdata, [] {
-        fillCity(kStructures);
+        fillCity(structures);
         vandrel::syncController().save();
     });
     load("loading_grown", userdata, {});

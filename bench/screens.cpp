@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double kFrame = 1.0 / 60;
+constexpr double frameSeconds = 1.0 / 60;
 
 struct Screen {
     const char* name;
@@ -24,8 +24,8 @@ struct Screen {
 };
 
 void drawFrame() {
-    pelk::platform().step(kFrame);
-    pelk::platform().renderer.drawFrame(kScreen);
+    pelk::platform().step(frameSeconds);
+    pelk::platform().renderer.drawFrame(screen);
 }
 
 double longestFrameOf(const vandrel::Sample& sample) {
@@ -53,8 +53,8 @@ int main() {
     enterRunFolder();
     const TemporaryUserdata userdata("screens");
     pelk::Platform platform;
-    const pelk::Window window({.size = kScreen});
-    const quarlo::Framework framework(hostOf(kScreen));
+    const pelk::Window window({.size = screen});
+    const quarlo::Framework framework(hostOf(screen));
     printOnlyFigures();
     userdata.use();
     vandrel::Start game;

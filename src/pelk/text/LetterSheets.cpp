@@ -11,11 +11,11 @@ constexpr int sheetSize = 1024;
 // Enough for every script a player's friends may write in. Beyond that, all letters are drawn anew.
 constexpr int mostSheets = 16;
 // Keeps neighbours apart when letters are shown smaller than they were drawn.
-constexpr int kMargin = 1;
+constexpr int margin = 1;
 // A Chinese letter with an outline takes a quarter of a millisecond.
-constexpr int kMostInRow = 100;
+constexpr int mostInRow = 100;
 // Tells one frame's letters from the next one's.
-constexpr std::chrono::milliseconds kPause{8};
+constexpr std::chrono::milliseconds pause{8};
 
 }  // namespace
 
@@ -51,8 +51,8 @@ const LetterSheets::Letter& LetterSheets::get(const Key& key) {
 const LetterSheets::Letter* LetterSheets::getInTime(const Key& key) {
     if (const auto known = _letters.find(key); known != _letters.end()) return &known->second;
     using Clock = std::chrono::steady_clock;
-    if (Clock::now() - _lastDrawn > kPause) _drawnInRow = 0;
-    if (_drawnInRow == kMostInRow) return nullptr;
+    if (Clock::now() - _lastDrawn > pause) _drawnInRow = 0;
+    if (_drawnInRow == mostInRow) return nullptr;
     ++_drawnInRow;
     const Letter& letter = get(key);
     _lastDrawn = Clock::now();

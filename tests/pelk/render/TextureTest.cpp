@@ -117,24 +117,24 @@ TEST(Texture, ArrivesLaterWhenItIsDecodedAside) {
     for (const int side : {8, 600}) {
         Image image{side, side, {}};
         for (int pixel = 0; pixel < side * side; ++pixel)
-            image.pixels.insert(image.pixels.end(), kOrange.begin(), kOrange.end());
+            image.pixels.insert(image.pixels.end(), orangePixel.begin(), orangePixel.end());
         ASSERT_TRUE(writePng(image, path));
         const auto texture = std::make_shared<Texture>();
         texture->loadLater(path);
-        EXPECT_EQ(shown(stage, texture), kBlack) << side;
+        EXPECT_EQ(shown(stage, texture), blackPixel) << side;
         stage.platform.pictureReader.finish();
         stage.platform.step(0);
-        EXPECT_EQ(shown(stage, texture), kOrange) << side;
+        EXPECT_EQ(shown(stage, texture), orangePixel) << side;
 
         // The file gives the pixels again.
         stage.platform.renderer.contextRestored();
-        EXPECT_EQ(shown(stage, texture), kOrange) << side;
+        EXPECT_EQ(shown(stage, texture), orangePixel) << side;
 
         texture->loadLater(path);
         stage.platform.pictureReader.finish();
         stage.platform.renderer.contextRestored();
         stage.platform.step(0);
-        EXPECT_EQ(shown(stage, texture), kOrange) << side << ", the device was lost on the way";
+        EXPECT_EQ(shown(stage, texture), orangePixel) << side << ", the device was lost on the way";
     }
 }
 
