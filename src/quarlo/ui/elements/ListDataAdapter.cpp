@@ -2,7 +2,7 @@
 
 #include "quarlo/ui/elements/Scroll.h"
 
-#include <utility>
+#include <algorithm>
 
 namespace quarlo {
 
@@ -15,34 +15,48 @@ void ListDataAdapter::leaveScroll(const Scroll& scroller) {
 }
 
 void ListDataAdapter::refreshElements() {
-    const auto shown = _shown;
-    for (const auto& [index, row] : shown) fillElement(*row.element, index);
+    const auto rows = _rows;
+    for (const Row& row : rows) {
+        if (row.isShown) fillElement(*row.element, *row.index);
+    }
 }
 
 std::shared_ptr<UIElement> ListDataAdapter::findElement(std::size_t index) const {
-    const auto found = _shown.find(index);
-    return found == _shown.end() ? nullptr : found->second.element;
+    const auto found =
+        std::ranges::find_if(_rows, [&](const Row& row) { return row.isShown && row.index == index; });
+    return found == _rows.end() ? nullptr : found->element;
 }
 
 std::shared_ptr<UIElement> ListDataAdapter::getElement(std::size_t index) {
-    Shown row{.kind = getElementKind(index), .element = nullptr};
-    auto& unused = _unused[row.kind];
-    if (unused.empty()) {
-        row.element = createElement(row.kind);
-    } else {
-        row.element = std::move(unused.back());
-        unused.pop_back();
+    auto row =
+        std::ranges::find_if(_rows, [&](const Row& old) { return !old.isShown && old.index == index; });
+    if (row == _rows.end()) {
+        const std::string kind = getElementKind(index);
+        row = std::ranges::find_if(_rows, [&](const Row& old) { return !old.isShown && old.kind == kind; });
+        if (row == _rows.end()) {
+            const auto element = createElement(kind);
+            if (!element) return nullptr;
+            row = _rows.insert(_rows.end(), Row{.kind = kind, .element = element, .index = {}});
+        }
     }
-    if (!row.element) return nullptr;
-    _shown[index] = row;
-    return row.element;
+    row->index = index;
+    row->isShown = true;
+    return row->element;
 }
 
 std::shared_ptr<UIElement> ListDataAdapter::dismissElement(std::size_t index) {
-    const auto node = _shown.extract(index);
-    if (node.empty()) return nullptr;
-    _unused[node.mapped().kind].push_back(node.mapped().element);
-    return node.mapped().element;
+    const auto row =
+        std::ranges::find_if(_rows, [&](const Row& shown) { return shown.isShown && shown.index == index; });
+    if (row == _rows.end()) return nullptr;
+    row->isShown = false;
+    return row->element;
+}
+
+void ListDataAdapter::dismissAll() {
+    for (Row& row : _rows) {
+        row.isShown = false;
+        row.index.reset();
+    }
 }
 
 }  // namespace quarlo

@@ -3,8 +3,8 @@
 #include "quarlo/ui/elements/UIElement.h"
 
 #include <cstddef>
-#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,13 +55,16 @@ private:
     /// nullptr when there is none to show.
     std::shared_ptr<UIElement> getElement(std::size_t index);
     std::shared_ptr<UIElement> dismissElement(std::size_t index);
+    /// Items may have other places from now on.
+    void dismissAll();
 
-    struct Shown {
+    struct Row {
         std::string kind;
         std::shared_ptr<UIElement> element;
+        std::optional<std::size_t> index;  ///< of the item that it shows, or showed last
+        bool isShown = false;
     };
-    std::map<std::size_t, Shown> _shown;
-    std::map<std::string, std::vector<std::shared_ptr<UIElement>>> _unused;  // by kind
+    std::vector<Row> _rows;  // a few more than are in view at once
     Scroll* _scroller = nullptr;
 };
 

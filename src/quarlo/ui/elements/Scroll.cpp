@@ -46,6 +46,7 @@ void Scroll::setSize(pelk::Size size) {
 
 void Scroll::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
     _clip->setOuter(rect);
+    hideResting();
     UIElement::setClipping(rect);
 }
 
@@ -178,31 +179,47 @@ void Scroll::showItemsInView() {
     while (!_elements.empty() && endOfItems() > last) giveBack(endOfItems() - 1);
 
     if (_elements.empty()) _firstItem = first;
-    std::vector<std::size_t> added;
-    while (_firstItem > first && take(_firstItem - 1)) added.push_back(--_firstItem);
-    while (endOfItems() < last && take(endOfItems())) added.push_back(endOfItems() - 1);
+    const std::size_t oldFirst = _firstItem, oldEnd = endOfItems();
+    while (_firstItem > first && take(_firstItem - 1)) --_firstItem;
+    while (endOfItems() < last && take(endOfItems())) {
+    }
     // May change the items.
-    for (const std::size_t item : added) _settings.adapter->postInsertion(item);
+    const std::size_t newFirst = _firstItem, newEnd = endOfItems();
+    for (std::size_t item = newFirst; item < newEnd; ++item) {
+        if (item < oldFirst || item >= oldEnd) _settings.adapter->postInsertion(item);
+    }
 }
 
 bool Scroll::take(std::size_t item) {
     const Child child = _settings.adapter->getElement(item);
     if (!child) return false;
     place(*child, _itemStarts[item], Placing::atOnce);
-    insertElement(child, item < _firstItem ? 0 : _elements.size());
+    child->getTransformation().setVisible(true);
+    const bool isFirst = item < _firstItem;
+    if (std::erase(_resting, child) > 0) {
+        _elements.insert(isFirst ? _elements.begin() : _elements.end(), child);
+    } else {
+        insertElement(child, isFirst ? 0 : _elements.size());
+    }
     // Once it shows: a skeleton forgets most of what it is told before.
     _settings.adapter->fillElement(*child, item);
     return true;
 }
 
 void Scroll::giveBack(std::size_t item) {
-    if (const Child child = _settings.adapter->dismissElement(item)) removeElement(child);
+    const Child child = _settings.adapter->dismissElement(item);
+    if (!child || std::erase(_elements, child) == 0) return;
+    child->getTransformation().setVisible(false);
+    _resting.push_back(child);
+}
+
+void Scroll::hideResting() {
+    for (const Child& child : std::exchange(_resting, {})) child->hide();
 }
 
 void Scroll::removeAll() {
-    if (_settings.adapter) {
-        for (std::size_t i = 0; i < _elements.size(); ++i) _settings.adapter->dismissElement(_firstItem + i);
-    }
+    if (_settings.adapter) _settings.adapter->dismissAll();
+    hideResting();
     UIElement::removeAll();
     _itemStarts.assign(1, 0);
     moveTo(0);

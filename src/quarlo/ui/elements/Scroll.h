@@ -77,6 +77,7 @@ private:
     void showItemsInView();
     bool take(std::size_t item);
     void giveBack(std::size_t item);
+    void hideResting();
     [[nodiscard]] std::size_t endOfItems() const { return _firstItem + _elements.size(); }
 
     // The finger.
@@ -100,6 +101,9 @@ private:
 
     std::vector<double> _itemStarts{0};  // one more than there are items: the last one is the end
     std::size_t _firstItem = 0;          // of those that have elements
+    /// Elements of items that have left the view. They stay on the screen, unseen, because leaving it and
+    /// coming back is what costs.
+    std::vector<Child> _resting;
 
     std::shared_ptr<Touch> _touch;
     pelk::Vec2 _touchStart;
