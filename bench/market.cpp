@@ -126,17 +126,20 @@ int main() {
     for (int i = 0; i < 12; ++i) visitor.fling(700, look);
     for (int i = 0; i < 12; ++i) visitor.fling(-700, look);
     double longest = 0;
-    std::size_t asked = 0, mostAsked = 0;
+    std::size_t asked = 0, frames = 0;
     for (const double way : {700.0, 700.0, 700.0, -700.0, -700.0, -700.0}) {
         visitor.fling(way, [&](const auto& frame) {
             const std::size_t before = allocations;
             longest = std::max(longest, milliseconds(frame));
             asked += allocations - before;
-            mostAsked = std::max<std::size_t>(mostAsked, allocations - before);
+            ++frames;
         });
     }
     std::printf("market_glide_longest_frame_ms %.2f ms\n", longest);
     std::printf("market_glide_allocations %zu count\n", asked);
-    std::printf("market_glide_most_allocations_a_frame %zu count\n", mostAsked);
+    // The bar above counts coins and stamina once a second, whatever the cards do.
+    const std::size_t before = allocations;
+    for (std::size_t i = 0; i < frames; ++i) visitor.frame();
+    std::printf("market_still_allocations %zu count\n", allocations - before);
     game->gameController.stopUpdates();
 }

@@ -255,6 +255,7 @@ TEST_F(Scrolls, MakeOnlyTheRowsInView) {
         for (const auto& element : row().getElements()) {
             const std::size_t index = std::stoul(element->getId());
             const double start = static_cast<double>(index / 2 * 60 + index % 2 * 20);
+            EXPECT_TRUE(element->getTransformation().isShown());
             EXPECT_LE(start, end + 0.01);
             end = std::max(end, start + element->getSize().height);
         }

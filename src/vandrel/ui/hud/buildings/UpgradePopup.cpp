@@ -17,6 +17,7 @@
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
+#include "vandrel/ui/hud/buildings/looks.h"
 #include "vandrel/ui/pressable.h"
 
 #include <cmath>
@@ -129,6 +130,7 @@ void UpgradePopup::addPicture(const Building& building) {
     const pelk::Vec2 place = unpacker().unpack(method, ground);
     const auto picture = framedPicture(
         IconLoader::getStructureIcon(building.getId(), {.method = method, .depth = 500}), method, stage);
+    if (building.getHSVType()) paint(*picture, {*building.getHSVType(), building.getHSVIndex().value_or(1)});
     picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
     view().addElement(picture);
 }
