@@ -46,7 +46,7 @@ UIDescription layout() {
 
 /// Where the buttons of the bubble stay on the screen, and clear of the bar above.
 pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
-    constexpr double halfWidth = 190, height = 160, bar = 110;
+    constexpr double halfWidth = 190, height = 205, bar = 110;
     const auto scaled = [](double length) { return unpacker().unpack("ui", length); };
     const auto [width, bottom] = renderService().getWindowSize();
     return {std::clamp(bubble.x, scaled(halfWidth), width - scaled(halfWidth)),

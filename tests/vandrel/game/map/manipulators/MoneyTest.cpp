@@ -397,6 +397,7 @@ protected:
             case 13:
                 return price("lamp", chance.whole(0, 400));
             case 14: {
+                if (chance.happens(0.01)) return void(spendGems([] { return hireBuilder(); }));
                 const ShopPack pack{.type = "coins", .price = 2, .amount = 300};
                 if (!whyNotBuyPack(pack)) gems -= pack.price;
                 return buyPack(pack);
