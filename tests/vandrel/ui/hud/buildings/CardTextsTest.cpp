@@ -43,6 +43,7 @@ TEST(CardTexts, FitTheirCardsAtAReadableSize) {
         {"popups/building_upgrade_item.layout", "POPUP_ITEM_NAME", &StructureRecord::name, false},
         {"popups/building_upgrade_item.layout", "POPUP_ITEM_DESCRIPTION", &StructureRecord::description,
          false},
+        {"popups/popup_upgrade_item.layout", "POPUP_UPGRADE_ITEM_NAME", &StructureRecord::name, false},
         {"popups/popup_building.layout", "BUILDING_DESCRIPION", &StructureRecord::description, false},
         {"market/market_item.layout", "MARKET_ITEM_NAME", &StructureRecord::name, true},
         {"market/market_item.layout", "MARKET_ITEM_DESCRIPTION", &StructureRecord::description, true},
