@@ -1,0 +1,121 @@
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/paying.h"
+#include "vandrel/ui/Page.h"
+#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/answerGame.h"
+
+namespace vandrel {
+namespace {
+
+/// Both popups with their button in the middle.
+const char* const kPanel = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "get_coins_clickable", "bone": "root", "attachment": "green"},
+              {"name": "store_clickable", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"get_coins_clickable": {"green": {"width": 300, "height": 100}},
+                          "store_clickable": {"green": {"width": 300, "height": 100}}}},
+    "animations": {"appear": {}, "animation": {}, "hide": {}}
+})";
+const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+
+class Shortages : public ScreensTest {
+protected:
+    Shortages() {
+        write("ui/popups/popup_not_enough_coins.json", kPanel);
+        write("ui/popups/popup_not_enough_gems.json", kPanel);
+        write("ui/popups/popup_background_mask.json", kEmpty);
+        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
+            write(std::string("ui/main_screen/") + file + ".json", kEmpty);
+        }
+        writePicture("green.png", {{quarlo::kGreen}});
+        ui->openHud();
+        ui->getHudController().neighbours.openTreasure = [this] { ++visits; };
+        answerGame(screens());
+    }
+    ~Shortages() override { ui.reset(); }
+
+    static GameTables readTables() {
+        TableReport report;
+        return loadGameTables(SOURCE_DIR "/data", report);
+    }
+    void touch(Touch::Type phase, int finger) {
+        framework.touchInputService.onTouch({.phase = phase, .finger = finger, .position = {200, 150}});
+    }
+    void tapButton() { tap(200, 150); }
+
+    Game game{readTables()};
+    quarlo::AchievementService quests;
+    int visits = 0;
+};
+
+TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
+    constexpr double price = 1000;
+    struct Case {
+        const char* name;
+        double gems;
+        std::function<void()> act;
+        double coinsLeft, gemsLeft;
+        int deeds, visits;
+    };
+    const Case cases[] = {
+        {"one tap", 10, [&] { tapButton(); }, price, 8, 1, 0},
+        {"a second tap comes too late", 10,
+         [&] {
+             tapButton();
+             tapButton();
+         },
+         price, 8, 1, 0},
+        {"two fingers at once", 10,
+         [&] {
+             for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
+                 touch(phase, 0);
+                 touch(phase, 1);
+             }
+             runFrames(30);
+         },
+         price, 8, 1, 0},
+        {"another popup covers it for a while", 10,
+         [&] {
+             std::string log;
+             ui->getPopupController().push(std::make_shared<Page>("Gift", log));
+             runFrames(10);
+             ui->getPopupController().pop();
+             runFrames(10);
+             tapButton();
+         },
+         price, 8, 1, 0},
+        {"the coins come in meanwhile", 10,
+         [&] {
+             player().addCoins(2 * price);
+             tapButton();
+         },
+         2 * price, 10, 1, 0},
+        {"too few gems", 1, [&] { tapButton(); }, 0, 1, 0, 0},
+        {"too few gems lead to the shop", 1,
+         [&] {
+             tapButton();
+             tapButton();
+         },
+         0, 1, 0, 1},
+    };
+    for (const Case& c : cases) {
+        player().addCoins(-player().getCoins());
+        player().addPremium(c.gems - player().getPremium());
+        int deeds = 0;
+        visits = 0;
+        withCoins(price, [&] { ++deeds; });
+        runFrames(10);
+        c.act();
+        EXPECT_EQ(deeds, c.deeds) << c.name;
+        EXPECT_EQ(visits, c.visits) << c.name;
+        EXPECT_EQ(player().getCoins(), c.coinsLeft) << c.name;
+        EXPECT_EQ(player().getPremium(), c.gemsLeft) << c.name;
+        while (ui->getPopupController().pop()) {
+        }
+        runFrames(10);
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
