@@ -12,8 +12,10 @@ using Tab = ShopController::Tab;
 
 MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _shop(std::make_shared<ShopController>(
-          hudLayer, ShopController::Callbacks{.onBuy = [this](const std::string& id) { startBuying(id); },
-                                              .onCancel = [this] { hide(); }})),
+          hudLayer, ShopController::Callbacks{
+                        .onBuy = [this](const std::string& id,
+                                        const auto& finger) { startBuying(id, {.finger = finger}); },
+                        .onCancel = [this] { hide(); }})),
       _build(std::make_shared<BuildController>(hudLayer)) {
     HudNeighbours& neighbours = hudController().neighbours;
     neighbours.openMarket = [this] { show(); };

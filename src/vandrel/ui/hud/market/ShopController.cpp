@@ -118,6 +118,9 @@ ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Cal
             if (tab != _tab) setTab(tab);
         });
     }
+    _cards->onStartDraggingOut = [this](const Finger& finger, const Scroll::Child& card) {
+        if (card) buy(card->getId(), finger);
+    };
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { _callbacks.onCancel(); });
 }
 
@@ -168,15 +171,17 @@ void ShopController::fill() {
     _cards->setAdapter(_adapter);
 }
 
-void ShopController::buy(const std::string& id) {
+void ShopController::buy(const std::string& id, const Finger& finger) {
     const StructureRecord* record = tables().structures.find(id);
     if (!record || whyNotBuy(*record) == Refusal::playerLevel) return;
-    withCoins(record->price, [this, id] { withBuilder([this, id] { handOver(id); }); });
+    withCoins(record->price,
+              [this, id, finger] { withBuilder([this, id, finger] { handOver(id, finger); }); });
 }
 
-void ShopController::handOver(const std::string& id) {
+void ShopController::handOver(const std::string& id, const Finger& finger) {
     _nextTab = _tab;
-    _callbacks.onBuy(id);
+    // While the player bought what was missing the finger was lifted.
+    _callbacks.onBuy(id, finger && !finger->dismissed ? finger : nullptr);
 }
 
 }  // namespace vandrel

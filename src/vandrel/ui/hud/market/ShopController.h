@@ -20,9 +20,11 @@ public:
 
     /// Saved with the player, so the numbers stay.
     enum class Tab { stands = 1, decorations, greenhouse, coins };
+    using Finger = std::shared_ptr<quarlo::Touch>;
     struct Callbacks {
-        /// A structure that the player can pay for and that a builder can build.
-        std::function<void(const std::string& id)> onBuy;
+        /// A structure that the player can pay for and that a builder can build. nullptr unless a finger has
+        /// drawn its card out of the shop.
+        std::function<void(const std::string& id, const Finger& finger)> onBuy;
         std::function<void()> onCancel;
     };
     ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks);
@@ -40,8 +42,8 @@ public:
 
 private:
     void fill();
-    void buy(const std::string& id);
-    void handOver(const std::string& id);
+    void buy(const std::string& id, const Finger& finger = nullptr);
+    void handOver(const std::string& id, const Finger& finger);
 
     Callbacks _callbacks;
     std::shared_ptr<quarlo::UIElement> _view;
