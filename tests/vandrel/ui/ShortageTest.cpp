@@ -9,7 +9,7 @@ namespace vandrel {
 namespace {
 
 /// Both popups with their button in the middle.
-const char* const kPanel = R"({
+const char* const panel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "get_coins_clickable", "bone": "root", "attachment": "green"},
               {"name": "store_clickable", "bone": "root", "attachment": "green"}],
@@ -17,18 +17,18 @@ const char* const kPanel = R"({
                           "store_clickable": {"green": {"width": 300, "height": 100}}}},
     "animations": {"appear": {}, "animation": {}, "hide": {}}
 })";
-const char* const kEmpty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
 
 class Shortages : public ScreensTest {
 protected:
     Shortages() {
-        write("ui/popups/popup_not_enough_coins.json", kPanel);
-        write("ui/popups/popup_not_enough_gems.json", kPanel);
-        write("ui/popups/popup_background_mask.json", kEmpty);
+        write("ui/popups/popup_not_enough_coins.json", panel);
+        write("ui/popups/popup_not_enough_gems.json", panel);
+        write("ui/popups/popup_background_mask.json", empty);
         for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
-            write(std::string("ui/main_screen/") + file + ".json", kEmpty);
+            write(std::string("ui/main_screen/") + file + ".json", empty);
         }
-        writePicture("green.png", {{quarlo::kGreen}});
+        writePicture("green.png", {{quarlo::greenPixel}});
         ui->openHud();
         ui->getHudController().neighbours.openTreasure = [this] { ++visits; };
         answerGame(screens());
