@@ -21,8 +21,16 @@ double stepLength(Cell step) { return step.x != 0 && step.y != 0 ? std::sqrt(2.0
 Pathfinder::Pathfinder(const MapGeometry& geometry) : _geometry(geometry) {}
 
 std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
+    std::vector<Cell> path;
+    findPath(start, end, path);
+    if (path.empty()) return std::nullopt;
+    return path;
+}
+
+void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
+    path.clear();
     const std::optional<int> first = _geometry.indexOf(start);
-    if (!first) return std::nullopt;
+    if (!first) return;
 
     // The first search brings the memory, so that it costs the loading picture no frame.
     _nodes.resize(static_cast<std::size_t>(_geometry.cellCount()));
@@ -40,15 +48,14 @@ std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
 
         if (closed == abortValue) {
             logger.warn("aborted path search");
-            return std::nullopt;
+            return;
         }
         const Cell cell = _geometry.cellAt(next.cell);
-        if (cell == end || (_mayEnd && _mayEnd(cell))) return pathTo(next.cell);
+        if (cell == end || (_mayEnd && _mayEnd(cell))) return readPath(next.cell, path);
         node.closed = true;
         ++closed;
         openNeighbors(next.cell, end);
     }
-    return std::nullopt;
 }
 
 void Pathfinder::openNeighbors(int current, Cell end) {
@@ -74,12 +81,10 @@ void Pathfinder::open(int cell, int from, double cost, Cell position, Cell end) 
     std::push_heap(_open.begin(), _open.end(), [](const Open& a, const Open& b) { return a.rank > b.rank; });
 }
 
-std::vector<Cell> Pathfinder::pathTo(int cell) const {
-    std::vector<Cell> path;
-    for (; cell >= 0; cell = _nodes[static_cast<std::size_t>(cell)].from)
+void Pathfinder::readPath(int lastCell, std::vector<Cell>& path) const {
+    for (int cell = lastCell; cell >= 0; cell = _nodes[static_cast<std::size_t>(cell)].from)
         path.push_back(_geometry.cellAt(cell));
     std::reverse(path.begin(), path.end());
-    return path;
 }
 
 }  // namespace quarlo

@@ -34,6 +34,8 @@ public:
 
     /// From the start to where the search ended, both included.
     [[nodiscard]] std::optional<std::vector<Cell>> getPath(Cell start, Cell end);
+    /// The same into a list that keeps its memory. It is empty when there is no way.
+    void findPath(Cell start, Cell end, std::vector<Cell>& path);
 
 private:
     struct Node {
@@ -50,7 +52,7 @@ private:
 
     void open(int cell, int from, double cost, Cell position, Cell end);
     void openNeighbors(int current, Cell end);
-    [[nodiscard]] std::vector<Cell> pathTo(int cell) const;
+    void readPath(int lastCell, std::vector<Cell>& path) const;
 
     const MapGeometry& _geometry;
     std::function<bool(Cell)> _mayEnter, _mayEnd;

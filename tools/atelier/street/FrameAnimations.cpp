@@ -14,7 +14,7 @@ std::string frameAnimationsJson(const std::vector<FrameCycle>& cycles) {
         file.push_back({{"animation",
                          {{"default", usual},
                           {"frame_data",
-                           {{"first", 1},
+                           {{"first", cycle.firstFrame},
                             {"last", cycle.frames},
                             {"increment", 1},
                             {"digits", 2},

@@ -10,10 +10,11 @@ struct FrameCycle {
     std::string name;
     int direction;        // degrees against the clock, 0 is up the screen
     std::string texture;  // with ${part} and ${index} in it
-    int frames;
+    int frames;           // the last one's number
     double secondsPerFrame;
     bool isMirrored = false;
     bool takesExtraOffset = false;
+    int firstFrame = 1;
 };
 
 /// The file of frame animations that the game plays; frames count from 1 and have two digits.

@@ -19,11 +19,6 @@ constexpr double secondsBetweenTargets = 2;
 
 }  // namespace
 
-CarController::CarController() {
-    const int cells = mapController().getMap().getGeometry().cellCount();
-    for (Lane& lane : _lanes) lane.resize(static_cast<std::size_t>(cells));
-}
-
 void CarController::update(double seconds) {
     removeGone();
     if (_spawns) {
@@ -66,18 +61,21 @@ void CarController::spawnCar() {
     if (_dirty) findSpawnLocations();
     if (_entries.empty() || tables().cars.models.size() == 0) return;
     const Entry& entry = quarlo::randomSource().pick(_entries);
-    if (getCarOnLocation(entry.cell, entry.direction)) return;
-    const auto car = std::make_shared<Car>(mapController().getMap(), *this);
-    if (!car->spawn(entry.cell, entry.direction)) return car->destroy();
-    _cars.push_back(car);
-    gameController().addUnit(car);
+    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
+    auto& chosen = quarlo::randomSource().pick(_parked);
+    if (!chosen->spawn(entry.cell, entry.direction)) return;
+    std::swap(chosen, _parked.back());
+    gameController().addUnit(_parked.back());
+    _cars.push_back(std::move(_parked.back()));
+    _parked.pop_back();
 }
 
 void CarController::removeGone() {
-    std::erase_if(_cars, [](const std::shared_ptr<Car>& car) {
+    std::erase_if(_cars, [this](const std::shared_ptr<Car>& car) {
         if (!car->isGone()) return false;
         gameController().removeUnit(*car);
-        car->destroy();
+        car->setVisible(false);
+        _parked.push_back(car);
         return true;
     });
 }
@@ -87,22 +85,14 @@ void CarController::removeAllCars() {
         gameController().removeUnit(*car);
         car->destroy();
     }
+    for (const auto& car : std::exchange(_parked, {})) car->destroy();
 }
 
-const Car* CarController::getCarOnLocation(quarlo::Cell cell, int direction) const {
-    const auto index = mapController().getMap().getGeometry().indexOf(cell);
-    return index ? _lanes[laneOf(direction)][static_cast<std::size_t>(*index)] : nullptr;
-}
-
-void CarController::enter(const Car& car) {
-    const auto index = mapController().getMap().getGeometry().indexOf(car.getPosition());
-    if (index) _lanes[laneOf(car.getDirection())][static_cast<std::size_t>(*index)] = &car;
-}
-
-void CarController::leave(const Car& car) {
-    if (getCarOnLocation(car.getPosition(), car.getDirection()) != &car) return;
-    const auto index = mapController().getMap().getGeometry().indexOf(car.getPosition());
-    _lanes[laneOf(car.getDirection())][static_cast<std::size_t>(*index)] = nullptr;
+bool CarController::isClaimed(const Way& way) const {
+    return std::any_of(_cars.begin(), _cars.end(), [&](const auto& car) {
+        const std::optional<Way> claim = car->getClaim();
+        return claim && collide(way, *claim);
+    });
 }
 
 }  // namespace vandrel

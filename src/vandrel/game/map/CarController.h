@@ -2,18 +2,15 @@
 
 #include "vandrel/game/map/peeps/Car.h"
 
-#include <array>
 #include <memory>
 #include <vector>
 
 namespace vandrel {
 
-/// The city's traffic: as many cars as it has homes and streets with fun, and who is where on the road.
+/// The city's traffic: as many cars as it has homes and streets with fun.
 class CarController {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.CarController";
-
-    CarController();
 
     /// Twice a second, while the city moves.
     void update(double seconds);
@@ -25,13 +22,8 @@ public:
 
     [[nodiscard]] const std::vector<std::shared_ptr<Car>>& getCars() const { return _cars; }
     [[nodiscard]] int getCarTarget() const { return _target; }
-
-    // For the cars. The two directions on the same side of the road share a lane.
-
-    [[nodiscard]] const Car* getCarOnLocation(quarlo::Cell cell, int direction) const;
-    void enter(const Car& car);
-    /// Only what is its own.
-    void leave(const Car& car);
+    /// Whether somebody would step in front of a car that has waited for long.
+    [[nodiscard]] bool isClaimed(const Way& way) const;
 
 private:
     struct Entry {
@@ -45,9 +37,8 @@ private:
     void removeGone();
 
     std::vector<std::shared_ptr<Car>> _cars;
-    using Lane = std::vector<const Car*>;  // for each cell of the map
-    [[nodiscard]] static std::size_t laneOf(int direction) { return direction <= 2 ? 0 : 1; }
-    std::array<Lane, 2> _lanes;
+    /// Those that have left: they come back instead of new ones, which costs no memory.
+    std::vector<std::shared_ptr<Car>> _parked;
     std::vector<Entry> _entries;  // where cars come into the part of the city that has fun
     int _target = 0;
     double _sinceTarget = 0;

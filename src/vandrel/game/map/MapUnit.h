@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/map/GameObject.h"
+#include "vandrel/game/map/peeps/rightOfWay.h"
 
 #include <optional>
 #include <string>
@@ -18,6 +19,9 @@ public:
     explicit MapUnit(StructureMap& map);
 
     [[nodiscard]] StructureMap& getMap() const { return _map; }
+
+    /// What it needs of the streets now; nothing for those to whom nobody gives way.
+    [[nodiscard]] virtual std::optional<Way> getWay() const { return std::nullopt; }
 
     /// While a full-screen picture covers the city.
     virtual void stopMovement() {}

@@ -27,7 +27,7 @@ void PeepController::updateVisitableBuildingsList() {
         if (!structure->isVisitable() || structure->getEntrances().empty()) continue;
         _visitable.push_back(structure);
         const VisitedBuilding building(*structure);
-        for (const Entrance& entrance : building.entrances) {
+        for (const Entrance& entrance : *building.entrances) {
             const quarlo::Cell outside = building.outsideOf(entrance);
             if (mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(map, outside)) {
                 _doors.push_back(map.getGeometry().centerOf(outside));
@@ -83,7 +83,7 @@ void PeepController::sendOnItsWay(Peep& peep) {
     if (!goal) return;
     if (!peep.isInside()) peep.appearAt(start);
     const VisitedBuilding building(*goal);
-    peep.walkInto(building, quarlo::randomSource().pick(building.entrances));
+    peep.walkInto(building, quarlo::randomSource().pick(*building.entrances));
 }
 
 }  // namespace vandrel

@@ -2,6 +2,9 @@
 
 #include "vandrel/game/Game.h"
 
+#include <cmath>
+#include <utility>
+
 namespace vandrel {
 
 FunProgressBar::FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
@@ -23,11 +26,12 @@ FunProgressBar::FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_p
 void FunProgressBar::show() { gameController().addMapBubble(shared_from_this()); }
 
 void FunProgressBar::setProgress(double progress) {
-    constexpr double strongestGlow = 0.3;
+    constexpr double strongestGlow = 0.3, glowSteps = 20;
     ProgressOverlay::setProgress(progress);
     const bool isVisible = progress > 0 && progress < 1;
     setVisible(isVisible);
-    if (isVisible) _glow.setVisibility(strongestGlow * progress);
+    const double glow = std::ceil(progress * glowSteps) / glowSteps * strongestGlow;
+    if (isVisible && std::exchange(_glowing, glow) != glow) _glow.setVisibility(glow);
 }
 
 void FunProgressBar::setPriority(double priority) {

@@ -26,6 +26,7 @@ public:
 
 private:
     FunCircle _glow;
+    double _glowing = 0;
     ZoomFade _fade;
 };
 

@@ -18,7 +18,8 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
 
 void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
-    motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    static const std::string isOver = PermanentTriggers::FTUE_PARADE_MISSION_FINISHED;
+    motion().fades = player().getPermanentTrigger(isOver);
     BubbleBase::update(seconds);
 }
 

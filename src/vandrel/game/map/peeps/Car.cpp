@@ -3,20 +3,30 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/map/CarController.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/streetPosition.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
 
 constinit const quarlo::Logger logger(Car::kClassName);
 
+/// In cells: half of its width, and what lies before and behind the wheels. Together with half the length
+/// they stay below 1, or two cars that turn left on one crossing would never get past each other.
+constexpr double halfWidth = 0.3, overhang = 0.15;
 constexpr const char* layerIds[] = {"wheel_1", "wheel_2", "car"};
 /// A slow frame must not let them jump.
 constexpr double longestFrame = 0.1;
+/// Who stands looks again whether the way is free so often, and gives up when the others never make room.
+constexpr double secondsBetweenLooks = 0.1, patience = 20;
+/// Then people let it pass, until it has made so many steps; none of them is that far from its front, in
+/// cells.
+constexpr double politeWait = 4, claimedLength = 3, claimedWidth = 2.4;
+constexpr int claimedSteps = 4;
 
 /// Which way it looks on the screen, in degrees.
 constexpr double angleOf(int direction) {
@@ -49,8 +59,7 @@ quarlo::DrawableDescription lookOf(const CarModel& model, const CarWheel& wheel1
 
 }  // namespace
 
-Car::Car(StructureMap& map, CarController& controller)
-    : MapUnit(map), _controller(controller), _sinceStep(getStepDuration()) {
+Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     const CarTables& cars = tables().cars;
     const CarModel& model =
         *(cars.models.begin() + quarlo::randomSource().whole(0, static_cast<int>(cars.models.size()) - 1));
@@ -60,6 +69,9 @@ Car::Car(StructureMap& map, CarController& controller)
     static const CarWheel none;
     if (!wheel1) wheel1 = &none;
     if (!wheel2) wheel2 = &none;
+
+    const double cell = map.geometry().cellSize().width / 2;
+    _halfLength = std::abs(model.wheel2.offset.x - model.wheel1.offset.x) / cell / 2 + overhang;
 
     _body = {.name = model.id};
     _wheel1 = {.name = wheel1->id};
@@ -92,20 +104,46 @@ std::vector<quarlo::AnimationPart> Car::partsOf(const std::string& layerId) cons
 double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0.01); }
 
 bool Car::spawn(quarlo::Cell cell, int direction) {
-    _position = cell;
-    _direction = _shownDirection = direction;
-    if (isInTheWay()) return false;
-    _controller.enter(*this);
-    _goal = placeOf(laneOf(direction));
-    getProp().setLoc(_goal);
-    getProp().setColor(0, 0, 0, 0);
-    _fading.start(0, 1, getStepDuration());
+    _course = {.position = cell, .direction = direction};
+    const pelk::Vec2 place = findGoal();
+    prop().setLoc(place);
+    prop().setColor(0, 0, 0, 0);
+    if (!isWayFree(*this, wayTo(place, 0))) return false;
+    _sinceStep = getStepDuration();
+    _waited = 0;
+    _claimedSteps = 0;
+    _driving.stop();
+    _active = true;
+    _alpha = 0;
+    fadeTo(1);
+    setVisible(true);
     return true;
 }
 
-void Car::destroy() {
-    _controller.leave(*this);
-    MapUnit::destroy();
+std::optional<Way> Car::getWay() const {
+    return _driving.isBusy() ? wayTo(_driving.getGoal(), _driving.getSecondsLeft())
+                             : wayTo(prop().getLoc(), 0);
+}
+
+std::optional<Way> Car::getClaim() const {
+    if (_claimedSteps == 0 || !_active) return std::nullopt;
+    const quarlo::Cell ahead = dirVector(shownDirection());
+    const double half = claimedLength / 2;
+    const pelk::Vec2 middle =
+        getMap().geometry().inCells(prop().getLoc()) + pelk::Vec2{ahead.x * half, ahead.y * half};
+    const double across = claimedWidth / 2;
+    return Way{.from = middle,
+               .to = middle,
+               .half = ahead.x == 0 ? pelk::Vec2{across, half} : pelk::Vec2{half, across}};
+}
+
+Way Car::wayTo(pelk::Vec2 goal, double seconds) const {
+    const quarlo::MapGeometry& geometry = getMap().geometry();
+    const bool drivesAlongY = shownDirection() % 2 == 1;
+    return {.from = geometry.inCells(prop().getLoc()),
+            .to = geometry.inCells(goal),
+            .seconds = seconds,
+            .half = drivesAlongY ? pelk::Vec2{halfWidth, _halfLength} : pelk::Vec2{_halfLength, halfWidth}};
 }
 
 void Car::update(double seconds) {
@@ -115,47 +153,70 @@ void Car::update(double seconds) {
         _sinceStep -= getStepDuration();
         if (_active) step();
     }
-    if (_driving.isBusy()) getProp().setLoc(_driving.update(passed));
+    // The wheels of a car that waits stand still.
+    const bool drives = _driving.isBusy();
+    if (drives) prop().setLoc(_driving.update(passed));
     if (_fading.isBusy()) {
-        const auto alpha = static_cast<float>(_fading.update(passed));
-        getProp().setColor(alpha, alpha, alpha, alpha);
+        _alpha = _fading.update(passed);
+        const auto alpha = static_cast<float>(_alpha);
+        prop().setColor(alpha, alpha, alpha, alpha);
     }
-    MapUnit::update(seconds);
+    MapUnit::update(drives ? seconds : 0);
     if (!isInView()) return;
     updateZOrder();
-    _directionAngle = angleOf(_shownDirection);
+    _directionAngle = angleOf(shownDirection());
     for (const char* layer : layerIds) refreshAnimation(layer, "drive");
 }
 
 void Car::step() {
-    if (!_turn.empty()) _turn.pop_back();
-    if (_turn.empty()) drive();
-    const Waypoint now = _turn.empty() ? Waypoint{} : _turn.back();
-    _shownDirection = now.direction > 0 ? now.direction : _direction;
-    _goal = placeOf(now.offset.value_or(laneOf(_direction)));
-    _driving.start(getProp().getLoc(), _goal, getStepDuration());
+    const Course before = _course;
+    if (_course.isTurning()) ++_course.turnStep;
+    if (!_course.isTurning()) drive();
+    const pelk::Vec2 goal = findGoal();
+    if (_active && !isWayFree(*this, wayTo(goal, getStepDuration()))) {
+        _course = before;
+        return waitABit();
+    }
+    _waited = 0;
+    if (_claimedSteps > 0) --_claimedSteps;
+    _driving.start(prop().getLoc(), goal, getStepDuration());
+    if (leavesCity()) fadeOut();
 }
 
-pelk::Vec2 Car::placeOf(pelk::Vec2 halfCells) const {
-    const quarlo::MapGeometry& geometry = getMap().getGeometry();
+void Car::waitABit() {
+    _sinceStep = getStepDuration() - secondsBetweenLooks;
+    _waited += secondsBetweenLooks;
+    if (_waited >= politeWait) _claimedSteps = claimedSteps;
+    if (_waited < patience) return;
+    logger.debug("gave up waiting");
+    fadeOut();
+}
+
+pelk::Vec2 Car::findGoal() const {
+    const quarlo::MapGeometry& geometry = getMap().geometry();
     const pelk::Size cell = geometry.cellSize();
-    return geometry.centerOf(_position) +
+    const pelk::Vec2 halfCells = _course.waypoint().offset.value_or(laneOf(_course.direction));
+    return geometry.centerOf(_course.position) +
            pelk::Vec2{halfCells.x * cell.width / 2, halfCells.y * cell.height / 2};
 }
 
+int Car::shownDirection() const {
+    const int turned = _course.waypoint().direction;
+    return turned > 0 ? turned : _course.direction;
+}
+
 void Car::drive() {
-    _controller.leave(*this);
-    if (_nextDirection) {
-        _direction = *std::exchange(_nextDirection, std::nullopt);
+    if (_course.nextDirection) {
+        _course.direction = *std::exchange(_course.nextDirection, std::nullopt);
         return advance();
     }
     if (const auto way = chooseWay()) {
-        _direction = *way;
+        _course.direction = *way;
         return advance();
     }
-    begin(turnAround(_direction));
-    _direction = wrapDir(_direction + 2);
-    if (isDrivable(_position + dirVector(_direction))) {
+    _course.begin(turnAround(_course.direction));
+    _course.direction = wrapDir(_course.direction + 2);
+    if (isDrivable(_course.position + dirVector(_course.direction))) {
         advance();
     } else {
         fadeOut();
@@ -163,31 +224,20 @@ void Car::drive() {
 }
 
 void Car::advance() {
-    _position = _position + dirVector(_direction);
-    if (leavesCity()) fadeOut();
-    if (isInTheWay()) {
-        logger.debug("hit a car!");
-        fadeOut();
-    }
-    lookAhead();
-    if (_active) _controller.enter(*this);
-}
-
-void Car::lookAhead() {
+    _course.position = _course.position + dirVector(_course.direction);
     const auto next = chooseWay();
     if (!next) return;
-    const bool turnsRight = *next == wrapDir(_direction + 1), turnsLeft = *next == wrapDir(_direction - 1);
-    if (turnsRight && _direction % 2 == 0) {
+    const bool turnsRight = *next == wrapDir(_course.direction + 1);
+    const bool turnsLeft = *next == wrapDir(_course.direction - 1);
+    if (turnsRight && _course.direction % 2 == 0) {
         // Over to the other lane: the corner of the crossing is cut.
-        _direction = *next;
-        _position = _position + dirVector(_direction) + dirVector(_direction);
+        _course.direction = *next;
+        _course.position = _course.position + dirVector(*next) + dirVector(*next);
         return;
     }
-    if (turnsLeft && _direction % 2 == 1) begin(turnLeft(_direction));
-    _nextDirection = next;
+    if (turnsLeft && _course.direction % 2 == 1) _course.begin(turnLeft(_course.direction));
+    _course.nextDirection = next;
 }
-
-void Car::begin(const Turn& turn) { _turn.assign(turn.rbegin(), turn.rend()); }
 
 Car::Turn Car::turnAround(int direction) {
     switch (direction) {
@@ -211,8 +261,8 @@ std::optional<int> Car::chooseWay() const {
     std::optional<int> chosen;
     int seen = 0;
     for (const int turn : {-1, 0, 1}) {
-        const int way = wrapDir(_direction + turn);
-        if (isDrivable(_position + dirVector(way)) && quarlo::randomSource().whole(0, seen++) == 0)
+        const int way = wrapDir(_course.direction + turn);
+        if (isDrivable(_course.position + dirVector(way)) && quarlo::randomSource().whole(0, seen++) == 0)
             chosen = way;
     }
     return chosen;
@@ -233,23 +283,18 @@ bool Car::isDrivable(quarlo::Cell position) const {
     });
 }
 
-bool Car::isInTheWay() const {
-    return _controller.getCarOnLocation(_position, _direction) ||
-           _controller.getCarOnLocation(_position + dirVector(_direction), _direction);
-}
-
 bool Car::leavesCity() const {
-    if (!mapController().getFunMap().hasFun(_position)) return true;
-    const auto cells = blockOf(_position);
+    if (!mapController().getFunMap().hasFun(_course.position)) return true;
+    const auto cells = blockOf(_course.position);
     return std::any_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
         return getMap().getObjectGridValue(cell) == StructureMap::TILE::StreetBlocked;
     });
 }
 
+void Car::fadeTo(double alpha) { _fading.start(_alpha, alpha, getStepDuration()); }
+
 void Car::fadeOut() {
-    if (!std::exchange(_active, false)) return;
-    _controller.leave(*this);
-    _fading.start(1, 0, getStepDuration());
+    if (std::exchange(_active, false)) fadeTo(0);
 }
 
 }  // namespace vandrel

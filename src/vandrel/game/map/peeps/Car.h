@@ -6,22 +6,21 @@
 
 #include <array>
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace vandrel {
 
-class CarController;
-
 /// A car on its way through the city. It keeps to the right, picks a way at each crossing, turns at dead
-/// ends, and fades away where the fun ends or another car is in its way.
+/// ends, stops for whoever is in its way, and fades away where the fun ends.
 class Car : public MapUnit {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.peep.Car";
 
-    /// The controller must live as long.
-    Car(StructureMap& map, CarController& controller);
+    explicit Car(StructureMap& map);
 
-    /// false when another car is in its way: then it was never there.
+    /// It drives in, also when it has faded away before. false when somebody is in its way: then nobody sees
+    /// it.
     [[nodiscard]] bool spawn(quarlo::Cell cell, int direction);
     void update(double seconds) override;
     /// Not yet fading away.
@@ -29,52 +28,65 @@ public:
     /// It has faded away.
     [[nodiscard]] bool isGone() const { return !_active && !_fading.isBusy(); }
 
-    [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
-    [[nodiscard]] int getDirection() const { return _direction; }
-    /// Where it is drawn at the end of its step.
-    [[nodiscard]] pelk::Vec2 getGoal() const { return _goal; }
-    void destroy() override;
+    [[nodiscard]] quarlo::Cell getPosition() const { return _course.position; }
+    [[nodiscard]] int getDirection() const { return _course.direction; }
+    [[nodiscard]] std::optional<Way> getWay() const override;
+    /// The crossing ahead of one that has waited for long: nobody else steps onto it.
+    [[nodiscard]] std::optional<Way> getClaim() const;
 
 private:
     /// A place on the way of a turn: where the car is drawn, in half cells from its position, and which way
     /// it looks.
     struct Waypoint {
         std::optional<pelk::Vec2> offset;
-        int direction = 0;  // 0: as before
+        int direction = 0;  // 0: where it drives
     };
     using Turn = std::array<Waypoint, 3>;
     [[nodiscard]] static Turn turnAround(int direction);
     [[nodiscard]] static Turn turnLeft(int direction);
 
+    /// Where it is on its way, and what it has made up its mind to do next.
+    struct Course {
+        quarlo::Cell position;
+        int direction = 1;
+        std::optional<int> nextDirection;
+        Turn turn;
+        std::size_t turnStep = std::tuple_size_v<Turn>;  // its length when it drives straight on
+
+        [[nodiscard]] bool isTurning() const { return turnStep < turn.size(); }
+        [[nodiscard]] Waypoint waypoint() const { return isTurning() ? turn[turnStep] : Waypoint{}; }
+        void begin(const Turn& next) { turn = next, turnStep = 0; }
+    };
+
     [[nodiscard]] std::vector<quarlo::AnimationPart> partsOf(const std::string& layerId) const override;
 
     void step();
+    void waitABit();
+    /// Each leads the course one step further.
     void drive();
     void advance();
-    void lookAhead();
-    void begin(const Turn& turn);
     [[nodiscard]] std::optional<int> chooseWay() const;
     [[nodiscard]] bool isDrivable(quarlo::Cell position) const;
-    [[nodiscard]] bool isInTheWay() const;
     [[nodiscard]] bool leavesCity() const;
+    void fadeTo(double alpha);
     void fadeOut();
-    /// `halfCells` from the middle of its position's cell.
-    [[nodiscard]] pelk::Vec2 placeOf(pelk::Vec2 halfCells) const;
+    /// Where the car is drawn at the end of its step.
+    [[nodiscard]] pelk::Vec2 findGoal() const;
+    [[nodiscard]] int shownDirection() const;
+    [[nodiscard]] Way wayTo(pelk::Vec2 goal, double seconds) const;
     [[nodiscard]] double getStepDuration() const;
 
-    CarController& _controller;
     quarlo::AnimationPart _body, _wheel1, _wheel2;
+    double _halfLength = 0;  // in cells
 
-    quarlo::Cell _position;
-    int _direction = 1;
-    int _shownDirection = 1;
-    std::optional<int> _nextDirection;
-    std::vector<Waypoint> _turn;  // what is left of it, the next one last
+    Course _course;
     double _sinceStep;
+    double _waited = 0;
+    int _claimedSteps = 0;
     bool _active = true;
-    pelk::Vec2 _goal;
     Passage<pelk::Vec2> _driving;
     Passage<double> _fading;
+    double _alpha = 0;
 };
 
 }  // namespace vandrel

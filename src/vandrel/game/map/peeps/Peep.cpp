@@ -16,6 +16,10 @@ namespace vandrel {
 namespace {
 
 constexpr double size = 2;
+constexpr std::size_t longestUsualPath = 64;
+/// In cells: how wide they are, and what cars keep clear around them, enough to leave a crossing over its
+/// corner.
+constexpr double halfWidth = 0.15, halfRoom = 0.5;
 /// Until its cell has given it a priority.
 constexpr double firstPriority = 10000;
 
@@ -86,7 +90,7 @@ PeepLook randomPeepLook() {
 }
 
 VisitedBuilding::VisitedBuilding(const Structure& building)
-    : anchor(building.getCellPos()), entrances(building.getEntrances()) {}
+    : anchor(building.getCellPos()), entrances(&building.getEntrances()) {}
 
 Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
     : MapUnit(map),
@@ -97,6 +101,7 @@ Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
     getProp().setScl(size);
     getProp().setColor(1, 1, 1, 0);
     setPriority(firstPriority);
+    _path.reserve(longestUsualPath);
 }
 
 std::vector<quarlo::AnimationPart> Peep::partsOf(const std::string& layerId) const {
@@ -137,24 +142,26 @@ void Peep::findPath(quarlo::Cell target) {
     if (!canWalkOn(getMap(), target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
-    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
-    const auto path = ways.getPath(start, target);
-    if (!path) return _goal.reset();
-    _path.assign(path->rbegin(), path->rend());
-    fadeTo(1, secondsFor(getMap().getGeometry().cellSize().width / 4));
+    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().geometry().cellAt(prop().getLoc());
+    ways.findPath(start, target, _path);
+    if (_path.empty()) return _goal.reset();
+    std::reverse(_path.begin(), _path.end());
+    fadeTo(1, secondsFor(getMap().geometry().cellSize().width / 4));
 }
 
 quarlo::Cell Peep::leaveBuilding() {
     const VisitedBuilding building = *std::exchange(_inside, std::nullopt);
-    std::vector<Entrance> doors = building.entrances;
-    std::erase_if(doors,
-                  [&](const Entrance& door) { return !canWalkOn(getMap(), building.outsideOf(door)); });
-    if (doors.empty()) return getMap().getGeometry().cellAt(getProp().getLoc());
-    const Entrance& door = quarlo::randomSource().pick(doors);
-    const quarlo::Cell outside = building.outsideOf(door);
-    const pelk::Vec2 offset = doorOffset(door);
-    appearAt(getMap().getGeometry().centerOf(building.anchor + door.cell) + offset);
-    glideTo(getMap().getGeometry().centerOf(outside) + offset);
+    const Entrance* door = nullptr;
+    int free = 0;
+    for (const Entrance& other : *building.entrances) {
+        if (!canWalkOn(getMap(), building.outsideOf(other))) continue;
+        if (quarlo::randomSource().whole(0, free++) == 0) door = &other;
+    }
+    if (!door) return getMap().geometry().cellAt(prop().getLoc());
+    const quarlo::Cell outside = building.outsideOf(*door);
+    const pelk::Vec2 offset = doorOffset(*door);
+    appearAt(getMap().geometry().centerOf(building.anchor + door->cell) + offset);
+    glideTo(getMap().geometry().centerOf(outside) + offset);
     return outside;
 }
 
@@ -180,8 +187,33 @@ void Peep::update(double seconds) {
     if (isInView()) updateZOrder();
 }
 
+std::optional<Way> Peep::getWay() const {
+    if (_alpha <= 0) return std::nullopt;
+    return _walking.isBusy() ? wayTo(_walking.getGoal(), _walking.getSecondsLeft(), halfRoom)
+                             : wayTo(prop().getLoc(), 0, halfRoom);
+}
+
+Way Peep::wayTo(pelk::Vec2 place, double seconds, double half) const {
+    const quarlo::MapGeometry& geometry = getMap().geometry();
+    return {.from = geometry.inCells(prop().getLoc()),
+            .to = geometry.inCells(place),
+            .seconds = seconds,
+            .half = {half, half},
+            .isOnFoot = true};
+}
+
+bool Peep::canStepOnto(quarlo::Cell next) const {
+    if (getMap().getObjectGridValue(next) != StructureMap::TILE::ZebraStrip) return true;
+    const pelk::Vec2 from = prop().getLoc(), to = getMap().geometry().centerOf(next);
+    const Way way = wayTo(to, secondsFor(std::hypot(to.x - from.x, to.y - from.y)), halfWidth);
+    const bool isCrossing =
+        getMap().getObjectGridValue(getMap().geometry().cellAt(from)) == StructureMap::TILE::ZebraStrip;
+    return (isCrossing || !carController().isClaimed(way)) && isWayFree(*this, way);
+}
+
 void Peep::takeNextStep() {
     const quarlo::Cell next = _path.back();
+    if (!canStepOnto(next)) return refreshAnimation(BODY_SLOT, "stand");
     _path.pop_back();
     // Where there is no fun nobody is seen.
     const bool leavesFun = _walkSpace.empty() && !mapController().getFunMap().hasFun(next);

@@ -26,7 +26,8 @@ using PeepLook = std::vector<quarlo::AnimationPart>;
 /// A building as somebody remembers it who went in: it may be sold or upgraded meanwhile.
 struct VisitedBuilding {
     quarlo::Cell anchor;
-    std::vector<Entrance> entrances;
+    /// The catalogue's: they outlive the building.
+    const std::vector<Entrance>* entrances;
 
     explicit VisitedBuilding(const Structure& building);
     [[nodiscard]] quarlo::Cell outsideOf(const Entrance& entrance) const {
@@ -48,6 +49,7 @@ public:
     [[nodiscard]] static bool canWalkOn(const StructureMap& map, quarlo::Cell cell);
 
     void update(double seconds) override;
+    [[nodiscard]] std::optional<Way> getWay() const override;
     /// Ready for another walk.
     [[nodiscard]] bool isIdle() const { return _path.empty() && !_goal && !_walking.isBusy(); }
     /// To a place, or into a building through one of its doors. It comes out of the building that it is in.
@@ -73,10 +75,13 @@ private:
     void findPath(quarlo::Cell target);
     [[nodiscard]] quarlo::Cell leaveBuilding();
     void takeNextStep();
+    /// Nobody steps in front of a car.
+    [[nodiscard]] bool canStepOnto(quarlo::Cell next) const;
     void enterBuilding();
     void glideTo(pelk::Vec2 place);
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
     void fadeTo(double alpha, double seconds);
+    [[nodiscard]] Way wayTo(pelk::Vec2 place, double seconds, double half) const;
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsFor(double distance) const { return distance / (_speed * 100); }
