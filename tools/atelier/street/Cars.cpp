@@ -19,11 +19,11 @@ namespace {
 using nlohmann::json;
 using Pair = std::array<double, 2>;
 
-constexpr int turns = 4;  // pictures of a turning wheel
-constexpr const char* frontPicture = "map/temp_map/cars/front_${part}_${index}.png";
-constexpr const char* backPicture = "map/temp_map/cars/back_${part}_${index}.png";
-constexpr Colour paint = coral;  // the palettes turn this hue into every other
-constexpr double wheelHeight = 0.23;
+constexpr int kTurns = 4;  // pictures of a turning wheel
+constexpr const char* kFront = "map/temp_map/cars/front_${part}_${index}.png";
+constexpr const char* kBack = "map/temp_map/cars/back_${part}_${index}.png";
+constexpr Colour kPaint = coral;  // the palettes turn this hue into every other
+constexpr double kWheelHeight = 0.2;
 
 /// The shape of a vehicle, measured in cells along its way; 0 is its rear end and 1 its nose.
 struct Model {
@@ -124,7 +124,7 @@ public:
 
 private:
     [[nodiscard]] bool fits(const Rect& room) const {
-        constexpr double line = 2;
+        constexpr double line = 2.5;
         const auto holds = [&](Plan plan, double height) {
             const auto edge = edgeOf(plan, 0, 6);
             return std::all_of(edge.begin(), edge.end(), [&](const EdgePoint& point) {
@@ -133,15 +133,16 @@ private:
                        at.y < room.bottom() - line;
             });
         };
-        return holds(body(), 0.06) && holds(body(), _model.belt) &&
+        // Below it is only the dark chassis, between the wheels.
+        return holds(body(), 0.16) && holds(body(), _model.belt) &&
                holds(grown(cabin(), 0.02 - _model.slant), _model.roof + 0.03);
     }
 
     /// The tables give each picture its size and the wheels their places, so a body that is cut off gets
     /// smaller around them.
     bool shrink() {
-        if (_model.overhang < 0.1) return false;
-        _model.overhang -= 0.005;
+        if (_model.width < 0.3) return false;
+        _model.overhang = std::max(_model.overhang - 0.005, 0.1);
         _model.width *= 0.99;
         _model.slant *= 0.98;
         _model.roof = _model.belt + (_model.roof - _model.belt) * 0.985;
@@ -210,8 +211,7 @@ private:
         cairo_set_operator(pen.context(), CAIRO_OPERATOR_DEST_OUT);
         for (const double side : {-1.0, 1.0}) {
             Wall wall(pen, Side::left, side * _wheelbase / 2, -_model.width / 2, 0);
-            pen.oval(0, wheelHeight, 0.19, 0.2).fill(ink);
-            pen.rect(-0.19, 0.1, 0.38, wheelHeight - 0.1).fill(ink);
+            pen.oval(0, kWheelHeight, 0.2, 0.2).fill(ink);
         }
         cairo_restore(pen.context());
     }
@@ -223,8 +223,8 @@ private:
 };
 
 void drawTyre(Pen& pen, Pair size, int kind, int turn) {
-    // The picture is as wide as the slanted wheel; its wall coordinates follow from that.
-    const double radius = size[0] / cellWidth * 0.94;
+    // The pictures have room for larger ones, which would stick out of the car.
+    const double radius = size[0] / cellWidth * 0.74;
     Wall wall(pen, Side::left, 0, 0, 0);
     const double tall = radius * 1.02;
     wall.oval(0, 0, radius, tall, ink);
@@ -238,7 +238,13 @@ void drawTyre(Pen& pen, Pair size, int kind, int turn) {
     wall.oval(0, 0, radius * 0.2, tall * 0.2, mix(road, snow, 0.3));
 }
 
-constexpr double bicycleWheel = 0.17, bicycleReach = 0.326;  // of its wheels, from the middle
+constexpr double kBicycleWheel = 0.14, kBicycleReach = 0.213;  // of its wheels, from the middle
+
+/// The middle of the bicycle between its wheels: the tables say where the front one is.
+Point bicycleMiddle(bool showsNose) {
+    const Point front = showsNose ? Point{25, 35} : Point{-35, -5};
+    return front - project(showsNose ? kBicycleReach : -kBicycleReach, 0);
+}
 
 void drawBicycleWheel(Pen& pen, double u) {
     pen.oval(u, 0, bicycleWheel, bicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(ink, 0.05);
@@ -246,19 +252,19 @@ void drawBicycleWheel(Pen& pen, double u) {
 
 /// The frame with its rear wheel; the front one is a wheel of its own.
 void drawBicycle(Pen& pen, bool showsNose) {
-    const double way = showsNose ? 1 : -1, rear = -bicycleReach * way, front = -rear;
-    pen.at({-5, 15}, [&] {
+    const double way = showsNose ? 1 : -1, rear = -kBicycleReach * way, front = -rear;
+    pen.at(bicycleMiddle(showsNose), [&] {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, rear);
-        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(paint, 0.06); };
-        const Point pedals{0, -0.02}, saddle{-0.1 * way, 0.2}, steering{0.22 * way, 0.22};
+        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(kPaint, 0.06); };
+        const Point pedals{0, -0.02}, saddle{-0.09 * way, 0.2}, steering{0.14 * way, 0.22};
         tube({rear, 0}, pedals);
         tube({rear, 0}, saddle);
         tube(pedals, saddle);
         tube(saddle, steering);
         tube(pedals, steering);
-        tube({front, 0}, {0.18 * way, 0.34});
-        tube({0.18 * way, 0.34}, {0.08 * way, 0.36});
+        tube({front, 0}, {0.12 * way, 0.34});
+        tube({0.12 * way, 0.34}, {0.03 * way, 0.36});
         pen.rect(saddle.x - 0.09, saddle.y + 0.01, 0.18, 0.06, 0.03).fill(ink);
     });
 }
@@ -266,8 +272,9 @@ void drawBicycle(Pen& pen, bool showsNose) {
 /// On the saddle.
 void drawRiding(Pen& pen, bool showsNose, int turn, const std::function<void(const Pose&)>& draw) {
     // People face left; a nose to the lower right needs the mirrored one.
-    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / turns, .isCycling = true};
-    const Point seat = showsNose ? Point{-4, 14} : Point{4, 20};
+    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns, .isCycling = true};
+    // Its picture hangs at a place of its own.
+    const Point seat = bicycleMiddle(showsNose) + (showsNose ? Point{11, 9} : Point{9, 10});
     pen.at(seat, [&] {
         pen.scaled(showsNose ? -1 : 1, 1, [&] {
             pen.outlined(
@@ -378,9 +385,15 @@ void drawCarsSheet(Pen& pen, const Art& art) {
                 if (!isBicycle) wheel(first, "wheel1");
                 wheel(second, "wheel2");
                 const Pair lift = row.value("offset", Pair{0, 0});
-                // As in the game, the body is a picture of its own over the wheels.
-                pen.at({lift[0], -lift[1]},
-                       [&] { pen.faded(1, [&] { drawVehicle(pen, vehicle, showsNose); }); });
+                // As in the game, the body is a picture of its own over the wheels, and ends at its edges.
+                pen.at({lift[0], -lift[1]}, [&] {
+                    const Rect room = vehicle.room();
+                    cairo_save(pen.context());
+                    cairo_rectangle(pen.context(), room.x, room.y, room.width, room.height);
+                    cairo_clip(pen.context());
+                    pen.faded(1, [&] { drawVehicle(pen, vehicle, showsNose); });
+                    cairo_restore(pen.context());
+                });
                 if (isBicycle) {
                     wheel(first, "wheel1");
                     wheel("bicycle_clothes", "wheel1");
