@@ -1,4 +1,4 @@
-// What a grown city costs: a thousand structures, all of them with something going on.
+// What a grown city costs: a thousand structures, all of them with something going on, and full streets.
 #include "allocations.h"
 #include "fullCity.h"
 #include "game.h"
@@ -130,26 +130,20 @@ int main() {
     meanMilliseconds(60, draw);
     std::printf("city_still_frame_allocations %.2f count\n", static_cast<double>(allocations - before) / 60);
 
-    putInAction();
-    meanMilliseconds(120, draw);
-    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
-    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(frameSeconds); }));
-    std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
-                    place.x += 5;
-                    camera.forceCameraPosition(place);
-                    draw();
-                }));
-
     fillStreets(platform);
     const std::size_t cars = vandrel::carController().getCars().size();
+    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
     std::printf("city_residents %zu count\n", vandrel::gameController().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);
     const std::size_t beforeWalk = allocations;
-    std::printf("city_street_logic_ms %.3f ms\n",
-                meanMilliseconds(600, [&] { platform.step(frameSeconds); }));
+    meanMilliseconds(600, draw);
     std::printf("city_street_allocations %.2f count\n", static_cast<double>(allocations - beforeWalk) / 600);
-    std::printf("city_street_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
-                    place.x -= 5;
+
+    putInAction();
+    meanMilliseconds(120, draw);
+    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+    std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
+                    place.x += 5;
                     camera.forceCameraPosition(place);
                     draw();
                 }));
