@@ -11,6 +11,13 @@
 #include <cstdlib>
 
 namespace vandrel {
+namespace {
+
+bool isOpenDoor(quarlo::Cell outside) {
+    return mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(mapController().getMap(), outside);
+}
+
+}  // namespace
 
 void PeepController::clear() {
     _peeps.clear();
@@ -19,7 +26,6 @@ void PeepController::clear() {
 }
 
 void PeepController::updateVisitableBuildingsList() {
-    StructureMap& map = mapController().getMap();
     _visitable.clear();
     _doors.clear();
     for (const auto& structure : gameController().getMapObjects()) {
@@ -29,9 +35,7 @@ void PeepController::updateVisitableBuildingsList() {
         const VisitedBuilding building(*structure);
         for (const Entrance& entrance : *building.entrances) {
             const quarlo::Cell outside = building.outsideOf(entrance);
-            if (mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(map, outside)) {
-                _doors.push_back(map.getGeometry().centerOf(outside));
-            }
+            if (isOpenDoor(outside)) _doors.push_back({building, outside});
         }
     }
 }
@@ -51,7 +55,9 @@ void PeepController::spawnPeeps() {
     const int homes = gameController().getStat("residence") + gameController().getStat("friend");
     const auto wanted = static_cast<std::size_t>(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
     while (_peeps.size() < wanted) {
-        spawnPeep(quarlo::randomSource().pick(_doors), Peep::Kind::resident, randomPeepLook());
+        const quarlo::Cell outside = quarlo::randomSource().pick(_doors).outside;
+        spawnPeep(mapController().getMap().geometry().centerOf(outside), Peep::Kind::resident,
+                  randomPeepLook());
     }
 }
 
@@ -66,24 +72,29 @@ std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kin
 void PeepController::sendOnItsWay(Peep& peep) {
     if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
     if (_doors.empty()) return;
-    // A building near one of the doors, by chance.
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
-    const pelk::Vec2 start = quarlo::randomSource().pick(_doors);
-    const quarlo::Cell center = geometry.cellAt(peep.isInside() ? peep.getProp().getLoc() : start);
+    // A door near one of the others, by chance. Who went where there is no fun would fade away on his way.
+    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const Door& start = quarlo::randomSource().pick(_doors);
+    const quarlo::Cell center = peep.isInside() ? geometry.cellAt(peep.prop().getLoc()) : start.outside;
     const quarlo::Footprint area = tables().misc.peepPathfindingArea;
     std::shared_ptr<Structure> goal;
+    const Entrance* door = nullptr;
     int seen = 0;
     for (const auto& waiting : _visitable) {
         const auto building = waiting.lock();
         if (!building || !building->getMap()) continue;
         const quarlo::Cell cell = building->getCellPos();
         if (std::abs(cell.x - center.x) >= area.width || std::abs(cell.y - center.y) >= area.height) continue;
-        if (quarlo::randomSource().whole(0, seen++) == 0) goal = building;
+        const VisitedBuilding visited(*building);
+        for (const Entrance& entrance : *visited.entrances) {
+            if (!isOpenDoor(visited.outsideOf(entrance))) continue;
+            if (quarlo::randomSource().whole(0, seen++) == 0) goal = building, door = &entrance;
+        }
     }
     if (!goal) return;
-    if (!peep.isInside()) peep.appearAt(start);
-    const VisitedBuilding building(*goal);
-    peep.walkInto(building, quarlo::randomSource().pick(*building.entrances));
+    // Nobody comes out of thin air.
+    if (!peep.isInside()) peep.putInto(start.building);
+    peep.walkInto(VisitedBuilding(*goal), *door);
 }
 
 }  // namespace vandrel

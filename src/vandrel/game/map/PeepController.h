@@ -26,7 +26,12 @@ private:
 
     std::vector<std::weak_ptr<Peep>> _peeps;
     std::vector<std::weak_ptr<Structure>> _visitable;
-    std::vector<pelk::Vec2> _doors;  // places outside of them that have fun
+    /// One that leads out to where fun is.
+    struct Door {
+        VisitedBuilding building;
+        quarlo::Cell outside;
+    };
+    std::vector<Door> _doors;
 };
 
 [[nodiscard]] PeepController& peepController();

@@ -67,6 +67,7 @@ public:
 
     /// In a building, out of which its next walk leads.
     [[nodiscard]] bool isInside() const { return _inside.has_value(); }
+    void putInto(const VisitedBuilding& building) { _inside = building; }
     /// At a place where nobody has seen it yet.
     void appearAt(pelk::Vec2 place);
 
