@@ -139,6 +139,7 @@ void Peep::walkInto(const VisitedBuilding& building, const Entrance& entrance) {
 }
 
 void Peep::findPath(quarlo::Cell target) {
+    _farSide.reset();
     if (!canWalkOn(getMap(), target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
@@ -189,6 +190,7 @@ void Peep::update(double seconds) {
 
 std::optional<Way> Peep::getWay() const {
     if (_alpha <= 0) return std::nullopt;
+    if (_farSide) return wayTo(*_farSide, secondsTo(*_farSide), halfRoom);
     return _walking.isBusy() ? wayTo(_walking.getGoal(), _walking.getSecondsLeft(), halfRoom)
                              : wayTo(prop().getLoc(), 0, halfRoom);
 }
@@ -202,18 +204,32 @@ Way Peep::wayTo(pelk::Vec2 place, double seconds, double half) const {
             .isOnFoot = true};
 }
 
-bool Peep::canStepOnto(quarlo::Cell next) const {
-    if (getMap().getObjectGridValue(next) != StructureMap::TILE::ZebraStrip) return true;
-    const pelk::Vec2 from = prop().getLoc(), to = getMap().geometry().centerOf(next);
-    const Way way = wayTo(to, secondsFor(std::hypot(to.x - from.x, to.y - from.y)), halfWidth);
-    const bool isCrossing =
-        getMap().getObjectGridValue(getMap().geometry().cellAt(from)) == StructureMap::TILE::ZebraStrip;
-    return (isCrossing || !carController().isClaimed(way)) && isWayFree(*this, way);
+bool Peep::isCrossing(quarlo::Cell cell) const {
+    return getMap().getObjectGridValue(cell) == StructureMap::TILE::ZebraStrip;
+}
+
+double Peep::secondsTo(pelk::Vec2 place) const {
+    const pelk::Vec2 from = prop().getLoc();
+    return secondsFor(std::hypot(place.x - from.x, place.y - from.y));
+}
+
+bool Peep::startCrossing() {
+    const auto end =
+        std::find_if(_path.rbegin(), _path.rend(), [this](quarlo::Cell cell) { return !isCrossing(cell); });
+    const pelk::Vec2 farSide = getMap().geometry().centerOf(*std::prev(end));
+    const Way way = wayTo(farSide, secondsTo(farSide), halfWidth);
+    if (carController().isClaimed(way) || !isWayFree(*this, way)) return false;
+    _farSide = farSide;
+    return true;
 }
 
 void Peep::takeNextStep() {
     const quarlo::Cell next = _path.back();
-    if (!canStepOnto(next)) return refreshAnimation(BODY_SLOT, "stand");
+    if (!isCrossing(next)) {
+        _farSide.reset();
+    } else if (!_farSide && !startCrossing()) {
+        return refreshAnimation(BODY_SLOT, "stand");
+    }
     _path.pop_back();
     // Where there is no fun nobody is seen.
     const bool leavesFun = _walkSpace.empty() && !mapController().getFunMap().hasFun(next);
@@ -234,8 +250,8 @@ void Peep::enterBuilding() {
 }
 
 void Peep::glideTo(pelk::Vec2 place) {
-    const pelk::Vec2 from = getProp().getLoc();
-    _walking.start(from, place, secondsFor(std::hypot(place.x - from.x, place.y - from.y)));
+    const pelk::Vec2 from = prop().getLoc();
+    _walking.start(from, place, secondsTo(place));
     showDirection(from, place);
 }
 

@@ -76,8 +76,10 @@ private:
     void findPath(quarlo::Cell target);
     [[nodiscard]] quarlo::Cell leaveBuilding();
     void takeNextStep();
-    /// Nobody steps in front of a car.
-    [[nodiscard]] bool canStepOnto(quarlo::Cell next) const;
+    [[nodiscard]] bool isCrossing(quarlo::Cell cell) const;
+    /// false while cars are in the way. Who has started walks on to the other side, and cars wait for him:
+    /// one who stood on the road would be in their way and they in his.
+    [[nodiscard]] bool startCrossing();
     void enterBuilding();
     void glideTo(pelk::Vec2 place);
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
@@ -85,6 +87,7 @@ private:
     [[nodiscard]] Way wayTo(pelk::Vec2 place, double seconds, double half) const;
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
+    [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
     [[nodiscard]] double secondsFor(double distance) const { return distance / (_speed * 100); }
 
     PeepLook _look;
@@ -95,7 +98,8 @@ private:
 
     std::vector<quarlo::Cell> _path;  // still to be walked, the next cell last
     std::optional<VisitedBuilding> _goal, _inside;
-    Entrance _door;  // of the goal
+    Entrance _door;                      // of the goal
+    std::optional<pelk::Vec2> _farSide;  // of the street that it crosses
     Passage<pelk::Vec2> _walking;
     Passage<double> _fading;
     double _alpha = 0;
