@@ -141,7 +141,7 @@ int main() {
 
     putInAction();
     meanMilliseconds(120, draw);
-    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(kFrame); }));
+    std::printf("city_logic_ms %.3f ms\n", meanMilliseconds(600, [&] { platform.step(frameSeconds); }));
     std::printf("city_pan_frame_ms %.3f ms\n", meanMilliseconds(300, [&] {
                     place.x += 5;
                     camera.forceCameraPosition(place);

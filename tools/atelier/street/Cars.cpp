@@ -19,11 +19,11 @@ namespace {
 using nlohmann::json;
 using Pair = std::array<double, 2>;
 
-constexpr int kTurns = 4;  // pictures of a turning wheel
-constexpr const char* kFront = "map/temp_map/cars/front_${part}_${index}.png";
-constexpr const char* kBack = "map/temp_map/cars/back_${part}_${index}.png";
-constexpr Colour kPaint = coral;  // the palettes turn this hue into every other
-constexpr double kWheelHeight = 0.2;
+constexpr int turns = 4;  // pictures of a turning wheel
+constexpr const char* frontPicture = "map/temp_map/cars/front_${part}_${index}.png";
+constexpr const char* backPicture = "map/temp_map/cars/back_${part}_${index}.png";
+constexpr Colour paint = coral;  // the palettes turn this hue into every other
+constexpr double wheelHeight = 0.2;
 
 /// The shape of a vehicle, measured in cells along its way; 0 is its rear end and 1 its nose.
 struct Model {
@@ -211,7 +211,7 @@ private:
         cairo_set_operator(pen.context(), CAIRO_OPERATOR_DEST_OUT);
         for (const double side : {-1.0, 1.0}) {
             Wall wall(pen, Side::left, side * _wheelbase / 2, -_model.width / 2, 0);
-            pen.oval(0, kWheelHeight, 0.2, 0.2).fill(ink);
+            pen.oval(0, wheelHeight, 0.2, 0.2).fill(ink);
         }
         cairo_restore(pen.context());
     }
@@ -238,12 +238,12 @@ void drawTyre(Pen& pen, Pair size, int kind, int turn) {
     wall.oval(0, 0, radius * 0.2, tall * 0.2, mix(road, snow, 0.3));
 }
 
-constexpr double kBicycleWheel = 0.14, kBicycleReach = 0.213;  // of its wheels, from the middle
+constexpr double bicycleWheel = 0.14, bicycleReach = 0.213;  // of its wheels, from the middle
 
 /// The middle of the bicycle between its wheels: the tables say where the front one is.
 Point bicycleMiddle(bool showsNose) {
     const Point front = showsNose ? Point{25, 35} : Point{-35, -5};
-    return front - project(showsNose ? kBicycleReach : -kBicycleReach, 0);
+    return front - project(showsNose ? bicycleReach : -bicycleReach, 0);
 }
 
 void drawBicycleWheel(Pen& pen, double u) {
@@ -252,11 +252,11 @@ void drawBicycleWheel(Pen& pen, double u) {
 
 /// The frame with its rear wheel; the front one is a wheel of its own.
 void drawBicycle(Pen& pen, bool showsNose) {
-    const double way = showsNose ? 1 : -1, rear = -kBicycleReach * way, front = -rear;
+    const double way = showsNose ? 1 : -1, rear = -bicycleReach * way, front = -rear;
     pen.at(bicycleMiddle(showsNose), [&] {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, rear);
-        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(kPaint, 0.06); };
+        const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(paint, 0.06); };
         const Point pedals{0, -0.02}, saddle{-0.09 * way, 0.2}, steering{0.14 * way, 0.22};
         tube({rear, 0}, pedals);
         tube({rear, 0}, saddle);
@@ -272,7 +272,7 @@ void drawBicycle(Pen& pen, bool showsNose) {
 /// On the saddle.
 void drawRiding(Pen& pen, bool showsNose, int turn, const std::function<void(const Pose&)>& draw) {
     // People face left; a nose to the lower right needs the mirrored one.
-    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / kTurns, .isCycling = true};
+    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / turns, .isCycling = true};
     // Its picture hangs at a place of its own.
     const Point seat = bicycleMiddle(showsNose) + (showsNose ? Point{11, 9} : Point{9, 10});
     pen.at(seat, [&] {

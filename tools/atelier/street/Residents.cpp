@@ -12,10 +12,10 @@
 namespace atelier {
 namespace {
 
-constexpr int kSteps = 8, kFeetTogether = 4;
-constexpr double kSecondsPerStep = 0.09;
-constexpr const char* kTexture = "peeps/citizens/walk_${part}_${index}.png";
-constexpr const char* kAwayTexture = "peeps/citizens/away_${part}_${index}.png";
+constexpr int steps = 8, feetTogether = 4;
+constexpr double secondsPerStep = 0.09;
+constexpr const char* walkPicture = "peeps/citizens/walk_${part}_${index}.png";
+constexpr const char* awayTexture = "peeps/citizens/away_${part}_${index}.png";
 
 // The game draws the picture at 75 x 85 times 2, its middle on the ground: people fill the upper half.
 const Rect room = centredRect(150, 170);
@@ -65,13 +65,13 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
 
     std::vector<FrameCycle> cycles;
     const auto addDirection = [&](int direction, const char* texture, bool isMirrored) {
-        cycles.push_back({"walk", direction, texture, kSteps, kSecondsPerStep, isMirrored});
-        cycles.push_back({"stand", direction, texture, kFeetTogether, 1, isMirrored, false, kFeetTogether});
+        cycles.push_back({"walk", direction, texture, steps, secondsPerStep, isMirrored});
+        cycles.push_back({"stand", direction, texture, feetTogether, 1, isMirrored, false, feetTogether});
     };
-    addDirection(124, kTexture, false);
-    addDirection(236, kTexture, true);
-    addDirection(56, kAwayTexture, false);
-    addDirection(304, kAwayTexture, true);
+    addDirection(124, walkPicture, false);
+    addDirection(236, walkPicture, true);
+    addDirection(56, awayTexture, false);
+    addDirection(304, awayTexture, true);
     bundle.write("peeps/citizens/peep.json", frameAnimationsJson(cycles));
 }
 

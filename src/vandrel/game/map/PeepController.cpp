@@ -56,7 +56,7 @@ void PeepController::spawnPeeps() {
     const auto wanted = static_cast<std::size_t>(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
     while (_peeps.size() < wanted) {
         const quarlo::Cell outside = quarlo::randomSource().pick(_doors).outside;
-        spawnPeep(mapController().getMap().geometry().centerOf(outside), Peep::Kind::resident,
+        spawnPeep(mapController().getMap().getGeometry().centerOf(outside), Peep::Kind::resident,
                   randomPeepLook());
     }
 }
@@ -73,9 +73,9 @@ void PeepController::sendOnItsWay(Peep& peep) {
     if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
     if (_doors.empty()) return;
     // A door near one of the others, by chance. Who went where there is no fun would fade away on his way.
-    const quarlo::MapGeometry& geometry = mapController().getMap().geometry();
+    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     const Door& start = quarlo::randomSource().pick(_doors);
-    const quarlo::Cell center = peep.isInside() ? geometry.cellAt(peep.prop().getLoc()) : start.outside;
+    const quarlo::Cell center = peep.isInside() ? geometry.cellAt(peep.getProp().getLoc()) : start.outside;
     const quarlo::Footprint area = tables().misc.peepPathfindingArea;
     std::shared_ptr<Structure> goal;
     const Entrance* door = nullptr;

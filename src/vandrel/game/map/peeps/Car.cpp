@@ -70,7 +70,7 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     if (!wheel1) wheel1 = &none;
     if (!wheel2) wheel2 = &none;
 
-    const double cell = map.geometry().cellSize().width / 2;
+    const double cell = map.getGeometry().cellSize().width / 2;
     _halfLength = std::abs(model.wheel2.offset.x - model.wheel1.offset.x) / cell / 2 + overhang;
 
     _body = {.name = model.id};
@@ -106,8 +106,8 @@ double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0
 bool Car::spawn(quarlo::Cell cell, int direction) {
     _course = {.position = cell, .direction = direction};
     const pelk::Vec2 place = findGoal();
-    prop().setLoc(place);
-    prop().setColor(0, 0, 0, 0);
+    getProp().setLoc(place);
+    getProp().setColor(0, 0, 0, 0);
     if (!isWayFree(*this, wayTo(place, 0))) return false;
     _sinceStep = getStepDuration();
     _waited = 0;
@@ -122,7 +122,7 @@ bool Car::spawn(quarlo::Cell cell, int direction) {
 
 std::optional<Way> Car::getWay() const {
     return _driving.isBusy() ? wayTo(_driving.getGoal(), _driving.getSecondsLeft())
-                             : wayTo(prop().getLoc(), 0);
+                             : wayTo(getProp().getLoc(), 0);
 }
 
 std::optional<Way> Car::getClaim() const {
@@ -130,7 +130,7 @@ std::optional<Way> Car::getClaim() const {
     const quarlo::Cell ahead = dirVector(shownDirection());
     const double half = claimedLength / 2;
     const pelk::Vec2 middle =
-        getMap().geometry().inCells(prop().getLoc()) + pelk::Vec2{ahead.x * half, ahead.y * half};
+        getMap().getGeometry().inCells(getProp().getLoc()) + pelk::Vec2{ahead.x * half, ahead.y * half};
     const double across = claimedWidth / 2;
     return Way{.from = middle,
                .to = middle,
@@ -138,9 +138,9 @@ std::optional<Way> Car::getClaim() const {
 }
 
 Way Car::wayTo(pelk::Vec2 goal, double seconds) const {
-    const quarlo::MapGeometry& geometry = getMap().geometry();
+    const quarlo::MapGeometry& geometry = getMap().getGeometry();
     const bool drivesAlongY = shownDirection() % 2 == 1;
-    return {.from = geometry.inCells(prop().getLoc()),
+    return {.from = geometry.inCells(getProp().getLoc()),
             .to = geometry.inCells(goal),
             .seconds = seconds,
             .half = drivesAlongY ? pelk::Vec2{halfWidth, _halfLength} : pelk::Vec2{_halfLength, halfWidth}};
@@ -155,11 +155,11 @@ void Car::update(double seconds) {
     }
     // The wheels of a car that waits stand still.
     const bool drives = _driving.isBusy();
-    if (drives) prop().setLoc(_driving.update(passed));
+    if (drives) getProp().setLoc(_driving.update(passed));
     if (_fading.isBusy()) {
         _alpha = _fading.update(passed);
         const auto alpha = static_cast<float>(_alpha);
-        prop().setColor(alpha, alpha, alpha, alpha);
+        getProp().setColor(alpha, alpha, alpha, alpha);
     }
     MapUnit::update(drives ? seconds : 0);
     if (!isInView()) return;
@@ -179,7 +179,7 @@ void Car::step() {
     }
     _waited = 0;
     if (_claimedSteps > 0) --_claimedSteps;
-    _driving.start(prop().getLoc(), goal, getStepDuration());
+    _driving.start(getProp().getLoc(), goal, getStepDuration());
     if (leavesCity()) fadeOut();
 }
 
@@ -193,7 +193,7 @@ void Car::waitABit() {
 }
 
 pelk::Vec2 Car::findGoal() const {
-    const quarlo::MapGeometry& geometry = getMap().geometry();
+    const quarlo::MapGeometry& geometry = getMap().getGeometry();
     const pelk::Size cell = geometry.cellSize();
     const pelk::Vec2 halfCells = _course.waypoint().offset.value_or(laneOf(_course.direction));
     return geometry.centerOf(_course.position) +

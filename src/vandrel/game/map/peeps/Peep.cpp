@@ -143,11 +143,11 @@ void Peep::findPath(quarlo::Cell target) {
     if (!canWalkOn(getMap(), target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
-    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().geometry().cellAt(prop().getLoc());
+    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
     ways.findPath(start, target, _path);
     if (_path.empty()) return _goal.reset();
     std::reverse(_path.begin(), _path.end());
-    fadeTo(1, secondsFor(getMap().geometry().cellSize().width / 4));
+    fadeTo(1, secondsFor(getMap().getGeometry().cellSize().width / 4));
 }
 
 quarlo::Cell Peep::leaveBuilding() {
@@ -158,11 +158,11 @@ quarlo::Cell Peep::leaveBuilding() {
         if (!canWalkOn(getMap(), building.outsideOf(other))) continue;
         if (quarlo::randomSource().whole(0, free++) == 0) door = &other;
     }
-    if (!door) return getMap().geometry().cellAt(prop().getLoc());
+    if (!door) return getMap().getGeometry().cellAt(getProp().getLoc());
     const quarlo::Cell outside = building.outsideOf(*door);
     const pelk::Vec2 offset = doorOffset(*door);
-    appearAt(getMap().geometry().centerOf(building.anchor + door->cell) + offset);
-    glideTo(getMap().geometry().centerOf(outside) + offset);
+    appearAt(getMap().getGeometry().centerOf(building.anchor + door->cell) + offset);
+    glideTo(getMap().getGeometry().centerOf(outside) + offset);
     return outside;
 }
 
@@ -192,12 +192,12 @@ std::optional<Way> Peep::getWay() const {
     if (_alpha <= 0) return std::nullopt;
     if (_farSide) return wayTo(*_farSide, secondsTo(*_farSide), halfRoom);
     return _walking.isBusy() ? wayTo(_walking.getGoal(), _walking.getSecondsLeft(), halfRoom)
-                             : wayTo(prop().getLoc(), 0, halfRoom);
+                             : wayTo(getProp().getLoc(), 0, halfRoom);
 }
 
 Way Peep::wayTo(pelk::Vec2 place, double seconds, double half) const {
-    const quarlo::MapGeometry& geometry = getMap().geometry();
-    return {.from = geometry.inCells(prop().getLoc()),
+    const quarlo::MapGeometry& geometry = getMap().getGeometry();
+    return {.from = geometry.inCells(getProp().getLoc()),
             .to = geometry.inCells(place),
             .seconds = seconds,
             .half = {half, half},
@@ -209,14 +209,14 @@ bool Peep::isCrossing(quarlo::Cell cell) const {
 }
 
 double Peep::secondsTo(pelk::Vec2 place) const {
-    const pelk::Vec2 from = prop().getLoc();
+    const pelk::Vec2 from = getProp().getLoc();
     return secondsFor(std::hypot(place.x - from.x, place.y - from.y));
 }
 
 bool Peep::startCrossing() {
     const auto end =
         std::find_if(_path.rbegin(), _path.rend(), [this](quarlo::Cell cell) { return !isCrossing(cell); });
-    const pelk::Vec2 farSide = getMap().geometry().centerOf(*std::prev(end));
+    const pelk::Vec2 farSide = getMap().getGeometry().centerOf(*std::prev(end));
     const Way way = wayTo(farSide, secondsTo(farSide), halfWidth);
     if (carController().isClaimed(way) || !isWayFree(*this, way)) return false;
     _farSide = farSide;
@@ -250,7 +250,7 @@ void Peep::enterBuilding() {
 }
 
 void Peep::glideTo(pelk::Vec2 place) {
-    const pelk::Vec2 from = prop().getLoc();
+    const pelk::Vec2 from = getProp().getLoc();
     _walking.start(from, place, secondsTo(place));
     showDirection(from, place);
 }
