@@ -444,8 +444,8 @@ void drawWagon(Pen& pen, Colour skirt, Colour swags, View view) {
             wall.oval(u, 0.44, 0.03, 0.036, sun);
         }
     }
-    slab(pen, grown(plan, 0.05), 0.5, deck, snow);
-    flat(pen, grown(plan, -0.03), deck).fill(mix(skirt, snow, 0.55));
+    slab(pen, grown(plan, 0.05), 0.5, deckHeight, snow);
+    flat(pen, grown(plan, -0.03), deckHeight).fill(mix(skirt, snow, 0.55));
 }
 
 void drawWagonShadow(Pen& pen, View view) {

@@ -18,7 +18,7 @@ void drawToy(Pen& pen, const nlohmann::json& parts, View view);
 [[nodiscard]] Outfit readOutfit(const nlohmann::json& recipe, Outfit outfit = {});
 
 /// A wagon with a draped skirt, two cells long; its deck lies at this height.
-inline constexpr double deck = 0.57;
+inline constexpr double deckHeight = 0.57;
 void drawWagon(Pen& pen, Colour skirt, Colour swags, View view);
 /// Lies on the road, so it belongs under the wagon's outline.
 void drawWagonShadow(Pen& pen, View view);
