@@ -7,6 +7,7 @@
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/ui/UIController.h"
@@ -131,6 +132,11 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
         hearScores(answer);
         if (_spread) _spread->showScores();
     });
+    events().listen({GameEvents::STARTUP}, [alive, this](const std::string&, const EventValues&) {
+        if (alive.expired()) return Events::Then::stop;
+        readAhead();
+        return Events::Then::listenOn;
+    });
 }
 
 // An open one ends with the windows, after the HUD.
@@ -184,6 +190,7 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     makeView();
     _view->show(_layer);
     _lying = std::make_unique<PaperSheet>(_pageShader);
+    if (_picture) _picture->finishLoading();
     _spread = std::make_unique<Spread>(book().getDesiredChapter());
     _spread->right().show(_lying->pages());
     prepare();
@@ -346,8 +353,16 @@ void BookScreen::openPages() {
     applyTexts();
 }
 
+/// That of the next page, too, so that it can be turned at once.
+void BookScreen::readAhead() {
+    const int chapter = book().getDesiredChapter();
+    _picture = readPictureAhead(chapter);
+    _nextPicture = readPictureAhead(chapter + 1);
+}
+
 /// The chapter on the pages is the one that is played.
 void BookScreen::prepare() {
+    readAhead();
     const Chapter* chapter = book().getChapter(_spread->chapter());
     _mission = missionOf(chapter);
     if (!chapter) return;

@@ -43,8 +43,8 @@ public:
     [[nodiscard]] bool isOpen() const { return _isOpen; }
     /// Turns to a chapter that is open and isn't on the pages yet.
     void turnTo(int chapter);
-    /// Leads into the parade, or to the buildings that it needs and that don't stand yet. A mission under test
-    /// has no chapter.
+    /// Leads into the parade, or to the buildings that it needs and that don't stand yet. A mission under
+    /// test has no chapter.
     void play(const BookMission& mission, std::optional<int> chapter = {});
 
     // What the tutorial does to it. Functions, texts and buttons are the normal ones again at every opening
@@ -86,6 +86,7 @@ private:
     void advance();
     void start();
     void prepare();
+    void readAhead();
     void resetButtons();
     void showButtons();
     void refresh();
@@ -99,6 +100,8 @@ private:
     std::weak_ptr<Book> _coverSeenOf;
     Cover _cover = Cover::allowed;
     bool _isOpen = false;
+
+    std::shared_ptr<pelk::Texture> _picture, _nextPicture;  // of the pages, also before they are seen
 
     // While it shows.
     std::shared_ptr<pelk::Layer> _layer;

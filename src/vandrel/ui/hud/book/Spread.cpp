@@ -193,6 +193,12 @@ void Spread::addUnlocks() {
     }
 }
 
+std::shared_ptr<pelk::Texture> readPictureAhead(int chapter) {
+    const Chapter* found = book().getChapter(chapter);
+    if (!found || found->image.empty()) return nullptr;
+    return deckService().getTextureData(found->image, Keep::whileUsed, Decode::later).texture;
+}
+
 LocalizedString starCondition(const StarLevel& level) {
     if (level.timeLeft) return simpleTime(*level.timeLeft, LargestUnit::minutes);
     if (!level.lostFlotillas) return tr("NOT_AVAILABLE", "N/A");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/render/Texture.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/config/book.h"
 
@@ -36,6 +37,10 @@ private:
     std::shared_ptr<quarlo::Rig> _left, _right;
     std::vector<Unlock> _unlocks;
 };
+
+/// The picture of a chapter's left page, which is large, comes into memory while the player does something
+/// else. It stays for as long as somebody holds it.
+[[nodiscard]] std::shared_ptr<pelk::Texture> readPictureAhead(int chapter);
 
 /// What a star asks for: a time, or how many floats may be lost.
 [[nodiscard]] quarlo::LocalizedString starCondition(const StarLevel& level);
