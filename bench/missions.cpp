@@ -7,17 +7,13 @@
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <string>
 
 namespace {
@@ -144,10 +140,11 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     hands.wait(2);
     hands.shoot(name + "c_place");
     if (!parade().flotilla()) return {.how = "no parade was placed"};
-    const auto start = mission->forcePosition.value_or(BookMission::Start{{4, 178}, 1});
-    Driver driver(*mission, start, patience);
     hands.tap(placeStart);
     if (!parade().isRunning()) return {.how = "it did not start"};
+    // Where the player may choose, it is the start of the last parade.
+    const BookMission::Start start{parade().flotilla()->getPosition(), parade().flotilla()->getDirection()};
+    Driver driver(*mission, start, patience);
 
     Played played;
     double next = 0;
@@ -177,7 +174,7 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     hands.tap(great);
     hands.wait(3);
     hands.shoot(name + "r_level");
-    hands.tap(yay);
+    if (played.stars > 0) hands.tap(yay);
     hands.wait(2);
     hands.shoot(name + "s_city");
     hands.tap(magazine);
@@ -191,39 +188,37 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    const int first = count > 1 ? std::atoi(arguments[1]) : 1;
+    const int last = count > 2 ? std::atoi(arguments[2]) : 40;
     enterRunFolder();
-    const int first = count > 1 ? std::atoi(arguments[1]) : 1,
-              last = count > 2 ? std::atoi(arguments[2]) : 40;
-    const auto documents = std::filesystem::temp_directory_path() / ("missions_" + std::to_string(getpid()));
+    const TemporaryUserdata userdata("missions");
     pelk::Platform platform;
     const pelk::Window window({.size = screen});
-    quarlo::Framework framework({.seed = 7});
+    quarlo::Host host = hostOf(screen);
+    host.seed = 7;
+    const quarlo::Framework framework(host);
     printOnlyFigures();
-    quarlo::localConfig().init();
-    auto& environment = quarlo::config().environments["development"];
-    environment.documentsPath = documents;
-    environment.cachePath = documents / "cache";
-    environment.resourcesPath = documents / "resources";
-    {
-        Start game;
-        while (!game.isOpen()) {
-            stayOffline();
-            platform.step(frameSeconds);
-        }
-        Hands hands(platform, count > 3 ? arguments[3] : "");
-        reachLevel(first);
-        hands.wait(2);
-        for (int chapter = first; chapter <= last; ++chapter) {
-            for (const std::size_t patience : {20, 60, 0, 20, 60}) {
-                const Played played = play(hands, chapter, patience);
-                std::printf("%d: %d stars, %.1f s left after %.1f s, %s, level %d\n", chapter, played.stars,
-                            played.left, played.ran, played.how.c_str(), player().getLevel());
-                std::fflush(stdout);
-                if (book().getCurrentChapterIndex() > chapter) break;
-            }
-            if (book().getCurrentChapterIndex() == chapter) break;
-        }
-        platform.fileWriter.finish();
+    userdata.use();
+    Start game;
+    while (!game.isOpen()) {
+        stayOffline();
+        platform.step(frameSeconds);
     }
-    std::filesystem::remove_all(documents);
+    Hands hands(platform, count > 3 ? arguments[3] : "");
+    reachLevel(first);
+    hands.wait(2);
+    for (int chapter = first; chapter <= last; ++chapter) {
+        Played played;
+        // Protesters walk as they like, so a parade may be lost.
+        for (const std::size_t patience : {20, 60, 0, 20, 60}) {
+            played = play(hands, chapter, patience);
+            if (played.stars > 0) break;
+            std::fprintf(stderr, "Story %d is lost: %s\n", chapter, played.how.c_str());
+        }
+        std::printf("mission_%02d_stars %d count\n", chapter, played.stars);
+        std::printf("mission_%02d_left %.1f s\n", chapter, played.left);
+        std::fflush(stdout);
+        if (played.stars == 0) return 1;
+    }
+    platform.fileWriter.finish();
 }
