@@ -81,7 +81,7 @@ private:
 
 struct Figures {
     double logic = 0, frame = 0, longest = 0;
-    int frames = 0, straightFrames = 0;
+    int frames = 0, straightFrames = 0;  // straight on, with nothing to pick up and nobody new to please
     std::size_t straightAllocations = 0;
 };
 
@@ -100,7 +100,8 @@ Figures run(Frame& frame) {
     });
     while (vandrel::Flotilla* parade = vandrel::parade().flotilla()) {
         steer(*parade);
-        const int direction = parade->getDirection();
+        const int direction = parade->getDirection(), pickups = parade->getPowerupsPickedUp();
+        const double fun = parade->getTotalFunSpread();
         const std::size_t before = allocations;
         double logic = 0;
         const double whole = measured([&] {
@@ -110,7 +111,8 @@ Figures run(Frame& frame) {
         figures.logic += logic;
         figures.frame += whole;
         ++figures.frames;
-        if (vandrel::parade().flotilla() && parade->getDirection() == direction) {
+        if (vandrel::parade().flotilla() && parade->getDirection() == direction &&
+            parade->getPowerupsPickedUp() == pickups && parade->getTotalFunSpread() == fun) {
             figures.straightAllocations += allocations - before;
             ++figures.straightFrames;
         }

@@ -174,6 +174,9 @@ public:
         _recorder.note("social.share", nameOf(network), story.name);
         if (done) done(isLoggedIn(network));
     }
+    void postDeed(SocialNetwork network, const SocialDeed& deed) override {
+        _recorder.note("social.postDeed", nameOf(network), deed.action, deed.type, deed.description);
+    }
     void reportScore(SocialNetwork network, const std::string& board, double score) override {
         _recorder.note("social.reportScore", nameOf(network), board, score);
     }

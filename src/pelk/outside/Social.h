@@ -16,6 +16,13 @@ struct SocialStory {
     std::string name, caption, description, link, picture;
 };
 
+/// One thing that the player has done, as the network tells it to their friends: "launched a parade".
+struct SocialDeed {
+    std::string space;  ///< whose actions and types they are: the game's
+    std::string action, type;
+    std::string title, description, link, picture;
+};
+
 /// The social networks that the device offers. Every call may be made where a network is absent: `done` then
 /// hears false.
 class Social {
@@ -37,6 +44,7 @@ public:
                         std::function<void(std::vector<SocialUser> invited)> done) = 0;
     virtual void share(SocialNetwork network, const SocialStory& story,
                        std::function<void(bool ok)> done) = 0;
+    virtual void postDeed(SocialNetwork network, const SocialDeed& deed) = 0;
     virtual void reportScore(SocialNetwork network, const std::string& board, double score) = 0;
     virtual void reportAchievement(SocialNetwork network, const std::string& id, double percent) = 0;
     virtual void showLeaderboard(SocialNetwork network) = 0;

@@ -6,10 +6,10 @@
 #include <concepts>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <type_traits>
 #include <variant>
-#include <vector>
 
 namespace quarlo {
 
@@ -57,11 +57,13 @@ private:
     std::variant<std::monostate, bool, double, std::string, Json, std::shared_ptr<Object>> _value;
 };
 
-/// The values of one event; those beyond the last are none.
+/// The values of one event; those beyond the last are none. It only looks at them: they live as long as the
+/// event is on its way.
 class EventValues {
 public:
     EventValues() = default;
-    EventValues(std::initializer_list<EventValue> values) : _values(values) {}
+    explicit EventValues(std::span<const EventValue> values) : _values(values) {}
+    EventValues(std::initializer_list<EventValue> values) : _values(values.begin(), values.size()) {}
 
     [[nodiscard]] const EventValue& operator[](std::size_t index) const {
         static const EventValue none;
@@ -72,7 +74,7 @@ public:
     [[nodiscard]] auto end() const { return _values.end(); }
 
 private:
-    std::vector<EventValue> _values;
+    std::span<const EventValue> _values;
 };
 
 }  // namespace quarlo

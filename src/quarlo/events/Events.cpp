@@ -72,10 +72,11 @@ std::shared_ptr<Events::Link> Events::linkOf(EventHandler& handler) {
     return link;
 }
 
-void Events::deliver(const std::string& event, const EventValues& values) {
-    const auto named = _byName.find(event);
-    const std::shared_ptr<const Handlers> lists[] = {_forAll,
-                                                     named == _byName.end() ? nullptr : named->second};
+void Events::deliver(std::string_view name, const EventValues& values) {
+    auto known = _byName.find(name);
+    if (known == _byName.end()) known = _byName.emplace(name, nullptr).first;
+    const std::string& event = known->first;
+    const std::shared_ptr<const Handlers> lists[] = {_forAll, known->second};
 
     bool anyDied = false;
     for (const auto& handlers : lists) {
@@ -87,7 +88,7 @@ void Events::deliver(const std::string& event, const EventValues& values) {
     }
     if (!anyDied) return;
     remove<Handlers>(_forAll, nullptr);
-    for (auto& [name, handlers] : _byName) remove<Handlers>(handlers, nullptr);
+    for (auto& [other, handlers] : _byName) remove<Handlers>(handlers, nullptr);
 }
 
 }  // namespace quarlo

@@ -2,10 +2,13 @@
 
 #include "quarlo/events/EventValue.h"
 
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 namespace quarlo {
@@ -37,8 +40,10 @@ public:
     static constexpr const char* kClassName = "quarlo.events.Events";
 
     template <class... Values>
-    void fire(const std::string& event, Values&&... values) {
-        deliver(event, {EventValue(std::forward<Values>(values))...});
+    void fire(std::string_view event, Values&&... values) {
+        // No memory is asked for: floats report every house that they pass.
+        const std::array<EventValue, sizeof...(Values)> list{EventValue(std::forward<Values>(values))...};
+        deliver(event, EventValues(list));
     }
 
     /// For every event. Each registration counts: a handler that is added twice hears twice.
@@ -56,12 +61,12 @@ private:
     using Link = EventHandler::Link;
     using Handlers = std::vector<std::shared_ptr<Link>>;
 
-    void deliver(const std::string& event, const EventValues& values);
+    void deliver(std::string_view event, const EventValues& values);
     static std::shared_ptr<Link> linkOf(EventHandler& handler);
 
     // Never changed, only replaced: an event that is on its way walks the lists as they were when it began.
     std::shared_ptr<const Handlers> _forAll;
-    std::map<std::string, std::shared_ptr<const Handlers>> _byName;
+    std::map<std::string, std::shared_ptr<const Handlers>, std::less<>> _byName;
 };
 
 [[nodiscard]] Events& events();

@@ -200,14 +200,8 @@ std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footpr
 
 std::vector<std::shared_ptr<MapObject>> Map::getObjectsBelowCell(Cell cell, int distance, int width) const {
     std::vector<std::shared_ptr<MapObject>> found;
-    for (int side = 0; side < width; ++side) {
-        const int shift = side - width / 2;
-        for (int down = 0; down < distance; ++down) {
-            const auto object = getObjectOnCell({cell.x + shift + down, cell.y + shift - down});
-            if (object && std::find(found.begin(), found.end(), object) == found.end())
-                found.push_back(object);
-        }
-    }
+    visitObjectsBelowCell(cell, distance, width,
+                          [&](const std::shared_ptr<MapObject>& object) { found.push_back(object); });
     return found;
 }
 

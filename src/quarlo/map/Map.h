@@ -91,6 +91,20 @@ public:
     /// Those in front of a cell, seen on the screen: `width` cells side by side and `distance` cells down.
     [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getObjectsBelowCell(Cell cell, int distance = 1,
                                                                               int width = 3) const;
+    /// Calls `visit(object)` for the same ones. Nobody may come or go meanwhile.
+    template <class Visit>
+    void visitObjectsBelowCell(Cell cell, int distance, int width, Visit visit) const {
+        const auto objectAt = [&](int place) {
+            const int shift = place / distance - width / 2, down = place % distance;
+            return getObjectOnCell({cell.x + shift + down, cell.y + shift - down});
+        };
+        for (int place = 0; place < distance * width; ++place) {
+            const auto object = objectAt(place);
+            bool isNew = object != nullptr;
+            for (int earlier = 0; isNew && earlier < place; ++earlier) isNew = objectAt(earlier) != object;
+            if (isNew) visit(object);
+        }
+    }
     [[nodiscard]] const std::vector<std::shared_ptr<MapObject>>& getMapObjects() const { return _objects; }
 
     // Draw order.

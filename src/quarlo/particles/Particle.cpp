@@ -1,25 +1,14 @@
 #include "quarlo/particles/Particle.h"
 
 #include "pelk/Platform.h"
-#include "pelk/files/files.h"
-#include "quarlo/log/Logger.h"
+#include "quarlo/particles/ParticleFiles.h"
 #include "quarlo/system/DeckService.h"
 
 namespace quarlo {
 
-namespace {
-
-constinit const Logger logger(Particle::kClassName);
-
-}  // namespace
-
 bool Particle::load(const std::string& file) {
-    const auto content = pelk::files::read(deckService().pathForBundleFile(file));
-    const auto recipe = content ? pelk::readParticleRecipe(*content) : std::nullopt;
-    if (!recipe) {
-        logger.error("No particle effect in the file:", file);
-        return false;
-    }
+    const std::shared_ptr<const pelk::ParticleRecipe> recipe = particleFiles().load(file);
+    if (!recipe) return false;
     const std::shared_ptr<ImageDeck> deck = deckService().deckForImage(recipe->texture);
     deck->setRect(pelk::Rect::centered({1, 1}));
 

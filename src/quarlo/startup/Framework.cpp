@@ -34,6 +34,7 @@ Events& events() { return framework().events; }
 AnimationService& animationService() { return framework().animationService; }
 DeckService& deckService() { return framework().deckService; }
 SkeletonFiles& skeletonFiles() { return framework().skeletonFiles; }
+ParticleFiles& particleFiles() { return framework().particleFiles; }
 AudioService& audioService() { return framework().audioService; }
 FontFactory& fontFactory() { return framework().fontFactory; }
 RenderService& renderService() { return framework().renderService; }

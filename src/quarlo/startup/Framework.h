@@ -11,6 +11,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/particles/ParticleFiles.h"
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
@@ -60,6 +61,7 @@ public:
     LocalConfig localConfig;
     DeckService deckService;
     SkeletonFiles skeletonFiles;
+    ParticleFiles particleFiles;
     AudioService audioService;
     FontFactory fontFactory;
     RenderService renderService;

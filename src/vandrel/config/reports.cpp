@@ -20,7 +20,8 @@ static void readFields(TableRow& row, ReportTables& reports) {
     row.require({{"analytics", reports.analytics},
                  {"analytics_dimensions", reports.analyticsDimensions},
                  {"opengraph", reports.opengraph},
-                 {"leaderboards", reports.leaderboards}});
+                 {"leaderboards", reports.leaderboards},
+                 {"website", reports.website}});
 }
 
 ReportTables loadReports(TableFolder& tables) { return tables.readSettings<ReportTables>("reports.json"); }

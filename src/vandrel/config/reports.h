@@ -31,6 +31,7 @@ struct ReportTables {
     std::map<std::string, int> analyticsDimensions;
     std::map<std::string, NetworkStory> opengraph;
     std::map<std::string, Leaderboard> leaderboards;
+    std::string website;  ///< to which stories lead
 };
 
 [[nodiscard]] ReportTables loadReports(TableFolder& tables);

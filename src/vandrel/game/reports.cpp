@@ -1,7 +1,9 @@
 #include "vandrel/game/reports.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
 
 #include <utility>
 
@@ -21,6 +23,21 @@ void reportDimension(const std::string& name, const std::string& value) {
     if (row != rows.end()) pelk::platform().outside.analytics->dimension(row->second, value);
 }
 
+void reportDeed(const std::string& occasion) {
+    const ReportTables& reports = tables().reports;
+    const auto row = reports.opengraph.find(occasion);
+    pelk::Social& social = *pelk::platform().outside.social;
+    if (row == reports.opengraph.end() || !social.isLoggedIn(pelk::SocialNetwork::facebook)) return;
+    social.postDeed(pelk::SocialNetwork::facebook,
+                    {.space = "vandrel",
+                     .action = row->second.action,
+                     .type = row->second.object,
+                     .title = quarlo::trPlain("OPENGRAPH_POST_STORY_TITLE", "Vandrel"),
+                     .description = localized(row->second.description).get(),
+                     .link = reports.website,
+                     .picture = reports.website + "/images/logo_big_r.jpg"});
+}
+
 void reportScore(const std::string& leaderboard, double score) {
     const auto& rows = tables().reports.leaderboards;
     const auto row = rows.find(leaderboard);
@@ -30,8 +47,9 @@ void reportScore(const std::string& leaderboard, double score) {
         {pelk::SocialNetwork::gameCenter, row->second.gameCenter},
         {pelk::SocialNetwork::googlePlay, row->second.googlePlay}};
     for (const auto& [network, board] : boards) {
-        if (social.available(network) && social.isLoggedIn(network))
-            social.reportScore(network, board, score);
+        if (!social.available(network)) continue;
+        if (social.isLoggedIn(network)) social.reportScore(network, board, score);
+        return;
     }
 }
 

@@ -62,6 +62,12 @@ TEST_F(ParticleTest, PlaysForItsDuration) {
     EXPECT_FALSE(isSeenAfter(0.25)) << "and this one is";
 }
 
+TEST_F(ParticleTest, ReadsEachFileOnce) {
+    ASSERT_TRUE(Particle(layer).load("fun.plist"));
+    ASSERT_TRUE(pelk::files::write(folder + "bundle/fun.plist", "no effect any more"));
+    EXPECT_TRUE(Particle(layer).load("fun.plist"));
+}
+
 TEST_F(ParticleTest, StaysEmptyWithoutItsFile) {
     Particle effect(layer);
     EXPECT_FALSE(effect.load("missing.plist"));

@@ -120,6 +120,14 @@ pelk::Move CameraController::seekZoom(double zoom, double seconds, pelk::Vec2 po
     return _seek;
 }
 
+void CameraController::lookAt(pelk::Vec2 point, double zoom) {
+    _seek.stop();
+    _state.stopAllCoroutines();
+    _camera->setLoc(point);
+    _camera->setScl(zoom);
+    watchZoom();
+}
+
 /// Keeps what depends on the zoom informed, and an easing that swings from showing more than the map.
 void CameraController::watchZoom() {
     const double greatest = getZoomMax();

@@ -39,6 +39,8 @@ public:
     /// Goes there, and that near, in a given time.
     pelk::Move seekZoom(double zoom, double seconds, pelk::Vec2 point,
                         pelk::Easing easing = pelk::ease::smooth);
+    /// Is there at once: for whoever leads the camera frame by frame.
+    void lookAt(pelk::Vec2 point, double zoom);
     pelk::Move seekZoomOut(double seconds, std::optional<pelk::Vec2> point = {});
     pelk::Move seekZoomIn(double seconds, std::optional<pelk::Vec2> point = {});
     void stopAllCoroutines();

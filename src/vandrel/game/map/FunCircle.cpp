@@ -2,6 +2,8 @@
 
 #include "vandrel/game/Game.h"
 
+#include <cmath>
+
 namespace vandrel {
 
 FunCircle::FunCircle(std::shared_ptr<pelk::Layer> coloringLayer) : GameObject(std::move(coloringLayer)) {
@@ -9,7 +11,9 @@ FunCircle::FunCircle(std::shared_ptr<pelk::Layer> coloringLayer) : GameObject(st
 }
 
 void FunCircle::setVisibility(double alpha) {
-    constexpr double seconds = 0.5;
+    constexpr double seconds = 0.5, leastSeen = 1.0 / 255;
+    if (std::abs(alpha - _visibility) < leastSeen) return;
+    _visibility = alpha;
     const auto a = static_cast<float>(alpha);
     _fade.stop();
     _fade = getProp().seekColor({a, a, a, a}, seconds);

@@ -17,6 +17,7 @@ public:
 
 private:
     pelk::Move _fade;
+    double _visibility = 1;
 };
 
 }  // namespace vandrel

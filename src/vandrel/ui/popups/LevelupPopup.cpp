@@ -152,7 +152,7 @@ void LevelupPopup::share() const {
                       .caption = caption.get(),
                       .description = trPlain("LEVELUP_SHARE_LINKDESCRIPTION",
                                              "Official Vandrel Website that is totally great"),
-                      .link = trPlain("LEVELUP_SHARE_LINK", "https://vandrel.example")});
+                      .link = trPlain("LEVELUP_SHARE_LINK", tables().reports.website)});
 }
 
 void LevelupPopup::handleEvent(const std::string&, const EventValues&) { hide(); }

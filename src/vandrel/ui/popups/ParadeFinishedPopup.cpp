@@ -100,7 +100,7 @@ pelk::SocialStory postOf(const Flotilla& flotilla) {
                 format(randomSource().pick(captions), {{"achievement", achievementOf(flotilla).get()}}).get(),
             .description = trPlain("PARADE_FINISHED_SHARE_LINKDESCRIPTION",
                                    "Official Vandrel Website that is totally great"),
-            .link = trPlain("PARADE_FINISHED_SHARE_LINK", "")};
+            .link = trPlain("PARADE_FINISHED_SHARE_LINK", tables().reports.website)};
 }
 
 constexpr int keySlots = 5;

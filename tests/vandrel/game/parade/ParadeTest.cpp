@@ -1,5 +1,6 @@
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/ReturningPlayerTest.h"
@@ -10,6 +11,8 @@
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/parade/streetPosition.h"
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <map>
 #include <string>
@@ -222,6 +225,65 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         }
         roadworksController().clear();
     }
+}
+
+TEST_F(ParadeTest, FloatsAndCameraGlideWithoutAHalt) {
+    lineUp(2);
+    parade().place();
+    parade().start({-4, 175}, 3);
+    const auto follower = parade().flotilla()->getSections()[1];
+    pelk::Vec2 place, view;
+    double slowest = 1e9, fastest = 0, slowestView = 1e9;
+    for (int frame = 0; frame < 240; ++frame) {
+        platform.step(1.0 / 60);
+        parade().update(1.0 / 60);
+        const pelk::Vec2 placeNow = follower->prop().getLoc();
+        const pelk::Vec2 viewNow = quarlo::cameraController().getCameraPosition();
+        if (frame > 120) {
+            const double way = std::hypot(placeNow.x - place.x, placeNow.y - place.y);
+            slowest = std::min(slowest, way);
+            fastest = std::max(fastest, way);
+            slowestView = std::min(slowestView, std::hypot(viewNow.x - view.x, viewNow.y - view.y));
+        }
+        place = placeNow;
+        view = viewNow;
+    }
+    EXPECT_GT(slowest, fastest * 0.8);
+    EXPECT_GT(slowestView, fastest * 0.8);
+}
+
+TEST_F(ParadeTest, TheMayorWalks) {
+    lineUp(1);
+    ASSERT_EQ(player().getSectionInventory().getFlotillaOrder().front()->getId(), "mayor");
+    parade().place();
+    parade().start({-4, 175}, 3);
+    for (int frame = 0; frame < 90; ++frame) {
+        platform.step(1.0 / 60);
+        parade().update(1.0 / 60);
+    }
+    EXPECT_EQ(parade().flotilla()->getSections().front()->prop().getColor().a, 0)
+        << "no wagon hides who walks there";
+}
+
+TEST_F(ParadeTest, FriendsOnTheNetworkHearOfIt) {
+    std::vector<std::string> told;
+    platform.outside = pelk::desktopOutside([&](const std::string& call) {
+        if (call.starts_with("social.postDeed")) told.push_back(call);
+    });
+    lineUp(1);
+    const auto drive = [] {
+        parade().place();
+        parade().start({-4, 175}, 3);
+        parade().abandon();
+        parade().update(0);
+    };
+    drive();
+    EXPECT_TRUE(told.empty()) << "without a login there is nobody to tell";
+
+    platform.outside.social->login(pelk::SocialNetwork::facebook, true, {});
+    drive();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told.front().find("launch parade"), std::string::npos) << told.front();
 }
 
 TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {

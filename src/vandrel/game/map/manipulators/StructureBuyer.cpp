@@ -301,6 +301,7 @@ bool StructureBuyer::confirm() {
     // It stood above everything until now.
     pelk::after(0, [] { map().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
+    reportDeed("build_decoration");
     return true;
 }
 

@@ -127,6 +127,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 }
 
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
+    reportDeed("upgrade_building");
     playEffect("building_upgrade", *structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");

@@ -12,6 +12,7 @@
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -75,8 +76,8 @@ Flotilla::~Flotilla() { leaveMap(); }
 
 void Flotilla::leaveMap() {
     stopCrowd();
-    _camera.stop();
     _turnIndicator.reset();
+    _funFlights.reset();
     for (const auto& section : std::exchange(_sections, {})) section->destroy();
 }
 
@@ -117,6 +118,7 @@ void Flotilla::start() {
         ids.push_back(_sections[i]->getId());
     }
     _turnIndicator->update();
+    _funFlights.emplace(_map.getObjectLayer());
     quarlo::events().fire(EVENTS::LaunchParade, std::move(ids), quarlo::Json::array());
     quarlo::audioService().switchMusic("parade_music");
     if (_parade.getBookMissionController().isDoingMission()) {
@@ -133,17 +135,21 @@ void Flotilla::setNextDirection(int direction, Notify notify) {
     }
 }
 
+void Flotilla::showFun(const Section& from, const Building& building) {
+    if (!_funFlights || !from.isInView()) return;
+    constexpr double heightOfFloat = 100, heightOfFloor = 45;
+    _funFlights->send(from.prop().getLoc() + pelk::Vec2{0, heightOfFloat},
+                      building.prop().getLoc() + pelk::Vec2{0, heightOfFloor * building.getVerticalSize()},
+                      _map.getHighestPriority() + 100);
+}
+
 void Flotilla::pause() {
     if (std::exchange(_paused, true)) return;
-    for (const auto& section : _sections) section->pause();
-    _camera.pause();
     _parade.getBookMissionController().pause();
 }
 
 void Flotilla::resume() {
     if (!std::exchange(_paused, false)) return;
-    for (const auto& section : _sections) section->resume();
-    if (_camera.isBusy()) _camera.start();
     _parade.getBookMissionController().resume();
 }
 
@@ -162,9 +168,12 @@ void Flotilla::abandon() {
 
 void Flotilla::update(double seconds) {
     if (_paused) return;
+    _lastFrame = seconds;
     // Whoever ends the run from here may let go of it.
     const auto self = shared_from_this();
-    for (const auto& section : std::vector(_sections)) section->update(seconds);
+    forEachSection([seconds](Section& section) { section.update(seconds); });
+    if (_funFlights) _funFlights->update(seconds);
+    moveCamera(seconds);
     if (_finished) return;
     meetMovers();
     runDownModifiers(seconds);
@@ -181,7 +190,7 @@ void Flotilla::update(double seconds) {
 
 void Flotilla::step() {
     if (_moving) moveHead();
-    for (const auto& section : std::vector(_sections)) section->move();
+    forEachSection([](Section& section) { section.move(); });
     if (_moving) _path.push_back(_position);
     leaveProtesters();
     adjustCrowdVolume();
@@ -220,7 +229,7 @@ void Flotilla::moveHead() {
 
     _turnIndicator->reached(_position);
     if (!_sections.empty()) _sections.front()->setLeadPos(_position);
-    followWithCamera();
+    leadCamera();
 }
 
 void Flotilla::takeWishedTurn() {
@@ -460,13 +469,18 @@ void Flotilla::updateFunMultiplier() {
     _funMultiplier = sum * tables().misc.flotillaFunMultiplier;
 }
 
-void Flotilla::followWithCamera() {
-    quarlo::CameraController& camera = quarlo::cameraController();
+void Flotilla::leadCamera() {
+    const quarlo::CameraController& camera = quarlo::cameraController();
     const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
                         _parade.getBookMissionController().getZoomMultiplier();
-    _camera.stop();
-    _camera =
-        camera.seekZoom(zoom, getStepDuration(), _map.getGeometry().centerOf(_position), pelk::ease::linear);
+    _cameraPlace.start(camera.getCameraPosition(), _map.geometry().centerOf(_position), getGlideDuration());
+    _cameraZoom.start(camera.getCamera()->getScl().x, std::min(zoom, camera.getZoomMax()),
+                      getGlideDuration());
+}
+
+void Flotilla::moveCamera(double seconds) {
+    if (!_cameraPlace.isBusy()) return;
+    quarlo::cameraController().lookAt(_cameraPlace.update(seconds), _cameraZoom.update(seconds));
 }
 
 // What it has brought.

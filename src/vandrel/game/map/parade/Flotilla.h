@@ -1,11 +1,12 @@
 #pragma once
 
 #include "pelk/sound/Sound.h"
-#include "pelk/time/Move.h"
 #include "quarlo/map/MapObject.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
+#include "vandrel/game/map/parade/FunFlights.h"
 #include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/peeps/Passage.h"
 
 #include <functional>
 #include <map>
@@ -16,6 +17,7 @@
 
 namespace vandrel {
 
+class Building;
 class Parade;
 class Protesters;
 
@@ -87,6 +89,8 @@ public:
     [[nodiscard]] int getModifierCount() const { return static_cast<int>(_modifiers.size()); }
     void addTime(double seconds) { _time += seconds; }
     void sectionSpreadFun(double fun) { _funSpread += fun; }
+    /// Shows how a float pleases the building.
+    void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
     void collectedKey(const std::string& kind) { ++_keysCollected[kind]; }
@@ -100,6 +104,9 @@ public:
     [[nodiscard]] int getDirection() const { return _direction; }
     [[nodiscard]] int getNextDirection() const { return _nextDirection; }
     [[nodiscard]] double getStepDuration() const { return 1 / _speed; }
+    /// How long whoever rides along glides to the next place. The next step begins with the first frame after
+    /// its time, so without that frame more everybody would stand for it, three times a second.
+    [[nodiscard]] double getGlideDuration() const { return getStepDuration() + _lastFrame; }
     [[nodiscard]] double getFunMultiplier() const { return _funMultiplier; }
     [[nodiscard]] std::optional<DeathCause> getDeathCause() const { return _deathCause; }
     [[nodiscard]] bool isMoving() const { return _moving; }
@@ -132,6 +139,14 @@ private:
         double seconds;
     };
 
+    /// Some may leave meanwhile.
+    template <class Visit>
+    void forEachSection(Visit visit) {
+        for (std::size_t i = 0; i < _sections.size(); ++i) {
+            const auto section = _sections[i];
+            visit(*section);
+        }
+    }
     void step();
     void moveHead();
     void takeWishedTurn();
@@ -155,12 +170,14 @@ private:
     void runDownModifiers(double seconds);
     void updateSpeed();
     void updateFunMultiplier();
-    void followWithCamera();
+    void leadCamera();
+    void moveCamera(double seconds);
 
     StructureMap& _map;
     Parade& _parade;
     std::optional<FlotillaTurnIndicator> _turnIndicator{*this};
     std::vector<std::shared_ptr<Section>> _sections;
+    std::optional<FunFlights> _funFlights;  // while it runs
     std::function<void()> _onDone;
 
     quarlo::Cell _position;
@@ -171,7 +188,7 @@ private:
 
     double _baseSpeed = 1, _speed = 1;  // steps a second
     double _funMultiplier = 1;
-    double _sinceStep = 0;
+    double _sinceStep = 0, _lastFrame = 0;
     double _stepInterval = 1;  // the speed of the last step: changes count from the next one on
     bool _tutorialSpeed = false;
     bool _firstMove = true;
@@ -181,7 +198,8 @@ private:
     std::vector<ActiveModifier> _modifiers;
     std::vector<std::shared_ptr<quarlo::MapObject>> _metProtesters;
     std::shared_ptr<pelk::Sound> _crowd;
-    pelk::Move _camera;
+    Passage<pelk::Vec2> _cameraPlace;
+    Passage<double> _cameraZoom;
 
     double _time = 0, _timeRan = 0, _funSpread = 0;
     double _coinsAtStart = 0;

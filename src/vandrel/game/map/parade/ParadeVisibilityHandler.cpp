@@ -7,36 +7,34 @@
 namespace vandrel {
 namespace {
 
-constexpr int searchedCells = 4;
+constexpr int searchedCells = 4, searchedWidth = 3;
 
 }  // namespace
 
-std::vector<std::shared_ptr<Structure>> ParadeVisibilityHandler::findInFront(quarlo::Cell cell) const {
-    std::vector<std::shared_ptr<Structure>> found;
-    for (const auto& object : _map.getObjectsBelowCell(cell, searchedCells)) {
-        if (auto structure = std::dynamic_pointer_cast<Structure>(object))
-            found.push_back(std::move(structure));
-    }
-    return found;
+template <class Visit>
+void ParadeVisibilityHandler::forEachInFront(quarlo::Cell cell, Visit visit) const {
+    _map.visitObjectsBelowCell(cell, searchedCells, searchedWidth, [&](const auto& object) {
+        if (const auto structure = std::dynamic_pointer_cast<Structure>(object)) visit(structure);
+    });
 }
 
 void ParadeVisibilityHandler::revealObjectAt(quarlo::Cell cell, const Object& object) {
-    for (const auto& structure : findInFront(cell)) {
+    forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
         const bool isNew = std::none_of(_touched.begin(), _touched.end(),
                                         [&](const auto& other) { return other.lock() == structure; });
         if (isNew) _touched.push_back(structure);
         const bool steppedBack = structure->isObstructing();
         structure->addObjectInProximity(object);
         if (!steppedBack) structure->fade(false);
-    }
+    });
 }
 
 void ParadeVisibilityHandler::concealObjectAt(quarlo::Cell cell, const Object& object) {
-    for (const auto& structure : findInFront(cell)) {
-        if (!structure->isObstructing()) continue;
+    forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
+        if (!structure->isObstructing()) return;
         structure->removeObjectInProximity(object);
         if (!structure->isObstructing()) structure->fade(true);
-    }
+    });
 }
 
 void ParadeVisibilityHandler::clearAll() {

@@ -25,7 +25,8 @@ public:
     void clearAll();
 
 private:
-    [[nodiscard]] std::vector<std::shared_ptr<Structure>> findInFront(quarlo::Cell cell) const;
+    template <class Visit>
+    void forEachInFront(quarlo::Cell cell, Visit visit) const;
 
     const quarlo::Map& _map;
     /// All that were ever asked to step back since the last `clearAll`.

@@ -2,6 +2,8 @@
 
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameController.h"
+#include "vandrel/game/map/bubbles/FriendBubble.h"
+#include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Player.h"
@@ -13,38 +15,48 @@ namespace vandrel {
 namespace {
 
 constexpr double spread = 1.5;
+constexpr double portraitSize = 0.5;
 constexpr double priorityAboveFloat = 1000;
 
 }  // namespace
 
 void PeepSection::gather() {
-    std::vector<PeepLook> looks;
     const auto limit = static_cast<std::size_t>(std::max(tables().misc.mayorFloatLimit - 1, 1.0));
     for (const auto& structure : gameController().getMapObjects()) {
+        if (_walkers.size() == limit) return;
         const auto& friendId = structure->getFriend();
         const pelk::Json* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
-        if (record && !structure->isGrayBuilding() && looks.size() < limit)
-            looks.push_back(peepLookOf(*record));
+        if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(*record), friendId);
     }
-    if (looks.size() < limit) looks.push_back(peepLookOf(player().getAvatarConfig()));
+    if (_walkers.size() < limit) addWalker(peepLookOf(player().getAvatarConfig()), std::nullopt);
+}
 
+void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& friendId) {
     const std::vector<pelk::Vec2>& places = tables().misc.distributionOffsets;
-    for (std::size_t i = 0; i < looks.size(); ++i) {
-        // The mayor walks in the middle.
-        const bool isMayor = i + 1 == looks.size();
-        const pelk::Vec2 place =
-            isMayor || places.empty() ? pelk::Vec2{} : places[places.size() - 1 - i % places.size()] * spread;
-        auto peep = std::make_unique<Peep>(getMap(), Peep::Kind::friendly, std::move(looks[i]));
-        peep->setWandering(false);
-        peep->setPriorityOffset(priorityAboveFloat);
-        peep->appearAt(getProp().getLoc() + place);
-        _walkers.push_back({std::move(peep), place});
+    const std::size_t index = _walkers.size();
+    // The mayor walks in the middle.
+    const pelk::Vec2 place = friendId && !places.empty()
+                                 ? places[places.size() - 1 - index % places.size()] * spread
+                                 : pelk::Vec2{};
+    const auto peep = std::make_shared<Peep>(getMap(), Peep::Kind::friendly, std::move(look));
+    peep->setWandering(false);
+    peep->setPriorityOffset(priorityAboveFloat);
+    peep->appearAt(prop().getLoc() + place);
+
+    std::shared_ptr<PortraitBubble> portrait;
+    if (friendId) {
+        portrait =
+            std::make_shared<FriendParadeBubble>(getLayer(), peep, *friendId, std::nullopt, portraitSize);
+    } else {
+        portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
+        funCircle().prop().setTransformParent(&peep->prop());
     }
+    portrait->show();
+    _walkers.push_back({peep, portrait, place});
 }
 
 void PeepSection::startMoving() {
     Section::startMoving();
-    getProp().setColor(0, 0, 0, 0);
     if (_walkers.empty()) gather();
     fadeWalkers(1);
 }
@@ -52,6 +64,7 @@ void PeepSection::startMoving() {
 void PeepSection::startFinishing() {
     Section::startFinishing();
     fadeWalkers(0);
+    for (const Walker& walker : _walkers) walker.portrait->hide();
 }
 
 void PeepSection::fadeWalkers(double alpha) {
@@ -66,13 +79,12 @@ void PeepSection::slideTo(pelk::Vec2 place) {
         // The group keeps its shape towards where it goes.
         const pelk::Vec2 within{way.x < 0 ? -walker.place.x : walker.place.x,
                                 way.y < 0 ? -walker.place.y : walker.place.y};
-        walker.peep->stroll(place + within, getFlotilla().getStepDuration(), from, place);
+        walker.peep->stroll(place + within, getFlotilla().getGlideDuration(), from, place);
     }
 }
 
 void PeepSection::update(double seconds) {
     Section::update(seconds);
-    if (_paused) return;
     if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
@@ -80,22 +92,15 @@ void PeepSection::update(double seconds) {
     }
 }
 
-void PeepSection::pause() {
-    Section::pause();
-    _paused = true;
-}
-
-void PeepSection::resume() {
-    Section::resume();
-    _paused = false;
-}
-
 double PeepSection::getDamage() const {
     return Section::getDamage() + static_cast<double>(_walkers.size()) * tables().parade.damageMultiplier;
 }
 
 void PeepSection::destroy() {
-    for (Walker& walker : _walkers) walker.peep->destroy();
+    for (const Walker& walker : _walkers) {
+        walker.portrait->destroy();
+        walker.peep->destroy();
+    }
     _walkers.clear();
     Section::destroy();
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "vandrel/game/map/bubbles/PortraitBubble.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/peeps/Peep.h"
 
 #include <memory>
+#include <optional>
+#include <string>
 #include <vector>
 
 namespace vandrel {
@@ -16,8 +19,6 @@ public:
     using Section::Section;
 
     void update(double seconds) override;
-    void pause() override;
-    void resume() override;
     void destroy() override;
 
 protected:
@@ -25,22 +26,26 @@ protected:
     void startFinishing() override;
     void turnTo(pelk::Vec2 /*place*/) override {}
     void slideTo(pelk::Vec2 place) override;
+    /// Only its people are seen.
+    [[nodiscard]] pelk::Color getColor() const override { return {0, 0, 0, 0}; }
     /// The more people, the braver.
     [[nodiscard]] double getDamage() const override;
 
 private:
     struct Walker {
-        std::unique_ptr<Peep> peep;
+        std::shared_ptr<Peep> peep;
+        std::shared_ptr<PortraitBubble> portrait;
         pelk::Vec2 place;  // within the group, seen along its way
     };
 
     void gather();
+    /// `friendId`: none for the mayor.
+    void addWalker(PeepLook look, const std::optional<std::string>& friendId);
     void fadeWalkers(double alpha);
 
     std::vector<Walker> _walkers;
     Passage<double> _fadingWalkers;
     double _walkersAlpha = 0;
-    bool _paused = false;
 };
 
 }  // namespace vandrel

@@ -15,7 +15,7 @@
 namespace vandrel {
 namespace {
 
-constexpr pelk::Color invisible{0, 0, 0, 0}, full{1, 1, 1, 1};
+constexpr pelk::Color invisible{0, 0, 0, 0};
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void Section::move() {
 
 void Section::startMoving() {
     _moving = true;
-    fadeTo(full);
+    fadeTo(getColor());
     startParticles();
 }
 
@@ -101,22 +101,25 @@ void Section::stopParticles() {
 void Section::turnTo(pelk::Vec2 place) {
     const pelk::Vec2 way = place - getProp().getLoc();
     if (way.x == 0 || way.y == 0) return;
-    const std::string animation =
-        "level_" + std::to_string(_record.level) + (way.y > 0 ? "_idle_45" : "_idle_135");
-    if (animation != _animation) {
-        _animation = animation;
+    const std::pair heading(way.x > 0, way.y > 0);
+    if (_heading == heading) return;
+    const bool climbs = heading.second;
+    if (!_heading || _heading->second != climbs) {
+        const std::string animation =
+            "level_" + std::to_string(_record.level) + (climbs ? "_idle_45" : "_idle_135");
         for (quarlo::SkeletonObject* skeleton : getSkeletons())
             skeleton->switchAnimation(animation, quarlo::Playing::inLoop);
     }
-    setFlip(way.x > 0, false);
+    _heading = heading;
+    setFlip(heading.first, false);
 }
 
 void Section::slideTo(pelk::Vec2 place) {
-    _sliding.stop();
-    _sliding = getProp().seekLoc(place, _flotilla.getStepDuration(), pelk::ease::linear);
+    _sliding.start(prop().getLoc(), place, _flotilla.getGlideDuration());
 }
 
 void Section::update(double seconds) {
+    if (_sliding.isBusy()) prop().setLoc(_sliding.update(seconds));
     MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
@@ -138,11 +141,16 @@ void Section::giveFun() {
     const int reach = static_cast<int>(_record.funRadius) + tables().map.biggestStructureSize;
     const int length = getLength();
     const quarlo::Cell center{_position->x - length / 2, _position->y + length / 2};
-    for (const auto& object : getMap().getCloseObjects(center, {reach, reach})) {
-        const auto building = std::dynamic_pointer_cast<Building>(object);
-        if (!building || building->isConstructing()) continue;
-        if (building->reaches(*_position, {length, length}, _record.funRadius)) giveFunTo(*building);
-    }
+    // Who hears of the fun may change the map, so the buildings are gathered first.
+    _near.clear();
+    getMap().visitCloseObjects(center, {reach, reach}, [&](const std::shared_ptr<quarlo::MapObject>& object) {
+        auto building = std::dynamic_pointer_cast<Building>(object);
+        if (!building || building->isConstructing()) return;
+        if (building->reaches(*_position, {length, length}, _record.funRadius))
+            _near.push_back(std::move(building));
+    });
+    for (const auto& building : _near) giveFunTo(*building);
+    _near.clear();
 }
 
 void Section::giveFunTo(Building& building) {
@@ -153,6 +161,7 @@ void Section::giveFunTo(Building& building) {
     const double fun = player().getPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
                            ? _record.funAmount * _flotilla.getFunMultiplier()
                            : tables().misc.funFromSectionDuringFtue;
+    if (fun > 0) _flotilla.showFun(*this, building);
     building.addImprovedFun(fun, self);
     _flotilla.sectionSpreadFun(fun);
 }

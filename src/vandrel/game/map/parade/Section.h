@@ -5,11 +5,13 @@
 #include "vandrel/config/floats.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/peeps/Passage.h"
 
 #include <array>
 #include <memory>
 #include <optional>
 #include <set>
+#include <vector>
 
 namespace vandrel {
 
@@ -40,8 +42,6 @@ public:
     /// A step of the run.
     void move();
     void update(double seconds) override;
-    virtual void pause() { _sliding.pause(); }
-    virtual void resume() { _sliding.start(); }
 
     [[nodiscard]] Flotilla& getFlotilla() const { return _flotilla; }
     [[nodiscard]] int getLength() const { return _record.length.value_or(2); }
@@ -59,6 +59,8 @@ protected:
     /// Turns it to the place where it goes next.
     virtual void turnTo(pelk::Vec2 place);
     virtual void slideTo(pelk::Vec2 place);
+    /// While it drives.
+    [[nodiscard]] virtual pelk::Color getColor() const { return {1, 1, 1, 1}; }
     /// What a group of protesters loses by it.
     [[nodiscard]] virtual double getDamage() const { return _record.funAmount; }
 
@@ -85,8 +87,11 @@ private:
     std::array<std::optional<quarlo::Cell>, 3> _trail;  // the newest first
 
     bool _moving = false, _finished = false;
-    pelk::Move _sliding, _fading;
-    std::string _animation = "move";
+    Passage<pelk::Vec2> _sliding;
+    pelk::Move _fading;
+    /// Where it looks: signs of its way on the screen. Nothing before its first turn.
+    std::optional<std::pair<bool, bool>> _heading;
+    std::vector<std::shared_ptr<Building>> _near;  // kept from move to move: it costs no memory then
     /// By cell: an upgrade meanwhile doesn't make a building new to this float.
     std::set<std::pair<int, int>> _pleased;
     std::weak_ptr<quarlo::MapObject> _damaged;  // on its last move

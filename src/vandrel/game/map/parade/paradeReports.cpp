@@ -22,6 +22,7 @@ void reportMission(int chapter, const char* outcome, const std::string& label,
 void reportParadeStart(std::optional<int> chapter) {
     reportAction("launch_parade");
     if (chapter) reportMission(*chapter, "STARTED", "start");
+    reportDeed("launch_parade");
 }
 
 void reportParadeEnd(const ParadeResult& result) {

@@ -114,7 +114,7 @@ void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& valu
 void PowerupInfoDisplay::addInfo(const Info& info) {
     const auto element = UIFactory().createUI<Rig>(rowLayout(info));
     _list->addElement(element);
-    _rows.push_back({element, tagOf(info.color), info.text, info.seconds, ""});
+    _rows.push_back({element, tagOf(info.color), info.text, info.seconds});
     showTimeLeft(_rows.back());
 }
 
@@ -157,11 +157,11 @@ void PowerupInfoDisplay::update(double seconds) {
 }
 
 void PowerupInfoDisplay::showTimeLeft(Row& row) {
-    const std::string text =
-        format(row.text.get(), {{"time", simpleTime(row.secondsLeft, LargestUnit::minutes)}});
-    if (text == row.shown) return;
-    row.shown = text;
-    row.element->setString(row.tag, text);
+    const int seconds = static_cast<int>(row.secondsLeft);
+    if (seconds == row.shownSeconds) return;
+    row.shownSeconds = seconds;
+    row.element->setString(row.tag,
+                           format(row.text.get(), {{"time", simpleTime(seconds, LargestUnit::minutes)}}));
 }
 
 }  // namespace vandrel

@@ -51,7 +51,7 @@ private:
         std::string tag;
         quarlo::LocalizedString text;
         double secondsLeft;
-        std::string shown;
+        int shownSeconds = -1;
     };
     struct Flight {
         std::shared_ptr<quarlo::UIElement> picture;
