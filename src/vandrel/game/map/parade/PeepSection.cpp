@@ -15,7 +15,7 @@ namespace vandrel {
 namespace {
 
 constexpr double spread = 1.5;
-constexpr double portraitSize = 0.5;
+constexpr double portraitSize = 0.5, portraitSink = -35;  // close above the head
 constexpr double priorityAboveFloat = 1000;
 
 }  // namespace
@@ -51,6 +51,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
         portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
         funCircle().prop().setTransformParent(&peep->prop());
     }
+    portrait->setOffset({0, portraitSink});
     portrait->show();
     _walkers.push_back({peep, portrait, place});
 }
@@ -88,7 +89,8 @@ void PeepSection::update(double seconds) {
     if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
-        walker.peep->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        walker.peep->prop().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        walker.portrait->setPriority(walker.peep->getPriority());
     }
 }
 
