@@ -10,6 +10,7 @@
 #include <string>
 #include <type_traits>
 #include <variant>
+#include <vector>
 
 namespace quarlo {
 
@@ -57,13 +58,15 @@ private:
     std::variant<std::monostate, bool, double, std::string, Json, std::shared_ptr<Object>> _value;
 };
 
-/// The values of one event; those beyond the last are none. It only looks at them: they live as long as the
+/// The values of one event; those beyond the last are none. The bus shows its own, which live as long as the
 /// event is on its way.
 class EventValues {
 public:
     EventValues() = default;
     explicit EventValues(std::span<const EventValue> values) : _values(values) {}
-    EventValues(std::initializer_list<EventValue> values) : _values(values.begin(), values.size()) {}
+    EventValues(std::initializer_list<EventValue> values) : _kept(values), _values(_kept) {}
+    EventValues(const EventValues&) = delete;
+    EventValues& operator=(const EventValues&) = delete;
 
     [[nodiscard]] const EventValue& operator[](std::size_t index) const {
         static const EventValue none;
@@ -74,6 +77,7 @@ public:
     [[nodiscard]] auto end() const { return _values.end(); }
 
 private:
+    std::vector<EventValue> _kept;
     std::span<const EventValue> _values;
 };
 
