@@ -202,7 +202,7 @@ void ParadeFinishedPopup::addStatistics() {
     for (const auto& [name, value] : rows) {
         list->addElement(UIFactory().createUI(
             {.size = {0, unpacker().unpack("popups", 64)},
-             .offset = {230, 42},
+             .offset = {230, 66},
              .method = "popups",
              .comesAndGoes = true,
              .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",

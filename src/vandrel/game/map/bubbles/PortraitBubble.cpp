@@ -4,6 +4,8 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/maskedPicture.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -29,6 +31,17 @@ PortraitBubble::PortraitBubble(std::shared_ptr<pelk::Layer> layer,
 void PortraitBubble::show() {
     BubbleBase::show();
     refresh();
+}
+
+void PortraitBubble::update(double seconds) {
+    BubbleBase::update(seconds);
+    // Letters don't take their skeleton's colour.
+    const float opacity = prop().getColor().a;
+    if (_place == Place::parade || std::exchange(_nameOpacity, opacity) == opacity) return;
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        if (auto* name = skeleton->getTextBox("FRIENDS_NAME"))
+            name->setColor({opacity, opacity, opacity, opacity});
+    }
 }
 
 void PortraitBubble::destroy() {
@@ -61,10 +74,7 @@ void PortraitBubble::refresh() {
     if (_place == Place::parade) return;
     if (!_mood.empty())
         showMasked("mood_icon_image", "ui/main_screen/user/mood_image_temp_rounded", moodPicture(_mood));
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
-        skeleton->setString("FRIENDS_NAME", _name);
-        if (auto* name = skeleton->getTextBox("FRIENDS_NAME")) name->setColorInheritance(true);
-    }
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) skeleton->setString("FRIENDS_NAME", _name);
 }
 
 void PortraitBubble::showMasked(const char* slot, const char* attachment, const std::string& picture) {

@@ -4,12 +4,16 @@
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/player/Profile.h"
 
+#include <optional>
+#include <string>
+
 namespace vandrel {
 
 /// A player's face over a house or over the parade; over a house with name and mood.
 class PortraitBubble : public BubbleBase, public quarlo::EventHandler {
 public:
     void show() override;
+    void update(double seconds) override;
     void destroy() override;
 
 protected:
@@ -28,6 +32,7 @@ private:
 
     Place _place;
     std::string _name, _picture, _mood;
+    std::optional<float> _nameOpacity;
 };
 
 }  // namespace vandrel
