@@ -237,7 +237,7 @@ TEST_F(ParadeTest, FloatsAndCameraGlideWithoutAHalt) {
     for (int frame = 0; frame < 240; ++frame) {
         platform.step(1.0 / 60);
         parade().update(1.0 / 60);
-        const pelk::Vec2 placeNow = follower->prop().getLoc();
+        const pelk::Vec2 placeNow = follower->getProp().getLoc();
         const pelk::Vec2 viewNow = quarlo::cameraController().getCameraPosition();
         if (frame > 120) {
             const double way = std::hypot(placeNow.x - place.x, placeNow.y - place.y);
@@ -261,7 +261,7 @@ TEST_F(ParadeTest, TheMayorWalks) {
         platform.step(1.0 / 60);
         parade().update(1.0 / 60);
     }
-    EXPECT_EQ(parade().flotilla()->getSections().front()->prop().getColor().a, 0)
+    EXPECT_EQ(parade().flotilla()->getSections().front()->getProp().getColor().a, 0)
         << "no wagon hides who walks there";
 }
 

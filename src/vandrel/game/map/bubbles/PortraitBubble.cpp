@@ -36,7 +36,7 @@ void PortraitBubble::show() {
 void PortraitBubble::update(double seconds) {
     BubbleBase::update(seconds);
     // Letters don't take their skeleton's colour.
-    const float opacity = prop().getColor().a;
+    const float opacity = getProp().getColor().a;
     if (_place == Place::parade || std::exchange(_nameOpacity, opacity) == opacity) return;
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         if (auto* name = skeleton->getTextBox("FRIENDS_NAME"))

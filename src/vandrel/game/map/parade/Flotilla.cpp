@@ -138,8 +138,8 @@ void Flotilla::setNextDirection(int direction, Notify notify) {
 void Flotilla::showFun(const Section& from, const Building& building) {
     if (!_funFlights || !from.isInView()) return;
     constexpr double heightOfFloat = 100, heightOfFloor = 45;
-    _funFlights->send(from.prop().getLoc() + pelk::Vec2{0, heightOfFloat},
-                      building.prop().getLoc() + pelk::Vec2{0, heightOfFloor * building.getVerticalSize()},
+    _funFlights->send(from.getProp().getLoc() + pelk::Vec2{0, heightOfFloat},
+                      building.getProp().getLoc() + pelk::Vec2{0, heightOfFloor * building.getVerticalSize()},
                       _map.getHighestPriority() + 100);
 }
 
@@ -473,7 +473,8 @@ void Flotilla::leadCamera() {
     const quarlo::CameraController& camera = quarlo::cameraController();
     const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
                         _parade.getBookMissionController().getZoomMultiplier();
-    _cameraPlace.start(camera.getCameraPosition(), _map.geometry().centerOf(_position), getGlideDuration());
+    _cameraPlace.start(camera.getCameraPosition(), _map.getGeometry().centerOf(_position),
+                       getGlideDuration());
     _cameraZoom.start(camera.getCamera()->getScl().x, std::min(zoom, camera.getZoomMax()),
                       getGlideDuration());
 }

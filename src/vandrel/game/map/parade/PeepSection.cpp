@@ -41,7 +41,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     const auto peep = std::make_shared<Peep>(getMap(), Peep::Kind::friendly, std::move(look));
     peep->setWandering(false);
     peep->setPriorityOffset(priorityAboveFloat);
-    peep->appearAt(prop().getLoc() + place);
+    peep->appearAt(getProp().getLoc() + place);
 
     std::shared_ptr<PortraitBubble> portrait;
     if (friendId) {
@@ -49,7 +49,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
             std::make_shared<FriendParadeBubble>(getLayer(), peep, *friendId, std::nullopt, portraitSize);
     } else {
         portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
-        funCircle().prop().setTransformParent(&peep->prop());
+        funCircle().getProp().setTransformParent(&peep->getProp());
     }
     portrait->setOffset({0, portraitSink});
     portrait->show();
@@ -89,7 +89,7 @@ void PeepSection::update(double seconds) {
     if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
-        walker.peep->prop().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        walker.peep->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
         walker.portrait->setPriority(walker.peep->getPriority());
     }
 }

@@ -115,11 +115,11 @@ void Section::turnTo(pelk::Vec2 place) {
 }
 
 void Section::slideTo(pelk::Vec2 place) {
-    _sliding.start(prop().getLoc(), place, _flotilla.getGlideDuration());
+    _sliding.start(getProp().getLoc(), place, _flotilla.getGlideDuration());
 }
 
 void Section::update(double seconds) {
-    if (_sliding.isBusy()) prop().setLoc(_sliding.update(seconds));
+    if (_sliding.isBusy()) getProp().setLoc(_sliding.update(seconds));
     MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
