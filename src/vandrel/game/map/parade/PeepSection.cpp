@@ -16,6 +16,7 @@ namespace {
 
 constexpr double spread = 1.5;
 constexpr double portraitSize = 0.5, portraitSink = -35;  // close above the head
+constexpr double portraitHeight = 80;                     // the glow lights it, too
 constexpr double priorityAboveFloat = 1000;
 
 }  // namespace
@@ -50,6 +51,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     } else {
         portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
         funCircle().getProp().setTransformParent(&peep->getProp());
+        funCircle().getProp().setLoc({0, portraitHeight});
     }
     portrait->setOffset({0, portraitSink});
     portrait->show();
