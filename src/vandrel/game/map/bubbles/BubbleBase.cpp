@@ -65,12 +65,13 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 }
 
 void BubbleBase::update(double seconds) {
-    const bool isHidden = !_motion.staysForParades && parade().flotilla();
-    if (!isHidden) {
-        followCamera();
-        if (_motion.fades) _fade.followCamera(seconds);
+    if (!_motion.staysForParades) {
+        setVisible(!parade().flotilla());
+        if (!isVisible()) return;
     }
-    const float alpha = isHidden ? 0 : static_cast<float>(_fade.opacity());
+    followCamera();
+    if (_motion.fades) _fade.followCamera(seconds);
+    const auto alpha = static_cast<float>(_fade.opacity());
     getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }

@@ -70,15 +70,17 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
 TEST_F(Bubbles, MakeRoomForParades) {
     const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house);
     const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
-    const auto opacities = [&] {
+    coins->show();
+    mission->show();
+    const auto seen = [&] {
         coins->update(0);
         mission->update(0);
-        return std::pair(coins->getProp().getColor().a, mission->getProp().getColor().a);
+        return std::pair(coins->isVisible(), mission->isVisible());
     };
     parade().place();
-    EXPECT_EQ(opacities(), std::pair(0.f, 1.f));
+    EXPECT_EQ(seen(), std::pair(false, true));
     parade().abandon();
-    EXPECT_EQ(opacities(), std::pair(1.f, 1.f));
+    EXPECT_EQ(seen(), std::pair(true, true));
 }
 
 TEST_F(Bubbles, AnswerTaps) {
