@@ -57,7 +57,9 @@ inline void fillCity(std::size_t structures) {
     for (bool grows = true; grows && standing.size() < structures;) {
         grows = false;
         for (const vandrel::StructureRecord& record : vandrel::tables().structures) {
-            if (record.type == "plot" || record.variations.empty() || standing.size() == structures) continue;
+            if (record.type == vandrel::StructureType::plot || record.variations.empty() ||
+                standing.size() == structures)
+                continue;
             const auto structure = factory.create(record.id);
             const auto spot = std::find_if(ground.begin(), ground.end(),
                                            [&](quarlo::Cell cell) { return hasRoom(map, cell, *structure); });

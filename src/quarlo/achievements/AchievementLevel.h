@@ -22,7 +22,6 @@ struct QuestLevelRecord {
 /// A task and what it pays.
 class AchievementLevel : public Object, public std::enable_shared_from_this<AchievementLevel> {
 public:
-    static constexpr const char* kClassName = "quarlo.achievements.AchievementLevel";
     /// The level, whose task has just been done.
     static constexpr const char* LEVELUP_EVENT = "AchievementLevel";
 

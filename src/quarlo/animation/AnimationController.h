@@ -27,8 +27,6 @@ struct AnimationPart {
 /// A figure of several parts that plays the animations of one file in step.
 class AnimationController {
 public:
-    static constexpr const char* kClassName = "quarlo.animation.AnimationController";
-
     struct Options {
         std::string file;
         pelk::Size size;

@@ -15,7 +15,6 @@ namespace quarlo {
 /// sequence for each part of a figure.
 class FrameAnimation {
 public:
-    static constexpr const char* kClassName = "quarlo.animation.AnimationData";
     using Frames = std::vector<std::shared_ptr<ImageDeck>>;
 
     /// Nothing when the record tells no pictures.

@@ -13,8 +13,6 @@ namespace quarlo {
 /// Decides which lines are written, by the dotted names of their loggers, and writes them.
 class Logging {
 public:
-    static constexpr const char* kClassName = "quarlo.log.Logging";
-
     Logging();
     ~Logging();
     Logging(const Logging&) = delete;

@@ -14,8 +14,6 @@ namespace quarlo {
 /// particles on it that share one priority and one switch.
 class GameObject : public virtual Object {
 public:
-    static constexpr const char* kClassName = "quarlo.map.GameObject";
-
     explicit GameObject(std::shared_ptr<pelk::Layer> layer) : _layer(std::move(layer)) {}
     ~GameObject() override;
 

@@ -34,8 +34,6 @@ struct RigCallbacks {
 /// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
 class SkeletonObject {
 public:
-    static constexpr const char* kClassName = "quarlo.rig.SkeletonObject";
-
     /// Of the script or the native runtime, as the settings say. It stands still until it is started.
     [[nodiscard]] static std::unique_ptr<SkeletonObject> create(std::shared_ptr<pelk::Layer> layer,
                                                                 RigDescription description,

@@ -11,7 +11,6 @@ namespace quarlo {
 /// Writes the whole game as one document.
 class Serializer {
 public:
-    static constexpr const char* kClassName = "quarlo.serialization.Serializer";
     /// The outermost objects and their names.
     using Roots = std::vector<std::pair<std::string, const Saved*>>;
 

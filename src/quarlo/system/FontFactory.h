@@ -11,8 +11,6 @@ namespace quarlo {
 /// Loads each font once for a size and an outline, and hands it out to all.
 class FontFactory {
 public:
-    static constexpr const char* kClassName = "FontFactory";
-
     FontFactory();
 
     /// `file` as the configuration's fonts name it, relative to the bundle.

@@ -18,8 +18,6 @@ namespace quarlo {
 /// first began.
 class ProTimer {
 public:
-    static constexpr const char* kClassName = "quarlo.system.ProTimer";
-
     ProTimer();
 
     void start(const std::string& id);

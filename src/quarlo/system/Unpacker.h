@@ -10,8 +10,6 @@ namespace quarlo {
 /// Scales sizes by a named method, so that one description of a screen serves every device.
 class Unpacker {
 public:
-    static constexpr const char* kClassName = "quarlo.system.Unpacker";
-
     /// Asked anew each time, so it follows the screen. An unknown method counts as "default".
     [[nodiscard]] double multiplier(const std::string& method = "default") const;
 

@@ -15,7 +15,6 @@ namespace quarlo {
 /// finger, so a receiver may keep it and watch where it goes.
 class Touch {
 public:
-    static constexpr const char* kClassName = "quarlo.touches.Touch";
     using Type = pelk::TouchPhase;
 
     Touch(int id, pelk::Vec2 position);

@@ -10,8 +10,6 @@ namespace quarlo {
 /// Builds screens from their descriptions.
 class UIFactory {
 public:
-    static constexpr const char* kClassName = "quarlo.ui.UIFactory";
-
     /// The elements show on this layer, unless they are given another one.
     explicit UIFactory(std::shared_ptr<pelk::Layer> layer = nullptr) : _layer(std::move(layer)) {}
 

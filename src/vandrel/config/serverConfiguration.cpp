@@ -12,7 +12,7 @@ namespace {
 // Texts stay out: the player reads them in another language.
 Json entryOf(const StructureRecord& record) {
     Json entry = {{"id", record.id},
-                  {"type", record.type},
+                  {"type", nameOf(record.type)},
                   {"price", record.price},
                   {"min_level", record.minLevel},
                   {"upgrades", record.upgrades},

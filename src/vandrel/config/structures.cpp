@@ -13,6 +13,28 @@
 
 namespace vandrel {
 
+constexpr std::pair<StructureType, const char*> typeNames[] = {
+    {StructureType::building, "building"},       {StructureType::venue, "venue"},
+    {StructureType::improvement, "improvement"}, {StructureType::banner, "banner"},
+    {StructureType::foundation, "foundation"},   {StructureType::billboard, "billboard"},
+    {StructureType::structure, "structure"},     {StructureType::plot, "plot"},
+};
+
+const char* nameOf(StructureType type) {
+    return std::ranges::find(typeNames, type, &std::pair<StructureType, const char*>::first)->second;
+}
+
+std::optional<StructureType> structureTypeOf(std::string_view name) {
+    const auto found = std::ranges::find(typeNames, name, &std::pair<StructureType, const char*>::second);
+    return found == std::end(typeNames) ? std::nullopt : std::optional(found->first);
+}
+
+static bool readValue(const Json& value, StructureType& target) {
+    const auto type = value.is_string() ? structureTypeOf(value.get<std::string>()) : std::nullopt;
+    target = type.value_or(target);
+    return type.has_value();
+}
+
 static void readFields(TableRow& row, InfoText& info) {
     row.require({{"link", info.link}, {"texts", info.texts}});
 }
@@ -38,9 +60,9 @@ std::string inCapitals(std::string text) {
 }
 
 std::string nameKey(const StructureRecord& record) {
-    const bool isDecoration =
-        record.type == "improvement" || record.type == "banner" || record.type == "billboard";
-    return inCapitals((isDecoration ? "decor" : record.type) + "_" + record.id + "_name");
+    using enum StructureType;
+    const bool isDecoration = record.type == improvement || record.type == banner || record.type == billboard;
+    return inCapitals(std::string(isDecoration ? "decor" : nameOf(record.type)) + "_" + record.id + "_name");
 }
 
 void readTexts(TableRow& row, StructureRecord& record) {
@@ -158,7 +180,7 @@ void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& re
     readSwitches(row, record);
     readColors(row, record);
     // Nothing builds a plot: it has neither look nor name.
-    if (record.type == "plot") return;
+    if (record.type == StructureType::plot) return;
 
     readTexts(row, record);
     if (row.has("look")) {

@@ -2,12 +2,13 @@
 
 #include "pelk/base/geometry.h"
 #include "quarlo/map/MapObjectDescription.h"
+#include "vandrel/config/Catalogue.h"
 #include "vandrel/config/GameText.h"
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
-#include "vandrel/config/Catalogue.h"
 
 namespace vandrel {
 
@@ -32,12 +33,16 @@ struct InfoText {
     std::vector<GameText> texts;
 };
 
+enum class StructureType { building, venue, improvement, banner, foundation, billboard, structure, plot };
+/// As the tables and the server write it.
+[[nodiscard]] const char* nameOf(StructureType type);
+[[nodiscard]] std::optional<StructureType> structureTypeOf(std::string_view name);
+
 /// Everything the game knows about one kind of structure. The server's configuration changes records in
 /// place.
 struct StructureRecord : quarlo::MapObjectDescription {
     std::string id;
-    /// "building", "venue", "improvement", "banner", "foundation", "billboard", "structure" or "plot".
-    std::string type;
+    StructureType type = StructureType::structure;
     GameText name;
     GameText description;
 

@@ -9,8 +9,6 @@ namespace vandrel {
 /// placeholders stand in their places.
 class AssetDownloader : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.AssetDownloader";
-
     AssetDownloader();
     ~AssetDownloader();
 

@@ -13,8 +13,6 @@ class Notification;
 /// Shows short notes one after the other, without taking the screen from anything else.
 class NotificationController {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.NotificationController";
-
     NotificationController();
 
     /// At once, or when those before it are gone.

@@ -20,8 +20,6 @@ class ParadeController;
 /// Everything that stands in front of the city, from the tutorial down to the HUD. Sees every touch first.
 class UIController : public quarlo::TouchReceiver, public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.UIController";
-
     UIController();
     ~UIController() override;
 

@@ -15,8 +15,6 @@ namespace vandrel {
 /// A stack of windows, of which the top one is seen.
 class WindowController {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.WindowController";
-
     struct Options {
         std::string layerName = "WINDOW";
         /// Darkens what lies behind.

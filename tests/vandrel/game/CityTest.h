@@ -38,7 +38,7 @@ protected:
     StructureRecord& kind(const std::string& id, const std::string& type, quarlo::Footprint size = {2, 2}) {
         StructureRecord record;
         record.id = id;
-        record.type = type;
+        record.type = structureTypeOf(type).value();
         record.variations = {{{.size = size}}};
         (void)tables().structures.add(std::move(record));
         return *tables().structures.find(id);

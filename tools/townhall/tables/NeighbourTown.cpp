@@ -19,7 +19,7 @@ using vandrel::StructureRecord;
 
 /// As the game's catalogue of saved classes has it: "venue" is a Venue.
 std::string classOf(const StructureRecord& record) {
-    std::string name = record.type;
+    std::string name = nameOf(record.type);
     name[0] = static_cast<char>(std::toupper(name[0]));
     return name;
 }

@@ -15,8 +15,6 @@ namespace quarlo {
 /// place.
 class CameraController : public TouchReceiver, public EventHandler {
 public:
-    static constexpr const char* kClassName = "quarlo.map.camera.CameraController";
-
     CameraController();
 
     /// The layers that show the map through this camera.

@@ -17,7 +17,6 @@ namespace quarlo {
 /// follows it softly. Beyond the limits the map resists, and swings back when it is let go.
 class CameraZoomState {
 public:
-    static constexpr const char* kClassName = "quarlo.map.camera.CameraZoomState";
     using Touches = std::vector<std::shared_ptr<Touch>>;
 
     explicit CameraZoomState(std::shared_ptr<pelk::Camera2D> camera);

@@ -7,8 +7,6 @@ namespace quarlo {
 /// Lines its children up, one after the other. They are drawn in this order, whatever their own depths.
 class List : public UIElement {
 public:
-    static constexpr const char* kClassName = "quarlo.ui.elements.List";
-
     explicit List(const UIDescription& description);
 
     /// How long the row is, with its gaps.

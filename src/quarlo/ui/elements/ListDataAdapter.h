@@ -24,8 +24,6 @@ class Scroll;
 ///     };
 class ListDataAdapter {
 public:
-    static constexpr const char* kClassName = "quarlo.ui.elements.ListDataAdapter";
-
     virtual ~ListDataAdapter() = default;
 
     [[nodiscard]] virtual std::size_t getElementCount() const = 0;

@@ -15,8 +15,6 @@ namespace quarlo {
 /// scroll, or to another place in it.
 class Scroll : public UIElement {
 public:
-    static constexpr const char* kClassName = "quarlo.ui.elements.Scroll";
-
     explicit Scroll(const UIDescription& description);
     ~Scroll() override;
 

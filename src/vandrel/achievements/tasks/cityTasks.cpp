@@ -55,7 +55,7 @@ public:
 
     [[nodiscard]] bool accepts(const Structure& structure) const {
         return !_level ||
-               (structure.getLevel() == *_level && (!_type || structure.getRecord().type == *_type));
+               (structure.getLevel() == *_level && (!_type || nameOf(structure.getRecord().type) == *_type));
     }
 
 private:

@@ -14,11 +14,8 @@ namespace {
 
 constinit const quarlo::Logger logger("vandrel.config.server.serverCatalogue");
 
-constexpr std::string_view types[] = {"building",   "venue",     "improvement", "banner",
-                                      "foundation", "billboard", "structure",   "plot"};
-
 void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& tables) {
-    std::string type = record.type;
+    std::string type = nameOf(record.type);
     row.text("type", type);
     row.text("name", record.name);
     row.text("description", record.description);
@@ -42,8 +39,7 @@ void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& t
 
     if (!otherLooks.empty()) record.tech = otherLooks;
     // Without its kind a venue would come back as something that earns nothing.
-    const std::string known = quarlo::toLower(type);
-    if (std::ranges::find(types, known) != std::end(types)) record.type = known;
+    record.type = structureTypeOf(quarlo::toLower(type)).value_or(record.type);
 }
 
 void mergeFloat(ServerRow& row, FloatRecord& record, const GameTables& tables) {

@@ -12,7 +12,6 @@ class FunCircle;
 /// Points at a structure or a cell that the player shall find.
 class ArrowPointer : public BubbleBase {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.ArrowPointer";
     static constexpr const char* ID = "arrow_pointer";
 
     /// `look`: one of the tables' arrows; the one to the south when there is none of that name.

@@ -15,7 +15,6 @@ class OpenChatBubble;
 /// opens it; from then on a tap leads to the friends.
 class ChatSquare : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.ChatSquare";
     struct EVENTS {
         /// The player wants to see the friends.
         static constexpr const char* OpenChatSquare = "openChatSquare";

@@ -7,8 +7,6 @@ namespace vandrel {
 /// A soft light on the coloring layer: where it shines the city has its colours.
 class FunCircle : public quarlo::GameObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.FunCircle";
-
     explicit FunCircle(std::shared_ptr<pelk::Layer> coloringLayer);
 
     void setScale(double scale) { getProp().setScl(scale); }

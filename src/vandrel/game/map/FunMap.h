@@ -10,8 +10,6 @@ class StructureMap;
 /// fun is, and a little beyond.
 class FunMap : public quarlo::Map {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.FunMap";
-
     explicit FunMap(StructureMap& map);
 
     /// Puts one more disc there, or with -1 takes one away.

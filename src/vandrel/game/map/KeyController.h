@@ -14,8 +14,6 @@ class Flotilla;
 /// Lays keys on the streets, and gives them to the parades that come by.
 class KeyController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.KeyController";
-
     /// After a load: lays what the player's level brings, or waits until the tutorial allows keys.
     void attemptSpawnRandomKeys();
     /// After a parade.

@@ -41,8 +41,6 @@ struct StructureServices {
 /// the streets are free. It hands taps to whoever selects things on the map.
 class MapController : public quarlo::TouchReceiver {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.MapController";
-
     /// `roads` is the tile map that the tables name.
     explicit MapController(quarlo::TiledMap roads);
     ~MapController() override;

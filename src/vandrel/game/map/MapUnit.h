@@ -14,8 +14,6 @@ class StructureMap;
 /// priority from the cell it is on.
 class MapUnit : public quarlo::GameObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.MapUnit";
-
     explicit MapUnit(StructureMap& map);
 
     [[nodiscard]] StructureMap& getMap() const { return _map; }

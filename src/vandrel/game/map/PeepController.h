@@ -10,8 +10,6 @@ namespace vandrel {
 /// Fills the streets with residents, the more homes the more, and sends them from door to door.
 class PeepController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.PeepController";
-
     /// Several times a second, while the city moves.
     void update();
     std::shared_ptr<Peep> spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look);

@@ -13,8 +13,6 @@ class Protesters;
 /// Lets groups of protesters gather on the streets now and then, more of them the higher the player's level.
 class ProtestersController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.ProtestersController";
-
     ProtestersController();
 
     ~ProtestersController() { _spawning.stop(); }

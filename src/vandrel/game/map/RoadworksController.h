@@ -12,8 +12,6 @@ class Roadworks;
 /// The works on the city's streets, from their first day to their last.
 class RoadworksController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.RoadworksController";
-
     /// Whether the player's level meets them.
     [[nodiscard]] bool canSpawnRoadworks() const;
     /// false where they can't stand, and below that level.

@@ -18,7 +18,6 @@ class Structure;
 /// lasts for the whole run; cities come and go on it.
 class StructureMap : public quarlo::Map {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.StructureMap";
     static constexpr pelk::Size CELL_SIZE{184, 124};
     static constexpr int GRIDTEXTURE_TILES = 9;
     /// Of what is being placed: above everything that stands.

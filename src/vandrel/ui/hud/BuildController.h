@@ -16,8 +16,6 @@ namespace vandrel {
 /// an arrow at each of its sides. While something is being placed it is the bottom HUD.
 class BuildController : public quarlo::Window, public std::enable_shared_from_this<BuildController> {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.BuildController";
-
     explicit BuildController(const std::shared_ptr<pelk::Layer>& hudLayer);
     ~BuildController() override;
 

@@ -30,8 +30,6 @@ class HelperLady : public quarlo::Object,
                    public quarlo::EventHandler,
                    public std::enable_shared_from_this<HelperLady> {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.HelperLady";
-
     struct Speech {
         std::map<std::string, quarlo::LocalizedString> strings{};
         /// One after the other; the button leads on.

@@ -26,8 +26,6 @@ struct Meanwhile {
 /// building come and go above them.
 class HudController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.HudController";
-
     explicit HudController(std::shared_ptr<pelk::Layer> layer);
     ~HudController() override;
 

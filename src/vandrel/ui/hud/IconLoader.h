@@ -8,8 +8,6 @@ namespace vandrel {
 
 /// Living pictures of what can be built, for the cards of every shop.
 struct IconLoader {
-    static constexpr const char* kClassName = "vandrel.ui.hud.IconLoader";
-
     struct Style {
         std::string method = "ui";
         double scale = 1;

@@ -10,8 +10,6 @@ namespace vandrel {
 /// The lowest of the bottom HUDs: the main buttons on the left and the friends on the right.
 class MainBottomHud : public quarlo::Window {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.MainBottomHud";
-
     MainBottomHud(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
 
     [[nodiscard]] MainButtonController& getMainButtonController() { return _mainButtons; }

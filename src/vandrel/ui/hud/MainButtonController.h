@@ -15,8 +15,6 @@ namespace vandrel {
 /// buttons out one by one.
 class MainButtonController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.MainButtonController";
-
     // How the row looks; each plays in a loop.
     static constexpr const char* IDLE_QUEST_ANIMATION = "idle_fixed";
     static constexpr const char* IDLE_QUEST_COMPLETED_ANIMATION = "idle_quest_completed";

@@ -11,8 +11,6 @@ namespace vandrel {
 /// Takes a code from the player and gives what it is worth.
 class RedeemController : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.RedeemController";
-
     RedeemController();
     void hide() override;
 

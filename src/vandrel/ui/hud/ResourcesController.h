@@ -15,8 +15,6 @@ namespace vandrel {
 /// What the player owns: coins, gems, builders and stamina; in a friend's city coins and whose city it is.
 class ResourcesController : public quarlo::EventHandler, public Updated {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.ResourcesController";
-
     ResourcesController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
 
     void show();

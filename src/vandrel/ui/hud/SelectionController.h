@@ -15,8 +15,6 @@ namespace vandrel {
 /// The row of buttons of the selected structure: what can be done with it now.
 class SelectionController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.SelectionController";
-
     explicit SelectionController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;

@@ -15,7 +15,6 @@ namespace vandrel {
 /// The player's badge: picture and mood. A tap opens the moods.
 class UserController : public quarlo::EventHandler, public Updated {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.UserController";
     struct EVENTS {
         /// The player's mood, whenever it has changed; the mayor on the map shows it, too.
         static constexpr const char* MoodUpdate = "mood_update";

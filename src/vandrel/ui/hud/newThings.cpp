@@ -7,7 +7,7 @@ namespace vandrel {
 namespace {
 
 bool adorns(const StructureRecord& structure) {
-    return structure.type == "improvement" || structure.type == "banner";
+    return structure.type == StructureType::improvement || structure.type == StructureType::banner;
 }
 
 }  // namespace

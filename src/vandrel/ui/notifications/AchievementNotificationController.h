@@ -7,8 +7,6 @@ namespace vandrel {
 /// Tells the player when a quest is done, and lets its button call for attention.
 class AchievementNotificationController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.notifications.AchievementNotificationController";
-
     AchievementNotificationController();
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 };

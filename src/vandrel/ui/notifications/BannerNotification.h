@@ -12,8 +12,6 @@ namespace vandrel {
 /// Good news that drops in from the top, can be read, and leaves again.
 class BannerNotification : public Notification {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.notifications.BannerNotification";
-
     struct Banner {
         std::string file;
         quarlo::LocalizedString name, news;

@@ -9,8 +9,6 @@ namespace vandrel {
 /// A short note over the city. It waits for its turn, shows itself and hides itself.
 class Notification : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.notifications.Notification";
-
     /// Shows it as soon as no other one shows.
     void queue();
     /// Makes room for the next one.

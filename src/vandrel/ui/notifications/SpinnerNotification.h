@@ -11,7 +11,6 @@ namespace vandrel {
 /// Turns in the middle of the screen while the game waits for somebody's answer, but never for ever.
 class SpinnerNotification : public Notification {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.notifications.SpinnerNotification";
     static constexpr double AUTO_HIDE = 5;
 
     explicit SpinnerNotification(double autoHide = AUTO_HIDE);

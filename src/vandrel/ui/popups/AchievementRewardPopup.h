@@ -19,7 +19,6 @@ struct MissionCard {
 /// is paid by whoever opens it.
 class AchievementRewardPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.AchievementRewardPopup";
     struct EVENTS {
         static constexpr const char* ClosedAchievementRewardPopup = "closed_achievement_reward_popup";
     };

@@ -10,8 +10,6 @@ namespace vandrel {
 /// Starts any mission of the book without the book. For developers.
 class BookMissionTestPopup : public Popup {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.BookMissionTestPopup";
-
     BookMissionTestPopup();
 
 private:

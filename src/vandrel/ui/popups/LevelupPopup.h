@@ -14,8 +14,6 @@ namespace vandrel {
 /// brings.
 class LevelupPopup : public Screen, public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.residents.LevelupPopup";
-
     /// `then` runs once, whichever way the popup ends.
     LevelupPopup(const LevelUp& levelUp, Then then);
     ~LevelupPopup() override;

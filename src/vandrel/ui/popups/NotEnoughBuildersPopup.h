@@ -9,8 +9,6 @@ namespace vandrel {
 /// All builders are busy. Gems finish the construction that ends soonest, and what the player wanted goes on.
 class NotEnoughBuildersPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughBuildersPopup";
-
     NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess);
 
 private:

@@ -8,8 +8,6 @@ namespace vandrel {
 /// Too few coins for something. Gems buy exactly what is missing, and then it goes on.
 class NotEnoughCoinsPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughCoinsPopup";
-
     /// `price`: all that it costs. `onEnterShop` is for the popup that follows where gems are missing, too.
     NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop = {});
 

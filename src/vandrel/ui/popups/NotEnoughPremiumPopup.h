@@ -9,8 +9,6 @@ namespace vandrel {
 /// Too few gems. The shop sells more.
 class NotEnoughPremiumPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.NotEnoughPremiumPopup";
-
     /// `onEnterShop` closes what would cover the shop; windows are closed anyway.
     explicit NotEnoughPremiumPopup(std::function<void()> onEnterShop = {});
 

@@ -11,7 +11,6 @@ namespace vandrel {
 /// The magazine writes about the parade: why it ended, and what it has brought.
 class ParadeFinishedPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.ParadeFinishedPopup";
     struct EVENTS {
         static constexpr const char* ClosedParadeFinishedPopup = "closedParadeFinishedPopup";
     };

@@ -17,8 +17,6 @@ namespace vandrel {
 ///                              {.title = tr("YES", "Yes"), .onPress = [] { sell(); }}}});
 class Popup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.Popup";
-
     using Message = vandrel::Message;
     using Button = Message::Button;
     using Action = Message::Action;

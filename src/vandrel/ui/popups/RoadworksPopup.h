@@ -11,8 +11,6 @@ class Roadworks;
 /// goes by itself.
 class RoadworksPopup : public Popup {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.RoadworksPopup";
-
     explicit RoadworksPopup(const std::shared_ptr<Roadworks>& roadworks);
 
 private:

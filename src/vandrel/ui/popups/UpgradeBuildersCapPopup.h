@@ -7,8 +7,6 @@ namespace vandrel {
 /// Hires one more builder for gems.
 class UpgradeBuildersCapPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.popups.UpgradeBuildersCapPopup";
-
     UpgradeBuildersCapPopup();
 
 private:

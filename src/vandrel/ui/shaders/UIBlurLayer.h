@@ -9,8 +9,6 @@ namespace vandrel {
 /// Blurs the city behind popups, as strongly as what is drawn here is opaque.
 class UIBlurLayer : public pelk::BlurLayer, public std::enable_shared_from_this<UIBlurLayer> {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.shaders.UIBlurLayer";
-
     UIBlurLayer();
 
     [[nodiscard]] std::shared_ptr<void> start() override;

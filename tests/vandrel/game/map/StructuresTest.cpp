@@ -23,7 +23,7 @@ protected:
         StructureRecord& house = kind("house", "building");
         house.funStart = 0;
         house.funCapacity = 100;
-        StructureRecord& shop = kind("shop", "Venue");
+        StructureRecord& shop = kind("shop", "venue");
         shop.funStart = 0;
         shop.funCapacity = 100;
         shop.coinsPerMinute = 60;

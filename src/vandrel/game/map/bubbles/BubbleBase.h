@@ -22,7 +22,6 @@ struct BubbleMotion {
 /// `show` and `hide`, gives it its own priority and a little more, and destroys it.
 class BubbleBase : public quarlo::GameObject, public std::enable_shared_from_this<BubbleBase> {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.BubbleBase";
     static constexpr double OFFSET_BY_VERTICAL_SIZE = 90;
     struct EVENTS {
         /// The bubble, when a screen has to answer its tap.

@@ -10,7 +10,6 @@ class Building;
 /// An upgrade is finished and waits to be opened: a tap does it.
 class BuildingCompleteBubble : public BubbleBase, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.BuildingCompleteBubble";
     static constexpr const char* ID = "building_complete_bubble";
 
     BuildingCompleteBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building);

@@ -10,7 +10,6 @@ class Venue;
 /// Coins wait in a venue: a tap collects them.
 class CoinBubble : public BubbleBase, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.CoinBubble";
     static constexpr const char* ID = "coin_bubble";
 
     CoinBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Venue>& venue);

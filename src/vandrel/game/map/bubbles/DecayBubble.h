@@ -10,7 +10,6 @@ class Building;
 /// Nobody has had fun here for days.
 class DecayBubble : public BubbleBase, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.DecayBubble";
     static constexpr const char* ID = "decay_bubble";
 
     DecayBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building);

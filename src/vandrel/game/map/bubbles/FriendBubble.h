@@ -10,7 +10,6 @@ namespace vandrel {
 /// The friend who lives in a house. A screen opens the chat with them when it is tapped.
 class FriendBubble : public PortraitBubble, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.FriendBubble";
     static constexpr const char* ID = "friend_bubble";
 
     /// `record`: the friend's player record; without it the friend is looked up, now and when friends arrive.
@@ -37,7 +36,6 @@ private:
 /// The same friend, walking in the parade.
 class FriendParadeBubble : public FriendBubble {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.FriendParadeBubble";
     static constexpr const char* ID = "friend_parade_bubble";
 
     FriendParadeBubble(std::shared_ptr<pelk::Layer> layer,

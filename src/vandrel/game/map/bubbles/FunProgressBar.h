@@ -10,7 +10,6 @@ namespace vandrel {
 /// back. Its building places it, and ends it.
 class FunProgressBar : public ProgressOverlay {
 public:
-    static constexpr const char* kClassName = "game.map.FunProgressBar";
     static constexpr const char* ID = "fun_progress_bar";
 
     FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,

@@ -7,7 +7,6 @@ namespace vandrel {
 /// Over the mayor's house: the player, or in a friend's city the friend.
 class MayorBubble : public PortraitBubble {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.MayorBubble";
     static constexpr const char* ID = "mayor_bubble";
 
     MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& structure,
@@ -27,7 +26,6 @@ private:
 /// The same, walking in the parade.
 class MayorParadeBubble : public MayorBubble {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.MayorParadeBubble";
     static constexpr const char* ID = "mayor_parade_bubble";
 
     MayorParadeBubble(std::shared_ptr<pelk::Layer> layer,

@@ -13,7 +13,6 @@ class StructureMap;
 /// Over the chat square, which answers its taps.
 class OpenChatBubble : public BubbleBase, public Touchable, public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.OpenChatBubble";
     static constexpr const char* ID = "open_chat_bubble";
     static constexpr const char* ABANDONED_SKIN = "chat_square_x";
     static constexpr const char* OPENED_SKIN = "chat_square_hi";

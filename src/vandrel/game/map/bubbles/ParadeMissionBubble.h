@@ -11,7 +11,6 @@ class Structure;
 /// The parade has to come by here. A screen tells more of the mission when it is tapped.
 class ParadeMissionBubble : public BubbleBase, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.ParadeMissionBubble";
     static constexpr const char* ID = "parade_mission_bubble";
 
     ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Structure>& structure,

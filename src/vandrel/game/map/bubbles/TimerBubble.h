@@ -33,7 +33,6 @@ private:
 /// Over a structure that is being built or upgraded.
 class ConstructionTimerBubble : public TimerBubble {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.ConstructionTimerBubble";
     static constexpr const char* ID = "construction_timer_bubble";
 
     ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure);
@@ -42,7 +41,6 @@ public:
 /// Over roadworks, until they are gone.
 class RoadworksTimerBubble : public TimerBubble {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.RoadworksTimerBubble";
     static constexpr const char* ID = "roadworks_timer_bubble";
 
     RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks);

@@ -10,7 +10,6 @@ class Building;
 /// The building is full of fun and can grow. A screen offers the upgrades when it is tapped.
 class UpgradeBubble : public BubbleBase, public Touchable {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.bubbles.UpgradeBubble";
     static constexpr const char* ID = "upgrade_bubble";
 
     UpgradeBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building);

@@ -14,7 +14,6 @@ namespace vandrel {
 /// go.
 class StructureSelector : public quarlo::TouchReceiver {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureSelector";
     struct EVENTS {
         /// After a tap on a structure, selected or not; also from others that answer taps on the map.
         static constexpr const char* TouchedMapObject = "touched_map_object";

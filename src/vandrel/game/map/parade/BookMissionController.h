@@ -36,7 +36,6 @@ struct MissingFloats {
 /// Plays a mission of the book on top of a run: lays out what it needs, and judges what the run does.
 class BookMissionController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.BookMissionController";
     struct EVENTS {
         /// Stars, letters or visited buildings have changed.
         static constexpr const char* Progress = "bookMissionProgress";

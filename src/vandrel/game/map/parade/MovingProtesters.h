@@ -14,8 +14,6 @@ namespace vandrel {
 /// meet.
 class MovingProtesters : public MapUnit, public std::enable_shared_from_this<MovingProtesters> {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.MovingProtesters";
-
     explicit MovingProtesters(StructureMap& map);
 
     void spawn(quarlo::Cell cell);

@@ -16,7 +16,6 @@ class Structure;
 /// A round through the city: every house that it names has to be reached within one parade.
 class ParadeMission : public quarlo::Object, public std::enable_shared_from_this<ParadeMission> {
 public:
-    static constexpr const char* kClassName = "vandrel.achievements.tasks.ParadeMission";
     struct EVENTS {
         static constexpr const char* ParadeMissionFinished = "parade_mission_finished";
     };

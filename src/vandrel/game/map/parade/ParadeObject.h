@@ -13,7 +13,6 @@ namespace vandrel {
 /// means.
 class ParadeObject : public quarlo::GameObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeObject";
     enum class Glow { no, yes };
 
     ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow = Glow::yes);
@@ -32,7 +31,6 @@ private:
 
 class Star : public ParadeObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.Star";
     static constexpr const char* CollectedStar = "collectedStar";
     Star();
     [[nodiscard]] bool isCollected() const { return _collected; }
@@ -45,7 +43,6 @@ private:
 /// It stays where it is, and may be wanted again.
 class Letter : public ParadeObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.Letter";
     static constexpr const char* CollectedLetter = "collectedLetter";
     explicit Letter(const std::string& letter);
     [[nodiscard]] const std::string& getChar() const { return _letter; }
@@ -57,7 +54,6 @@ private:
 /// Opens every block of its colour. Colours count from 1.
 class ColorKey : public ParadeObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.ColorKey";
     static constexpr const char* CollectedColorKey = "collectedColorKey";
     explicit ColorKey(int color);
     [[nodiscard]] int getColorId() const { return _color; }
@@ -73,7 +69,6 @@ private:
 /// Closes a street, some of them until a key of their colour is found.
 class ParadeRoadblock : public ParadeObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeRoadblock";
     /// Rotations count from 1; color 0 never opens.
     ParadeRoadblock(int rotation, int color);
     [[nodiscard]] quarlo::Footprint getSize() const { return _size; }
@@ -88,7 +83,6 @@ private:
 /// The number over a building that the parade has to visit.
 class ParadeStructureMarker : public ParadeObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeStructureMarker";
     explicit ParadeStructureMarker(int number);
     void setPosOnStructure(const quarlo::MapObject& structure);
     void setNextTarget();

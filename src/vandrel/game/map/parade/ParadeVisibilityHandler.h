@@ -12,7 +12,6 @@ class Structure;
 /// Lets houses step back that stand in front of a parade and what lies on its way.
 class ParadeVisibilityHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeVisibilityHandler";
     using Object = std::shared_ptr<quarlo::GameObject>;
 
     /// The map must live as long.

@@ -14,8 +14,6 @@ namespace vandrel {
 /// The mayor's own float: no wagon, but people on foot. The friends who live in the city come along.
 class PeepSection : public Section {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.PeepSection";
-
     using Section::Section;
 
     void update(double seconds) override;

@@ -20,8 +20,6 @@ class MapController;
 /// Scatters boosts over the streets for a run, and gives them to the parade that comes by.
 class PowerupController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.PowerupController";
-
     PowerupController();
 
     void start();

@@ -8,7 +8,6 @@ namespace vandrel {
 /// A mark on the road: the pin where a parade starts, or an arrow that shows its way.
 class RoadDesignElement : public quarlo::GameObject {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.RoadDesignElement";
     enum class Type { pin, roadIndicator };
 
     /// Hidden at first.

@@ -11,8 +11,6 @@ namespace vandrel {
 /// less fun the city has, the farther out.
 class RoadblockController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.RoadblockController";
-
     void createRoadblocks();
     void clearRoadblocks();
     [[nodiscard]] const std::vector<std::shared_ptr<RoadBlock>>& getRoadblocks() const { return _roadblocks; }

@@ -22,7 +22,6 @@ class Flotilla;
 /// and scatters protesters.
 class Section : public MapUnit, public std::enable_shared_from_this<Section> {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.Section";
     struct EVENTS {
         /// The first float took its next cell. The float, x, y, the direction that the player wishes.
         static constexpr const char* SectionMoved = "sectionMoved";

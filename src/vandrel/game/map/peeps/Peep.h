@@ -38,7 +38,6 @@ struct VisitedBuilding {
 /// A resident who walks from door to door.
 class Peep : public MapUnit {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.peeps.Peep";
     static constexpr const char* BODY_SLOT = "body";
     /// Friends walk on the chat square, and beside the mayor in the parade.
     enum class Kind { resident, friendly };

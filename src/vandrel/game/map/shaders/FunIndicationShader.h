@@ -13,8 +13,6 @@ class StructureMap;
 /// bring its colours back, with soft edges.
 class FunIndicationShader {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.shaders.FunIndicationShader";
-
     /// Needs the main frame buffer, which it shows from now on.
     explicit FunIndicationShader(const StructureMap& map);
     ~FunIndicationShader();

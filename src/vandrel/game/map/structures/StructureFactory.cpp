@@ -21,13 +21,24 @@ std::shared_ptr<Structure> make(StructureMap& map) {
     return std::make_shared<T>(map.getObjectLayer(), map.getColoringLayer());
 }
 
-std::shared_ptr<Structure> makeOfType(StructureMap& map, const std::string& type) {
-    if (type == "building") return make<Building>(map);
-    if (type == "venue") return make<Venue>(map);
-    if (type == "improvement") return make<Improvement>(map);
-    if (type == "billboard") return make<Billboard>(map);
-    if (type == "banner") return make<Banner>(map);
-    if (type == "foundation") return make<Foundation>(map);
+std::shared_ptr<Structure> makeOfType(StructureMap& map, StructureType type) {
+    switch (type) {
+        case StructureType::building:
+            return make<Building>(map);
+        case StructureType::venue:
+            return make<Venue>(map);
+        case StructureType::improvement:
+            return make<Improvement>(map);
+        case StructureType::billboard:
+            return make<Billboard>(map);
+        case StructureType::banner:
+            return make<Banner>(map);
+        case StructureType::foundation:
+            return make<Foundation>(map);
+        case StructureType::structure:
+        case StructureType::plot:
+            break;
+    }
     return make<Structure>(map);
 }
 
@@ -49,8 +60,8 @@ std::shared_ptr<Structure> StructureFactory::create(std::string_view id, int rot
         logger.error("There is no structure of this kind:", id);
         return nullptr;
     }
-    const auto structure = flag == FLAGS::IgnoreStructure ? make<IgnoreStructure>(_map)
-                                                          : makeOfType(_map, quarlo::toLower(record->type));
+    const auto structure =
+        flag == FLAGS::IgnoreStructure ? make<IgnoreStructure>(_map) : makeOfType(_map, record->type);
     const int variation = quarlo::randomSource().whole(1, static_cast<int>(record->variations.size()));
     structure->loadConfig(*record, variation, rotation);
     return structure;

@@ -11,8 +11,6 @@ namespace vandrel {
 /// The row below the magazine: a tile for each chapter, with its number and stars. A tap leads there.
 class BookChapterScrollAdapter : public quarlo::ListDataAdapter {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.BookChapterScrollAdapter";
-
     explicit BookChapterScrollAdapter(std::function<void(int chapter)> open) : _open(std::move(open)) {}
 
     [[nodiscard]] static double tileWidth();

@@ -11,8 +11,6 @@ namespace vandrel {
 /// A button in the row of a selected building. It pops in when it shows.
 class BottomButton {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.BottomButton";
-
     struct Icon {
         std::string picture;
         std::string slot = "icon";

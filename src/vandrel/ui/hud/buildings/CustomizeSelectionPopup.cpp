@@ -24,7 +24,7 @@ UIDescription panelLayout(const Structure& structure) {
     return popupPanel(
         {.file = "ui/popups/popup_upgrade.json",
          .animations = {{"hide", "fade"}},
-         .strings = {{"POPUP_TITLE", structure.getRecord().type == "venue"
+         .strings = {{"POPUP_TITLE", structure.getRecord().type == StructureType::venue
                                          ? tr("CUSTOMIZE_SELECTION_TITLE_VENUE", "Customize Venue")
                                          : tr("CUSTOMIZE_SELECTION_TITLE_RESIDENCE", "Customize Residence")},
                      {"POPUP_UPGRADE_TOLVL",

@@ -8,8 +8,6 @@ namespace vandrel {
 /// Four looks of a building, for coins.
 class CustomizeSelectionPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.CustomizeSelectionPopup";
-
     explicit CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure);
 };
 

@@ -7,8 +7,6 @@ namespace vandrel {
 /// The mayor's house tells how the city is doing.
 class MayorHousePopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.MayorHousePopup";
-
     MayorHousePopup();
 };
 

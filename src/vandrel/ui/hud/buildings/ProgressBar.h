@@ -9,8 +9,6 @@ namespace vandrel {
 /// A bar with two colours: what is, and what could be. Both grow when it shows.
 class ProgressBar {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.ProgressBar";
-
     struct Place {
         double depth = 0;
         pelk::Vec2 offset{};

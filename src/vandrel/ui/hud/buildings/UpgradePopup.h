@@ -9,8 +9,6 @@ namespace vandrel {
 /// What a residence or venue is, holds and earns, and who lives there.
 class UpgradePopup : public Screen, public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradePopup";
-
     explicit UpgradePopup(const std::shared_ptr<Building>& building);
 
     /// An upgrade has begun, or friends have arrived.

@@ -12,8 +12,6 @@ namespace vandrel {
 /// The cards of what a building can become.
 class UpgradePopupAdapter : public quarlo::ListDataAdapter {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.market.UpgradePopupAdapter";
-
     using Choose = std::function<void(const UpgradeData&)>;
     UpgradePopupAdapter(std::vector<UpgradeData> offers, Choose onChoose)
         : _offers(std::move(offers)), _onChoose(std::move(onChoose)) {}

@@ -21,7 +21,7 @@ using namespace quarlo;
 using enum Anchor;
 
 LocalizedString sizeTitle(const Structure& structure) {
-    const bool isVenue = structure.getRecord().type == "venue";
+    const bool isVenue = structure.getRecord().type == StructureType::venue;
     switch (structure.getCellSize().width) {
         case 2:
             return isVenue ? tr("UPGRADE_SMALL_VENUE", "Small Venue")

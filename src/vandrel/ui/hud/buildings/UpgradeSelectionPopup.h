@@ -9,8 +9,6 @@ namespace vandrel {
 /// in three looks, or another kind of house.
 class UpgradeSelectionPopup : public Screen {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.buildings.UpgradeSelectionPopup";
-
     explicit UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure);
 
     /// Its cards appear one by one.

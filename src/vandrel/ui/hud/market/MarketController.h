@@ -12,7 +12,6 @@ namespace vandrel {
 /// leads back to the shop.
 class MarketController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.market.MarketController";
     struct EVENTS {
         /// The structure's id, right before it is placed.
         static constexpr const char* StartBuilding = "StartBuilding";

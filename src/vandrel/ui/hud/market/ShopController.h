@@ -16,8 +16,6 @@ namespace vandrel {
 /// The market's stall at the lower edge of the screen: four shelves, and cards that glide.
 class ShopController : public quarlo::Window {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.market.ShopController";
-
     /// Saved with the player, so the numbers stay.
     enum class Tab { stands = 1, decorations, greenhouse, coins };
     using Finger = std::shared_ptr<quarlo::Touch>;

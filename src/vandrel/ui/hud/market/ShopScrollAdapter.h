@@ -13,8 +13,6 @@ namespace vandrel {
 /// seen and kept for the next time.
 class ShopScrollAdapter : public quarlo::ListDataAdapter {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.market.ShopScrollAdapter";
-
     using Buy = std::function<void(const std::string& id)>;
     explicit ShopScrollAdapter(Buy onBuy) : _onBuy(std::move(onBuy)) {}
 

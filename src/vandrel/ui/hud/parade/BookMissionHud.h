@@ -12,8 +12,6 @@ namespace vandrel {
 /// their order.
 class BookMissionHud : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.BookMissionHud";
-
     explicit BookMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;

@@ -17,7 +17,6 @@ namespace vandrel {
 /// Where the next parade is put together: above the float store, below the line-up.
 class FlotillaDesigner : public Screen, public quarlo::EventHandler, public Updated {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.FlotillaDesigner";
     struct EVENTS {
         static constexpr const char* AddedToFlotilla = "addedToFlotilla";
         static constexpr const char* NoStamina = "noStamina";

@@ -14,8 +14,6 @@ namespace vandrel {
 /// The cards of the float store: a shelf of floats for sale, or those that the player owns, with the keys.
 class FlotillaShopScrollAdapter : public quarlo::ListDataAdapter {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.FlotillaShopScrollAdapter";
-
     /// What taps on cards do.
     struct Actions {
         std::function<void(const std::string& floatId)> choose;

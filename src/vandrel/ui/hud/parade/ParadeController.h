@@ -21,8 +21,6 @@ class HudController;
 /// rest.
 class ParadeController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.ParadeController";
-
     explicit ParadeController(HudController& hud);
     ~ParadeController() override;
 

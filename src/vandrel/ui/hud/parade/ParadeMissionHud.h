@@ -12,8 +12,6 @@ namespace vandrel {
 /// brought.
 class ParadeMissionHud : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.ParadeMissionHud";
-
     explicit ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;

@@ -16,7 +16,6 @@ namespace vandrel {
 /// there.
 class ParadeStartDesigner : public quarlo::Window {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.ParadeStartDesigner";
     static constexpr int DIRECTION_MARKER_LENGTH = 3;
     static constexpr double TOUCH_TAP_DURATION = 0.5;
     static constexpr double TOUCH_TAP_MOVED_DISTANCE = 15;

@@ -16,7 +16,6 @@ namespace vandrel {
 /// thing flies there from the street.
 class PowerupInfoDisplay : public quarlo::EventHandler, public Updated {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.PowerupInfoDisplay";
     /// Skins of a row.
     struct COLORS {
         static constexpr const char* FUN = "fun";

@@ -18,7 +18,6 @@ class HudController;
 /// What the player sees and touches while a parade runs: the clock, the fun, a pause, and swipes that steer.
 class SnakeController : public Updated {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.hud.parade.SnakeController";
     /// Window pixels on each axis, on a screen of simple density.
     static constexpr double SWIPE_THRESHOLD = 25;
     static constexpr int TIME_BELOW_ORANGE = 10, TIME_BELOW_RED = 5;

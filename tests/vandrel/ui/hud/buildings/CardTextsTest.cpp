@@ -59,7 +59,8 @@ TEST(CardTexts, FitTheirCardsAtAReadableSize) {
         int texts = 0;
         for (const StructureRecord& record : tables.structures) {
             const std::string& text = (record.*c.text).english;
-            const bool isBuilding = record.type == "building" || record.type == "venue";
+            const bool isBuilding =
+                record.type == StructureType::building || record.type == StructureType::venue;
             if (!(c.isSold ? sold.contains(record.id) : isBuilding) || text.empty()) continue;
             ++texts;
             box->setString(text);
