@@ -185,6 +185,20 @@ TEST_F(Puppets, GoBackToTheirLoopAfterASinglePass) {
     EXPECT_EQ(panel->getCurrentAnimation(), "fill") << "the callback has the last word";
 }
 
+TEST_F(Puppets, PlayToItsEndWhatATimedCallbackPicks) {
+    const auto panel = show({.file = "panel.json", .strings = {{"TITLE", ""}}});
+    bool hasEnded = false;
+    panel->setAnimationCallback("middle", "jump", 0.2, [&] {
+        panel->switchAnimation("fill", Playing::once, [&] { hasEnded = true; });
+    });
+    panel->switchAnimation("jump", Playing::once);
+    play(0.4);
+    EXPECT_EQ(panel->getCurrentAnimation(), "fill");
+    EXPECT_FALSE(hasEnded) << "it takes a second";
+    play(1);
+    EXPECT_TRUE(hasEnded);
+}
+
 TEST_F(Puppets, WriteIntoEverySlotOfATag) {
     write("card.json", R"({
         "bones": [{"name": "root"}, {"name": "top", "parent": "root", "y": 25}, {"name": "foot", "parent": "root", "y": -25}],
