@@ -14,6 +14,7 @@
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/structures/SavedLooks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
@@ -218,6 +219,12 @@ pelk::Task SyncController::loadCity() {
     logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
     co_await pelk::nextFrame();
+    SavedLooks looks;
+    if (const Json* const game = pelk::findMember(content.state, gameRoot)) {
+        if (const Json* const structures = pelk::findMember(*game, "mapobjects")) {
+            co_await looks.read(*structures);
+        }
+    }
     restore(std::move(content.state));
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await pelk::nextFrame();

@@ -1,0 +1,57 @@
+#include "vandrel/game/map/structures/SavedLooks.h"
+
+#include "quarlo/rig/SkeletonFiles.h"
+#include "quarlo/system/Unpacker.h"
+#include "vandrel/game/Game.h"
+
+#include <chrono>
+#include <set>
+#include <variant>
+
+namespace vandrel {
+namespace {
+
+constexpr std::chrono::milliseconds longestWork{8};  // of a frame
+
+/// nullptr for what the tables don't hold.
+const quarlo::DrawableDescription* lookOf(const pelk::Json& structure) {
+    const StructureRecord* const kind =
+        tables().structures.find(pelk::readText(structure, "id").value_or(""));
+    if (!kind) return nullptr;
+    const auto choose = [&structure](const auto& list, const char* number) {
+        const auto index = static_cast<std::size_t>(pelk::readInt(structure, number).value_or(1)) - 1;
+        return index < list.size() ? &list[index] : nullptr;
+    };
+    const auto* const rotations = choose(kind->variations, "variation");
+    const auto* const rotation = rotations ? choose(*rotations, "rotation") : nullptr;
+    return rotation ? &rotation->look : nullptr;
+}
+
+}  // namespace
+
+pelk::Task SavedLooks::read(const pelk::Json& structures) {
+    using Clock = std::chrono::steady_clock;
+    std::set<const quarlo::DrawableDescription*> known;
+    Clock::time_point begin = Clock::now();
+    for (const pelk::Json& structure : structures) {
+        const quarlo::DrawableDescription* const look = lookOf(structure);
+        if (!look || !known.insert(look).second) continue;
+        read(*look);
+        if (Clock::now() - begin < longestWork) continue;
+        co_await pelk::nextFrame();
+        begin = Clock::now();
+    }
+}
+
+void SavedLooks::read(const quarlo::DrawableDescription& look) {
+    for (const quarlo::LayerDescription& layer : look.layers) {
+        const auto* const skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
+        if (!skeleton || !skeleton->atlas) continue;
+        const double scale = skeleton->scale * quarlo::unpacker().multiplier();
+        if (auto model = quarlo::skeletonFiles().load(skeleton->file, *skeleton->atlas, scale)) {
+            _models.push_back(std::move(model));
+        }
+    }
+}
+
+}  // namespace vandrel
