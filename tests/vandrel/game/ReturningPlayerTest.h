@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,7 +22,7 @@ protected:
     };
 
     ReturningPlayerTest() {
-        platform.clock.setWallClock([this] { return now; });
+        platform.clock.setWallClock([time = _time] { return *time; });
         framework.config.game.bundlePath = folder + "bundle";
         framework.deckService.initService();
         setFirstCity({savedStructure("Building", "small_living_house_b_1", {10, 40}),
@@ -74,7 +75,9 @@ protected:
 
     /// What the layers above the game do.
     std::function<void()> beforeStart = [] {};
-    double now = 1.8e9;
+    // The platform outlives this class and asks for the time until its end.
+    const std::shared_ptr<double> _time = std::make_shared<double>(1.8e9);
+    double& now = *_time;
     std::vector<std::string> messages;
     std::optional<Game> game;
 };
