@@ -10,10 +10,8 @@
 #include "quarlo/startup/Framework.h"
 
 #include <malloc.h>
-#include <unistd.h>
 
 #include <cstdio>
-#include <filesystem>
 #include <string>
 
 namespace {
@@ -70,8 +68,8 @@ void waitForCity(pelk::Platform& platform) {
 
 /// What a save costs the frame, and how the same city comes back, again and again.
 void measureSaving(pelk::Platform& platform) {
-    const auto documents = std::filesystem::temp_directory_path() / ("city_" + std::to_string(getpid()));
-    quarlo::config().game.documentsPath = documents;
+    const TemporaryUserdata userdata("city");
+    quarlo::config().game.documentsPath = userdata.folder();
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
     waitForCity(platform);
     fillCity(structureCount);
@@ -97,7 +95,6 @@ void measureSaving(pelk::Platform& platform) {
     const double growth = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
     std::printf("city_reload_growth_kb %.1f kB\n", growth / 1024 / reloads);
     platform.fileWriter.finish();
-    std::filesystem::remove_all(documents);
 }
 
 }  // namespace

@@ -85,6 +85,7 @@ public:
     TemporaryUserdata(const TemporaryUserdata&) = delete;
     TemporaryUserdata& operator=(const TemporaryUserdata&) = delete;
 
+    [[nodiscard]] const std::filesystem::path& folder() const { return _folder; }
     /// To be told to each framework.
     void use() const {
         quarlo::Environment& environment = quarlo::config().environments["development"];

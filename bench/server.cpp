@@ -8,12 +8,9 @@
 #include "quarlo/startup/Framework.h"
 #include "vandrel/game/online/ServerEvents.h"
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <thread>
 
 namespace {
@@ -61,8 +58,8 @@ int main(int count, char** arguments) {
     const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto opened = openGame();
-    const auto documents = std::filesystem::temp_directory_path() / ("server_" + std::to_string(getpid()));
-    quarlo::config().game.documentsPath = documents;
+    const TemporaryUserdata userdata("server");
+    quarlo::config().game.documentsPath = userdata.folder();
     quarlo::config().game.server.url = arguments[1];
 
     vandrel::SyncController& sync = vandrel::syncController();
@@ -104,5 +101,4 @@ int main(int count, char** arguments) {
     std::printf("server_longest_frame_while_sending_ms %.1f ms\n", longest);
     std::printf("server_longest_frame_otherwise_ms %.1f ms\n", usual);
     platform.fileWriter.finish();
-    std::filesystem::remove_all(documents);
 }

@@ -22,7 +22,7 @@ UIDescription backdropOf(const std::string& skin) {
             .position = {center, center},
             .depth = 200,
             .blur = true,
-            .method = "popups",
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_background_mask.json",
                         .skin = skin,
                         .animations = {{"idle", "animation"}}})};
@@ -98,7 +98,7 @@ UIDescription popupPanel(RigSettings settings, const std::string& id) {
     return {.id = id,
             .position = {center, center},
             .depth = 200,
-            .method = "popups",
+            .method = popupMethod,
             .comesAndGoes = true,
             .rig = rig(std::move(settings))};
 }

@@ -69,6 +69,9 @@ private:
     std::shared_ptr<quarlo::Rig> _panel;
 };
 
+/// The method in whose units popups are measured.
+inline constexpr const char* popupMethod = "popups";
+
 /// The skeleton in the middle of a popup. It plays "appear", "animation" and "hide" unless the settings name
 /// other animations.
 [[nodiscard]] quarlo::UIDescription popupPanel(quarlo::RigSettings settings,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/ui/UIDescription.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
@@ -10,7 +10,7 @@ namespace vandrel {
             .position = {quarlo::Anchor::center, quarlo::Anchor::center},
             .depth = depth,
             .offset = offset,
-            .method = "popups",
+            .method = popupMethod,
             .rig = quarlo::rig(
                 {.file = "particles/fireworks/fireworks.json", .animations = {{"idle", "01_win"}}})};
 }

@@ -10,6 +10,11 @@ FunCircle::FunCircle(std::shared_ptr<pelk::Layer> coloringLayer) : GameObject(st
     loadConfig("fun_circle", tables().overlays.funCircle);
 }
 
+void FunCircle::shineAround(quarlo::GameObject& owner) {
+    setScale(2);
+    getProp().setTransformParent(&owner.getProp());
+}
+
 void FunCircle::setVisibility(double alpha) {
     constexpr double seconds = 0.5, leastSeen = 1.0 / 255;
     if (std::abs(alpha - _visibility) < leastSeen) return;

@@ -9,6 +9,8 @@ class FunCircle : public quarlo::GameObject {
 public:
     explicit FunCircle(std::shared_ptr<pelk::Layer> coloringLayer);
 
+    /// Follows what lies or walks on the street.
+    void shineAround(quarlo::GameObject& owner);
     void setScale(double scale) { getProp().setScl(scale); }
     /// From 0 to 1, in half a second.
     void setVisibility(double alpha);

@@ -25,7 +25,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const popupMethod = "popups";
 /// From the beginning of a star's animation to the moment in which it lands.
 constexpr double soundTime = 0.15;
 constexpr std::size_t columns = 2, rows = 2;

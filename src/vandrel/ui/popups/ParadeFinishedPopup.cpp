@@ -152,7 +152,7 @@ UIDescription coverOf(const Flotilla& flotilla) {
 }
 
 std::vector<UIDescription> layout(const Flotilla& flotilla) {
-    const auto scaled = [](double length) { return unpacker().unpack("popups", length); };
+    const auto scaled = [](double length) { return unpacker().unpack(popupMethod, length); };
     return {coverOf(flotilla),
             {.id = "stats",
              .position = {center, center},
@@ -201,9 +201,9 @@ void ParadeFinishedPopup::addStatistics() {
     bool isEven = false;
     for (const auto& [name, value] : rows) {
         list->addElement(UIFactory().createUI(
-            {.size = {0, unpacker().unpack("popups", 64)},
+            {.size = {0, unpacker().unpack(popupMethod, 64)},
              .offset = {230, 66},
-             .method = "popups",
+             .method = popupMethod,
              .comesAndGoes = true,
              .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",
                          .skin = isEven ? "parade_finished_even" : "odd",

@@ -13,7 +13,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const popupMethod = "popups";
 constexpr std::size_t firstRow = 3;
 
 UIDescription panelOf(const Popup::Message& message) {

@@ -18,9 +18,9 @@ constexpr double helmetSize = 130;
 
 UIDescription helmet(const char* skin, const char* text) {
     return {.id = "builder",
-            .size = unpacker().unpack("popups", pelk::Size{helmetSize, helmetSize}),
+            .size = unpacker().unpack(popupMethod, pelk::Size{helmetSize, helmetSize}),
             .offset = {0, helmetSize / 2},
-            .method = "popups",
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_hire_builder_icon.json",
                         .skin = skin,
                         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
@@ -49,7 +49,7 @@ UIDescription helmets() {
     std::vector<UIDescription> row(static_cast<std::size_t>(builders), helmet("active_builder", ""));
     row.push_back(helmet("plus_one_builder", "+1"));
     return {.position = {center, renderService().getWindowSize().height / 2 -
-                                     unpacker().unpack("popups", middle + helmetSize / 2)},
+                                     unpacker().unpack(popupMethod, middle + helmetSize / 2)},
             .depth = 2000,
             .list = ListSettings{.alignment = center},
             .children = std::move(row)};

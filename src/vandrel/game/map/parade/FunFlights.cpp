@@ -28,7 +28,8 @@ FunFlights::~FunFlights() {
 void FunFlights::send(pelk::Vec2 from, pelk::Vec2 to, double priority) {
     Heart& heart = _hearts[_next];
     _next = (_next + 1) % _hearts.size();
-    heart.way.start(from, to, flight);
+    heart.from = from;
+    heart.to = to;
     heart.part.start(0, 1, flight);
     heart.picture.setLoc(from);
     heart.picture.setScl(0);
@@ -39,8 +40,9 @@ void FunFlights::send(pelk::Vec2 from, pelk::Vec2 to, double priority) {
 void FunFlights::update(double seconds) {
     for (Heart& heart : _hearts) {
         if (!heart.part.isBusy()) continue;
-        const pelk::Vec2 place = heart.way.update(seconds);
-        const double height = std::sin(heart.part.update(seconds) * std::numbers::pi);
+        const double part = heart.part.update(seconds);
+        const pelk::Vec2 place = heart.from + (heart.to - heart.from) * part;
+        const double height = std::sin(part * std::numbers::pi);
         heart.picture.setLoc(place + pelk::Vec2{0, arc * height});
         heart.picture.setScl(0.4 + 0.6 * height);
         heart.picture.setVisible(heart.part.isBusy());

@@ -25,7 +25,7 @@ public:
 private:
     struct Heart {
         pelk::Prop picture;
-        Passage<pelk::Vec2> way;
+        pelk::Vec2 from, to;
         Passage<double> part;  // of the way, from 0 to 1
     };
 

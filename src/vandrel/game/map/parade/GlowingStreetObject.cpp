@@ -7,8 +7,7 @@ namespace vandrel {
 GlowingStreetObject::GlowingStreetObject(std::shared_ptr<pelk::Layer> layer,
                                          std::shared_ptr<pelk::Layer> coloringLayer)
     : StreetObject(std::move(layer)), _glow(std::move(coloringLayer)) {
-    _glow.setScale(2);
-    _glow.getProp().setTransformParent(&getProp());
+    _glow.shineAround(*this);
 }
 
 void GlowingStreetObject::destroy() {

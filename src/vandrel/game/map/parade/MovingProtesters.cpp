@@ -23,8 +23,7 @@ constexpr double longestFrame = 0.1;
 MovingProtesters::MovingProtesters(StructureMap& map)
     : MapUnit(map), _sinceStep(getStepDuration()), _glow(map.getColoringLayer()) {
     loadConfig("MovingProtesters", tables().movingProtesters.look);
-    _glow.setScale(2);
-    _glow.getProp().setTransformParent(&getProp());
+    _glow.shineAround(*this);
 }
 
 void MovingProtesters::destroy() {

@@ -57,8 +57,7 @@ ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescript
     }
     if (glow == Glow::no) return;
     _glow.emplace(map().getColoringLayer());
-    _glow->setScale(2);
-    _glow->getProp().setTransformParent(&getProp());
+    _glow->shineAround(*this);
 }
 
 void ParadeObject::setPos(quarlo::Cell cell) {

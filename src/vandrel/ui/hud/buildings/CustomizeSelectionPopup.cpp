@@ -37,9 +37,9 @@ UIDescription panelLayout(const Structure& structure) {
 
 UIDescription listLayout() {
     constexpr double middle = -30;
-    const double height = unpacker().unpack("popups", cardSize.height);
+    const double height = unpacker().unpack(popupMethod, cardSize.height);
     const double top =
-        (renderService().getWindowSize().height - height) / 2 - unpacker().unpack("popups", middle);
+        (renderService().getWindowSize().height - height) / 2 - unpacker().unpack(popupMethod, middle);
     return {.id = "scroller",
             .position = {center, top},
             .size = {0, height},
@@ -49,9 +49,9 @@ UIDescription listLayout() {
 
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
     const auto card = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack("popups", cardSize),
+        {.size = unpacker().unpack(popupMethod, cardSize),
          .offset = {0, cardSize.height / 2},
-         .method = "popups",
+         .method = popupMethod,
          .rig = rig({.file = "ui/popups/popup_upgrade_item.json",
                      .animations = {{"show", "show"}, {"idle", "idle"}},
                      .strings = {{"POPUP_UPGRADE_ITEM_NAME", structure.getName()},
@@ -59,8 +59,8 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
                      .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
     constexpr pelk::Rect stage{-116, -58, 116, 130};
-    const auto icon =
-        framedPicture(IconLoader::getStructureIcon(structure.getId(), {.method = "popups"}), "popups", stage);
+    const auto icon = framedPicture(IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod}),
+                                    popupMethod, stage);
     icon->setId("icon");
     paint(*icon, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));

@@ -44,12 +44,12 @@ UIDescription panelLayout() {
 UIDescription statsLayout() {
     constexpr pelk::Size row{900, 66};
     constexpr double middle = -90;
-    const auto scaled = [](double length) { return unpacker().unpack("popups", length); };
+    const auto scaled = [](double length) { return unpacker().unpack(popupMethod, length); };
     std::vector<UIDescription> rows;
     for (const Stat& stat : countCity()) {
         rows.push_back({.size = {scaled(row.width), scaled(row.height)},
                         .offset = {row.width / 2, row.height / 2},
-                        .method = "popups",
+                        .method = popupMethod,
                         .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",
                                     .skin = rows.size() % 2 == 0 ? "odd" : "even",
                                     .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},

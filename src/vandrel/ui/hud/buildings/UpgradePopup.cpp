@@ -28,8 +28,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr const char* method = "popups";
-
 bool isVenue(const Building& building) { return dynamic_cast<const Venue*>(&building) != nullptr; }
 
 const StructureRecord* nextLevel(const StructureRecord& record) {
@@ -127,9 +125,10 @@ void UpgradePopup::addPicture(const Building& building) {
     constexpr pelk::Vec2 ground{-450, -110};
     constexpr pelk::Rect stage{-200, -70, 200, 350};
     const pelk::Size window = renderService().getWindowSize();
-    const pelk::Vec2 place = unpacker().unpack(method, ground);
-    const auto picture = framedPicture(
-        IconLoader::getStructureIcon(building.getId(), {.method = method, .depth = 500}), method, stage);
+    const pelk::Vec2 place = unpacker().unpack(popupMethod, ground);
+    const auto picture =
+        framedPicture(IconLoader::getStructureIcon(building.getId(), {.method = popupMethod, .depth = 500}),
+                      popupMethod, stage);
     if (building.getHSVType()) paint(*picture, {*building.getHSVType(), building.getHSVIndex().value_or(1)});
     picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
     view().addElement(picture);
@@ -140,9 +139,9 @@ void UpgradePopup::showFact(const StructureRecord& record) {
         panel().setString("BUILDING_FACT", localized(randomSource().pick(record.infotext->texts)));
         onTap("information", [link = record.infotext->link] {
             const pelk::Size window = renderService().getWindowSize();
-            const pelk::Size page = unpacker().unpack(method, pelk::Size{920, 580});
+            const pelk::Size page = unpacker().unpack(popupMethod, pelk::Size{920, 580});
             const double left = (window.width - page.width) / 2;
-            const double top = (window.height - page.height) / 2 + unpacker().unpack(method, 60.0);
+            const double top = (window.height - page.height) / 2 + unpacker().unpack(popupMethod, 60.0);
             if (!link.empty())
                 (void)pelk::platform().outside.browser->show(
                     {left, top, left + page.width, top + page.height}, link);
@@ -161,7 +160,7 @@ void UpgradePopup::addFunMeter(const Building& building) {
          .position = {center, center},
          .depth = 600,
          .offset = {230, 70},
-         .method = method,
+         .method = popupMethod,
          .rig = rig({.file = "ui/popups/fun_meter.json",
                      .animations = {{"idle", "fill"}},
                      .strings = {{"FUN_METER_FUN", tr("FUN_METER_FUN_LABEL", "Fun:")},
@@ -187,7 +186,7 @@ void UpgradePopup::addYield(const Building& building) {
         change == 0 ? format(tr("BUILDING_UPGRADE_YIELD", "Yield: ${yield}/min"), {{"yield", now}})
                     : format(tr("BUILDING_UPGRADE_YIELD_CHANGE", "Yield: ${oldYield}+${yieldChange}/min"),
                              {{"oldYield", now}, {"yieldChange", rounded(change * factor)}});
-    ProgressBar bar(text, {.depth = 500, .offset = {230, -24}, .method = method});
+    ProgressBar bar(text, {.depth = 500, .offset = {230, -24}, .method = popupMethod});
     const double best = std::max(venue.getFinalUpgradeYield(), record.coinsPerMinute);
     bar.setProgress(record.coinsPerMinute / best, next ? next->coinsPerMinute / best : 0);
     view().addElement(bar.view());

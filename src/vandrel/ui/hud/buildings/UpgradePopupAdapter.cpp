@@ -8,6 +8,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/Screen.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
@@ -17,7 +18,6 @@ namespace {
 
 using namespace quarlo;
 
-constexpr const char* method = "popups";
 constexpr pelk::Size cardSize{510, 470};
 constexpr double cardStep = 540;
 
@@ -41,10 +41,10 @@ LocalizedString earnings(const StructureRecord& record) {
 }
 
 UIDescription lockOver(int level) {
-    return {.size = unpacker().unpack(method, cardSize),
+    return {.size = unpacker().unpack(popupMethod, cardSize),
             .depth = 1000,
             .offset = {cardSize.width / 2, cardSize.height / 2},
-            .method = method,
+            .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_upgrade_item_locked.json",
                         .scale = 1.675,
                         .animations = {{"idle", "animation"}, {"show", "appear"}},
@@ -59,9 +59,9 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
     return {
         .id = name,
         .globalId = name,
-        .size = unpacker().unpack(method, cardSize),
+        .size = unpacker().unpack(popupMethod, cardSize),
         .offset = {cardSize.width / 2, cardSize.height / 2},
-        .method = method,
+        .method = popupMethod,
         .rig = rig({.file = "ui/popups/building_upgrade_item.json",
                     .skin = earns ? "revenue_coin" : "normal_item",
                     .animations = {{"show", "show"}, {"idle", "idle"}},
@@ -80,7 +80,7 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
 }  // namespace
 
 double UpgradePopupAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack(method, cardStep);
+    return unpacker().unpack(popupMethod, cardStep);
 }
 
 std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string& index) {
@@ -93,13 +93,13 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     card->initDefaultShow();
     const bool isAlone = !unlock && !showsEarnings(record, unlock);
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
-    const auto icon =
-        framedPicture(IconLoader::getStructureIcon(offer.upgrade, {.method = method}), method, stage);
+    const auto icon = framedPicture(IconLoader::getStructureIcon(offer.upgrade, {.method = popupMethod}),
+                                    popupMethod, stage);
     if (offer.colorType) paint(*icon, {*offer.colorType, offer.index.value_or(1)});
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(icon));
     if (unlock) {
-        const auto prize =
-            UIFactory().createUI(IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3}));
+        const auto prize = UIFactory().createUI(
+            IconLoader::getFlotillaIcon(unlock->id, {.method = popupMethod, .scale = 0.3}));
         card->setAttachment("market_icon_preview2", "market_icon_preview2",
                             std::shared_ptr<SlotGuest>(prize));
     }

@@ -77,8 +77,8 @@ UIDescription cardsLayout() {
     constexpr pelk::Size inside{1400, 476};
     constexpr double middle = -42;
     const pelk::Size window = renderService().getWindowSize();
-    const pelk::Size size = unpacker().unpack("popups", inside);
-    const double top = (window.height - size.height) / 2 - unpacker().unpack("popups", middle);
+    const pelk::Size size = unpacker().unpack(popupMethod, inside);
+    const double top = (window.height - size.height) / 2 - unpacker().unpack(popupMethod, middle);
     return {.id = "scroller",
             .position = {center, top},
             .size = size,

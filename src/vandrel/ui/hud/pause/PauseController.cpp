@@ -18,8 +18,6 @@ using namespace quarlo;
 using enum Anchor;
 using pelk::SocialNetwork;
 
-const char* const popupMethod = "popups";
-
 UIDescription switchLayout(const char* id, const char* tag, const LocalizedString& label, double x) {
     const std::string slot = std::string("settings_") + id;
     return {.id = id,

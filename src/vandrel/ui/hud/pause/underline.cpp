@@ -2,6 +2,7 @@
 
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
+#include "vandrel/ui/Screen.h"
 
 namespace vandrel {
 
@@ -18,7 +19,7 @@ void placeUnderline(UIElement& line, const Rig& panel, const char* text, pelk::V
     const SlotTextBox* box = panel.getTextBox(text);
     if (!box) return;
     const double length = box->getStringSize().width;
-    const double scale = unpacker().unpack("popups", 1.0);
+    const double scale = unpacker().unpack(popupMethod, 1.0);
     line.setSize({length, 2});
     line.setWorldPosition(
         {base.x * scale - (from == Underline::aroundBase ? length / 2 : 0), base.y * scale});

@@ -19,8 +19,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-const char* const popupMethod = "popups";
-
 /// Long numbers leave less room for each digit.
 double progressTextSize(const std::string& text) {
     constexpr double base = 18, factor = 2.4, smallest = 12;
