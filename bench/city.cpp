@@ -4,7 +4,7 @@
 #include "game.h"
 
 #include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"

@@ -3,7 +3,7 @@
 #include "fullCity.h"
 #include "game.h"
 
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/startup/Framework.h"

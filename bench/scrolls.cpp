@@ -1,7 +1,7 @@
 #include "game.h"
 
 #include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/startup/Framework.h"

@@ -1,6 +1,6 @@
 #include "allocations.h"
 #include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/skeleton/SkeletonProp.h"
 #include "pelk/skeleton/SkeletonReader.h"
 

@@ -40,4 +40,18 @@ Platform& platform() {
     return *current;
 }
 
+GameThread& gameThread() { return platform().gameThread; }
+Clock& clock() { return platform().clock; }
+FileWorker& pictureReader() { return platform().pictureReader; }
+Moves& moves() { return platform().moves; }
+Mixer& mixer() { return platform().mixer; }
+
+TaskHandle start(Task task) { return platform().tasks.start(std::move(task)); }
+TimerHandle after(double seconds, std::function<void()> onEnd) {
+    return platform().timers.start(seconds, Repeat::once, std::move(onEnd));
+}
+TimerHandle every(double seconds, std::function<void()> onEnd) {
+    return platform().timers.start(seconds, Repeat::forever, std::move(onEnd));
+}
+
 }  // namespace pelk

@@ -6,7 +6,7 @@
 #include "pelk/input/Input.h"
 #include "pelk/net/Http.h"
 #include "pelk/outside/Outside.h"
-#include "pelk/render/Renderer.h"
+#include "pelk/scene/Renderer.h"
 #include "pelk/sound/Mixer.h"
 #include "pelk/time/Clock.h"
 #include "pelk/time/Move.h"
@@ -47,16 +47,8 @@ public:
     std::function<void(double seconds)> beforeDrawing;
 };
 
-/// The platform that exists.
+/// The platform that exists. Its parts know nothing of it: what one needs of another it asks for by the
+/// accessor in that one's header, as in `clock().elapsed()`.
 [[nodiscard]] Platform& platform();
-
-// Shorthands for the game thread's everyday needs.
-inline TaskHandle start(Task task) { return platform().tasks.start(std::move(task)); }
-inline TimerHandle after(double seconds, std::function<void()> onEnd) {
-    return platform().timers.start(seconds, Repeat::once, std::move(onEnd));
-}
-inline TimerHandle every(double seconds, std::function<void()> onEnd) {
-    return platform().timers.start(seconds, Repeat::forever, std::move(onEnd));
-}
 
 }  // namespace pelk

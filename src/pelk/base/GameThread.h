@@ -19,4 +19,7 @@ private:
     std::vector<std::function<void()>> _jobs;
 };
 
+/// The platform's own.
+[[nodiscard]] GameThread& gameThread();
+
 }  // namespace pelk

@@ -31,4 +31,7 @@ private:
     std::unique_ptr<State> _state;
 };
 
+/// The platform's own for pictures; a save never waits for them.
+[[nodiscard]] FileWorker& pictureReader();
+
 }  // namespace pelk

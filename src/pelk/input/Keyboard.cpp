@@ -1,6 +1,6 @@
 #include "pelk/base/guard.h"
+#include "pelk/base/letters.h"
 #include "pelk/input/Input.h"
-#include "pelk/text/letters.h"
 
 namespace pelk {
 

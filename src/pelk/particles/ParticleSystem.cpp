@@ -1,7 +1,7 @@
 #include "pelk/particles/ParticleSystem.h"
 
-#include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
+#include "pelk/time/Clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -135,7 +135,7 @@ void ParticleSystem::setAngleRange(double min, double max) {
 void ParticleSystem::startEmitting() {
     if (_state->isEmitting) return;
     _state->isEmitting = true;
-    _state->lastTime = platform().clock.elapsed();
+    _state->lastTime = clock().elapsed();
     _state->untilNext = 0;
     _state->lastLoc = worldToModel(emitter.getWorldLoc());
 }
@@ -145,7 +145,7 @@ bool ParticleSystem::isEmitting() const { return _state->isEmitting; }
 void ParticleSystem::clear() { _state->particles.clear(); }
 
 void ParticleSystem::draw(Painter& painter) const {
-    const double now = platform().clock.elapsed();
+    const double now = clock().elapsed();
     _state->bury(now);
     if (_state->isEmitting)
         _state->sendUntil(now, getWorldTransform().inverse() * emitter.getWorldTransform());

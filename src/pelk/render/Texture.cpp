@@ -1,10 +1,12 @@
 #include "pelk/render/Texture.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/GameThread.h"
 #include "pelk/base/Log.h"
 #include "pelk/base/guard.h"
+#include "pelk/files/FileWorker.h"
 #include "pelk/files/files.h"
 #include "pelk/render/SideContext.h"
+#include "pelk/time/Clock.h"
 
 #include <algorithm>
 #include <utility>
@@ -36,7 +38,7 @@ bool isLarge(const Image& image) { return image.pixels.size() > std::size_t{1} <
 /// One large picture a frame, where only the game's thread can send them.
 bool takeTurn() {
     static double lastTurn = -1;
-    const double now = platform().clock.deviceTime();
+    const double now = clock().deviceTime();
     return std::exchange(lastTurn, now) != now;
 }
 
@@ -96,7 +98,7 @@ struct Texture::State {
     static void arrive(const std::weak_ptr<State>& waiting, const std::string& path,
                        const std::shared_ptr<Arrival>& arrival) {
         if (arrival->image && isLarge(*arrival->image) && !takeTurn()) {
-            return platform().gameThread.post([=] { arrive(waiting, path, arrival); });
+            return gameThread().post([=] { arrive(waiting, path, arrival); });
         }
         std::unique_ptr<GpuTexture> sent =
             std::move(arrival->sent);  // unwanted, it has to end on this thread
@@ -147,7 +149,7 @@ void Texture::loadLater(std::string path) {
     _state->path = path;
     _state->picture = State::Picture::loading;
     const auto arrival = std::make_shared<Arrival>();
-    platform().pictureReader.run(
+    pictureReader().run(
         [arrival, path] {
             arrival->read(path);
             return arrival->image.has_value();

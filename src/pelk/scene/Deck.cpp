@@ -1,6 +1,6 @@
 #include "pelk/scene/Deck.h"
 
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 
 namespace pelk {
 

@@ -1,7 +1,7 @@
 #include "pelk/scene/Layer.h"
 
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Camera2D.h"
+#include "pelk/scene/Painter.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,4 +1,3 @@
-#include "pelk/Platform.h"
 #include "pelk/scene/Camera2D.h"
 #include "pelk/scene/Node.h"
 
@@ -19,7 +18,7 @@ Color between(Color from, Color to, double part) {
 
 Move Node::startMove(double seconds, Easing easing, std::function<void(double part)> apply) {
     if (!_alive) _alive = std::make_shared<char>();
-    return platform().moves.start(seconds, easing, _alive, std::move(apply));
+    return moves().start(seconds, easing, _alive, std::move(apply));
 }
 
 Move Node::seekLoc(Vec2 loc, double seconds, Easing easing) {

@@ -1,7 +1,7 @@
 #include "pelk/scene/Prop.h"
 
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Layer.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/scene/TileGrid.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "pelk/scene/TileGrid.h"
 
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Deck.h"
+#include "pelk/scene/Painter.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "pelk/skeleton/SkeletonProp.h"
 
-#include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
+#include "pelk/time/Clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,7 +35,7 @@ void SkeletonProp::init(std::shared_ptr<const SkeletonModel> model) {
 
 void SkeletonProp::start() {
     if (isRunning()) return;
-    _runningSince = platform().clock.elapsed();
+    _runningSince = clock().elapsed();
     for (std::size_t track = 0; track < _tracks.size(); ++track) awaitPassEnd(track);
 }
 
@@ -180,7 +180,7 @@ SkeletonProp::Track* SkeletonProp::findTrack(std::size_t track) {
 
 void SkeletonProp::passTime() const {
     if (!_runningSince) return;
-    const double now = platform().clock.elapsed(), passed = now - *_runningSince;
+    const double now = clock().elapsed(), passed = now - *_runningSince;
     if (passed <= 0) return;
     _runningSince = now;
     for (Track& track : _tracks) {

@@ -48,4 +48,7 @@ private:
     unsigned int _device = 0;
 };
 
+/// The platform's own.
+[[nodiscard]] Mixer& mixer();
+
 }  // namespace pelk

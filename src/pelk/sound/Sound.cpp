@@ -1,6 +1,6 @@
 #include "pelk/sound/Sound.h"
 
-#include "pelk/Platform.h"
+#include "pelk/sound/Mixer.h"
 #include "pelk/sound/Voice.h"
 
 #include <algorithm>
@@ -22,8 +22,6 @@ namespace {
 void tellOnce(Callback& onStop) {
     if (const auto callback = std::exchange(onStop, nullptr)) callback();
 }
-
-Mixer& mixer() { return platform().mixer; }
 
 }  // namespace
 
@@ -100,9 +98,8 @@ double Sound::getVolume() const {
 
 Move Sound::seekVolume(double volume, double seconds) {
     const double from = getVolume();
-    return platform().moves.start(seconds, ease::linear, _state, [this, from, volume](double part) {
-        setVolume(from + (volume - from) * part);
-    });
+    return moves().start(seconds, ease::linear, _state,
+                         [this, from, volume](double part) { setVolume(from + (volume - from) * part); });
 }
 
 double Sound::getPosition() const {

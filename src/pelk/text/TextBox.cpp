@@ -1,10 +1,10 @@
 #include "pelk/text/TextBox.h"
 
-#include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
 #include "pelk/render/Shader.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/text/Typefaces.h"
 #include "pelk/text/layout.h"
+#include "pelk/time/Clock.h"
 
 #include <algorithm>
 #include <array>
@@ -159,7 +159,7 @@ struct TextBox::State {
 
     [[nodiscard]] double revealedLetters() const {
         if (lettersPerSecond <= 0) return letterCount;
-        return (platform().clock.elapsed() - spoolBegin) * lettersPerSecond;
+        return (clock().elapsed() - spoolBegin) * lettersPerSecond;
     }
 
     /// Notes a setting that the layout depends on.
@@ -206,7 +206,7 @@ void TextBox::setShear(double shear) { _state->set(_state->shear, shear); }
 void TextBox::spool(std::string text, double speed) {
     setString(std::move(text));
     _state->lettersPerSecond = speed;
-    _state->spoolBegin = platform().clock.elapsed();
+    _state->spoolBegin = clock().elapsed();
 }
 
 void TextBox::revealAll() { _state->lettersPerSecond = 0; }

@@ -28,4 +28,7 @@ private:
     std::function<double()> _wallClock;
 };
 
+/// The platform's own.
+[[nodiscard]] Clock& clock();
+
 }  // namespace pelk

@@ -42,4 +42,7 @@ private:
     std::vector<std::shared_ptr<Move::State>> _running;
 };
 
+/// The platform's own.
+[[nodiscard]] Moves& moves();
+
 }  // namespace pelk

@@ -76,6 +76,9 @@ private:
     std::vector<std::shared_ptr<TaskHandle::State>> _running;
 };
 
+/// With the platform's own scheduler.
+TaskHandle start(Task task);
+
 struct Task::promise_type {
     Task get_return_object() { return Task(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }

@@ -33,4 +33,8 @@ private:
     std::vector<std::shared_ptr<TimerHandle::State>> _running;
 };
 
+// With the platform's own timers.
+TimerHandle after(double seconds, std::function<void()> onEnd);
+TimerHandle every(double seconds, std::function<void()> onEnd);
+
 }  // namespace pelk

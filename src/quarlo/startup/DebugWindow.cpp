@@ -1,7 +1,7 @@
 #include "quarlo/startup/DebugWindow.h"
 
 #include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pelk/render/FrameBuffer.h"
+#include "pelk/scene/FrameBuffer.h"
 #include "pelk/scene/Layer.h"
 
 #include <memory>

@@ -1,8 +1,8 @@
 #include "pelk/particles/ParticleSystem.h"
 
 #include "pelk/Platform.h"
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Layer.h"
+#include "pelk/scene/Painter.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "pelk/text/TextBox.h"
 
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "support/Stage.h"
 #include "support/pixels.h"
 

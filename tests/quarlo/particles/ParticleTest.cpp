@@ -1,7 +1,7 @@
 #include "quarlo/particles/Particle.h"
 
 #include "pelk/files/files.h"
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/FrameworkTest.h"
 
 #include <memory>

@@ -1,7 +1,7 @@
 #include "vandrel/ui/editors/ParadeMissionEditor.h"
 
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Layer.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/parade/Protesters.h"

@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/book/leaderboard.h"
 
-#include "pelk/text/letters.h"
+#include "pelk/base/letters.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "vandrel/game/Game.h"

@@ -1,4 +1,4 @@
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 
 #include "pelk/base/guard.h"
 #include "pelk/scene/Layer.h"

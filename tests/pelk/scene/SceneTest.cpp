@@ -1,6 +1,6 @@
 #include "pelk/base/guard.h"
-#include "pelk/render/Painter.h"
 #include "pelk/scene/Camera2D.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/scene/TileGrid.h"
 #include "support/Stage.h"
 #include "support/pixels.h"

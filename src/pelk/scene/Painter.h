@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/render/ClipArea.h"
-#include "pelk/render/DrawList.h"
 #include "pelk/scene/Deck.h"
+#include "pelk/scene/DrawList.h"
 #include "pelk/scene/Prop.h"
 
 #include <array>

@@ -1,4 +1,4 @@
-#include "pelk/render/FrameBuffer.h"
+#include "pelk/scene/FrameBuffer.h"
 
 #include "support/Stage.h"
 #include "support/pixels.h"

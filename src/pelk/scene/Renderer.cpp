@@ -1,6 +1,6 @@
-#include "pelk/render/Renderer.h"
+#include "pelk/scene/Renderer.h"
 
-#include "pelk/render/Painter.h"
+#include "pelk/scene/Painter.h"
 
 #include <GLES3/gl3.h>
 

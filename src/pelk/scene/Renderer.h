@@ -1,7 +1,7 @@
 #pragma once
 
-#include "pelk/render/FrameBuffer.h"
 #include "pelk/render/Shader.h"
+#include "pelk/scene/FrameBuffer.h"
 #include "pelk/scene/Layer.h"
 
 #include <memory>

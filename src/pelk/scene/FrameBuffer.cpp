@@ -1,4 +1,4 @@
-#include "pelk/render/FrameBuffer.h"
+#include "pelk/scene/FrameBuffer.h"
 
 #include <GLES3/gl3.h>
 
