@@ -82,7 +82,7 @@ protected:
         order.push_back(inventory.addItem("mayor"));
         for (const FloatRecord& record : game.tables.floats) {
             if (static_cast<int>(order.size()) == most) break;
-            if (record.special != "mayor" && record.level == 1 && record.minLevel <= GetParam())
+            if (record.special != SpecialFloat::mayor && record.level == 1 && record.minLevel <= GetParam())
                 order.push_back(inventory.addItem(record.id));
         }
     }

@@ -33,18 +33,6 @@ private:
     std::function<void(const std::string&)> _listener;
 };
 
-const char* nameOf(SocialNetwork network) {
-    switch (network) {
-        case SocialNetwork::facebook:
-            return "fb";
-        case SocialNetwork::gameCenter:
-            return "gc";
-        case SocialNetwork::googlePlay:
-            return "gp";
-    }
-    return "";
-}
-
 class DesktopAnalytics : public Analytics {
 public:
     explicit DesktopAnalytics(Recorder recorder) : _recorder(std::move(recorder)) {}
@@ -145,7 +133,7 @@ public:
         return _savedLogins.contains(network);
     }
     void login(SocialNetwork network, bool withDialog, std::function<void(bool)> done) override {
-        _recorder.note("social.login", nameOf(network), withDialog);
+        _recorder.note("social.login", networkId(network), withDialog);
         if (available(network) && (withDialog || hasSavedLogin(network))) {
             _loggedIn.insert(network);
             _savedLogins.insert(network);
@@ -153,7 +141,7 @@ public:
         if (done) done(isLoggedIn(network));
     }
     void logout(SocialNetwork network) override {
-        _recorder.note("social.logout", nameOf(network));
+        _recorder.note("social.logout", networkId(network));
         _loggedIn.erase(network);
         _savedLogins.erase(network);
     }
@@ -162,32 +150,32 @@ public:
         return {.id = "desk", .firstName = "Desk", .lastName = "Player", .alias = "Desk"};
     }
     void friends(SocialNetwork network, std::function<void(bool, std::vector<SocialUser>)> done) override {
-        _recorder.note("social.friends", nameOf(network));
+        _recorder.note("social.friends", networkId(network));
         if (done) done(isLoggedIn(network), friendsOn(network));
     }
     void invite(SocialNetwork network, const std::string& message,
                 std::function<void(std::vector<SocialUser>)> done) override {
-        _recorder.note("social.invite", nameOf(network), message);
+        _recorder.note("social.invite", networkId(network), message);
         if (done) done(friendsOn(network));
     }
     void share(SocialNetwork network, const SocialStory& story, std::function<void(bool)> done) override {
-        _recorder.note("social.share", nameOf(network), story.name);
+        _recorder.note("social.share", networkId(network), story.name);
         if (done) done(isLoggedIn(network));
     }
     void postDeed(SocialNetwork network, const SocialDeed& deed) override {
-        _recorder.note("social.postDeed", nameOf(network), deed.action, deed.type, deed.description);
+        _recorder.note("social.postDeed", networkId(network), deed.action, deed.type, deed.description);
     }
     void reportScore(SocialNetwork network, const std::string& board, double score) override {
-        _recorder.note("social.reportScore", nameOf(network), board, score);
+        _recorder.note("social.reportScore", networkId(network), board, score);
     }
     void reportAchievement(SocialNetwork network, const std::string& id, double percent) override {
-        _recorder.note("social.reportAchievement", nameOf(network), id, percent);
+        _recorder.note("social.reportAchievement", networkId(network), id, percent);
     }
     void showLeaderboard(SocialNetwork network) override {
-        _recorder.note("social.showLeaderboard", nameOf(network));
+        _recorder.note("social.showLeaderboard", networkId(network));
     }
     void showAchievements(SocialNetwork network) override {
-        _recorder.note("social.showAchievements", nameOf(network));
+        _recorder.note("social.showAchievements", networkId(network));
     }
 
 private:

@@ -8,6 +8,19 @@ namespace pelk {
 
 enum class SocialNetwork { facebook, gameCenter, googlePlay };
 
+/// Its short name, in events and records.
+[[nodiscard]] constexpr const char* networkId(SocialNetwork network) {
+    switch (network) {
+        case SocialNetwork::facebook:
+            return "fb";
+        case SocialNetwork::gameCenter:
+            return "gc";
+        case SocialNetwork::googlePlay:
+            return "gp";
+    }
+    return "";
+}
+
 struct SocialUser {
     std::string id, firstName, lastName, alias, gender, pictureUrl;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/scene/Layer.h"
+#include "pelk/skeleton/SkeletonModel.h"
 #include "quarlo/animation/AnimationController.h"
 #include "quarlo/map/DrawableDescription.h"
 #include "quarlo/particles/Particle.h"
@@ -44,5 +45,9 @@ private:
 [[nodiscard]] std::unique_ptr<DrawnLayer> makeDrawnLayer(const std::shared_ptr<pelk::Layer>& layer,
                                                          const LayerDescription& description,
                                                          const std::vector<AnimationPart>& parts);
+
+/// What the layer will be drawn from, read ahead: while it is kept the layer finds it in memory. nullptr
+/// where it is none of the native runtime's skeletons.
+[[nodiscard]] std::shared_ptr<const pelk::SkeletonModel> readModel(const LayerDescription& description);
 
 }  // namespace quarlo

@@ -29,8 +29,8 @@ SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescriptio
 
 SkeletonObject::~SkeletonObject() { _missedEnd.stop(); }
 
-double SkeletonObject::getScale() const {
-    return getRig()->scale ? *getRig()->scale * unpacker().multiplier(_description.method) : 1;
+double SkeletonObject::scaleOf(const RigDescription& description) {
+    return description.rig->scale ? *description.rig->scale * unpacker().multiplier(description.method) : 1;
 }
 
 pelk::Vec2 SkeletonObject::getScaledOffset() const {

@@ -140,6 +140,9 @@ public:
     /// Of all slots.
     virtual void setColor(std::optional<pelk::Color> /*color*/) {}
 
+    /// The settings' scale on this screen.
+    [[nodiscard]] static double scaleOf(const RigDescription& description);
+
     /// What its owner asks of it in vain, in words for the log.
     [[nodiscard]] virtual std::vector<std::string> findMistakes() const { return {}; }
 
@@ -156,8 +159,7 @@ protected:
     [[nodiscard]] const std::shared_ptr<RigSettings>& getRig() const { return _description.rig; }
     [[nodiscard]] const RigDescription& getDescription() const { return _description; }
     [[nodiscard]] const RigCallbacks& getCallbacks() const { return _callbacks; }
-    /// The settings' scale on this screen.
-    [[nodiscard]] double getScale() const;
+    [[nodiscard]] double getScale() const { return scaleOf(_description); }
     [[nodiscard]] pelk::Vec2 getScaledOffset() const;
 
     /// `fileAnimation` is its name in the file. false when its end will never come.

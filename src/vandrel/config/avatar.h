@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/config/Currency.h"
 #include "vandrel/config/HsvShift.h"
 
 #include <map>
@@ -17,7 +18,7 @@ struct DesignerTables {
 
     struct Price {
         double price = 0;
-        std::string currency;  ///< "coins" or "premium"
+        Currency currency = Currency::coins;
     };
     struct Swatch {
         std::string button;  ///< hexadecimal RGB

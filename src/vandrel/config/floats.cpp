@@ -8,6 +8,12 @@
 #include <utility>
 
 namespace vandrel {
+
+static bool readValue(const Json& value, SpecialFloat& target) {
+    target = SpecialFloat::mayor;
+    return value == "mayor";
+}
+
 namespace {
 
 constexpr int steps = 3;

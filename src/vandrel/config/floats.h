@@ -1,17 +1,19 @@
 #pragma once
 
 #include "quarlo/map/DrawableDescription.h"
+#include "vandrel/config/Catalogue.h"
 #include "vandrel/config/GameText.h"
 
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-#include "vandrel/config/Catalogue.h"
 
 namespace vandrel {
 
 class TableFolder;
+
+enum class SpecialFloat { mayor };  ///< the mayor's own
 
 /// Everything the game knows about one kind of parade float. The server's configuration changes records in
 /// place.
@@ -35,7 +37,7 @@ struct FloatRecord {
     double funCircleScale = 0;
     std::optional<int> length;  ///< in cells. Absent: 2
 
-    std::string special;  ///< "mayor" for the mayor's own float
+    std::optional<SpecialFloat> special;
     bool notReward = false;
 
     quarlo::DrawableDescription look;

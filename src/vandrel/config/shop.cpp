@@ -4,6 +4,12 @@
 
 namespace vandrel {
 
+static bool readValue(const Json& value, Currency& target) {
+    const auto currency = value.is_string() ? currencyOf(value.get<std::string>()) : std::nullopt;
+    target = currency.value_or(target);
+    return currency.has_value();
+}
+
 static void readFields(TableRow& row, DailyReward& reward) {
     row.require({{"currency", reward.currency}, {"amount", reward.amount}});
 }

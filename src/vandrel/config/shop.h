@@ -1,16 +1,18 @@
 #pragma once
 
+#include "vandrel/config/Currency.h"
+#include "vandrel/config/floats.h"
+
 #include <map>
 #include <string>
 #include <vector>
-#include "vandrel/config/floats.h"
 
 namespace vandrel {
 
 class TableFolder;
 
 struct DailyReward {
-    std::string currency;  ///< "gems", else coins
+    Currency currency = Currency::coins;
     int amount = 0;
 };
 
@@ -21,9 +23,13 @@ struct StoreProduct {
     bool enabled = false;
 };
 
+enum class PackType { coins, stamina, boost };
+
 /// What the market sells for gems.
 struct ShopPack {
-    std::string id, oldId, type, texture, name, description, labelSale, labelSaving;
+    std::string id, oldId;
+    PackType type = PackType::coins;
+    std::string texture, name, description, labelSale, labelSaving;
     double price = 0;
     double amount = 0;
     double duration = 0;  ///< of a boost, in seconds

@@ -13,18 +13,6 @@ pelk::Social& social() { return *pelk::platform().outside.social; }
 
 }  // namespace
 
-const char* networkId(SocialNetwork network) {
-    switch (network) {
-        case SocialNetwork::facebook:
-            return "fb";
-        case SocialNetwork::gameCenter:
-            return "gc";
-        case SocialNetwork::googlePlay:
-            return "gp";
-    }
-    return "";
-}
-
 bool isLoggedIn(SocialNetwork network) { return social().available(network) && social().isLoggedIn(network); }
 
 void logIn(SocialNetwork network) {

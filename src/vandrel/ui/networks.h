@@ -4,10 +4,8 @@
 
 namespace vandrel {
 
-// The device's social networks, as buttons use them. Whoever logs in or out is told by events.
+// The device's social networks, as buttons use them. Who logs in or out fires an event with the network's id.
 
-/// On "social_login" and "social_logout": "fb", "gc" or "gp".
-[[nodiscard]] const char* networkId(pelk::SocialNetwork network);
 [[nodiscard]] bool isLoggedIn(pelk::SocialNetwork network);
 void logIn(pelk::SocialNetwork network);
 void logOut(pelk::SocialNetwork network);

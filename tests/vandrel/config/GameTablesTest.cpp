@@ -102,7 +102,7 @@ TEST(GameTables, SellWhatTheTutorialSendsThePlayerFor) {
     std::set<std::string> sold;
     for (const auto& [tab, floats] : shops.flotillaShop) sold.insert(floats.begin(), floats.end());
     for (const FloatRecord& record : shippedTables().floats) {
-        EXPECT_EQ(sold.contains(record.id), record.special != "mayor") << record.id;
+        EXPECT_EQ(sold.contains(record.id), record.special != SpecialFloat::mayor) << record.id;
     }
 }
 

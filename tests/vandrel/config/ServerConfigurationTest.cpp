@@ -61,6 +61,7 @@ TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) 
         "packs": [{"id": "free", "type": "coins", "amount": 100, "price": 0, "enabled": "true"},
                   {"id": "odd", "type": "coins", "amount": 100, "price": "ten", "enabled": "true"},
                   {"id": "empty", "type": "coins", "price": 10, "enabled": "true"},
+                  {"id": "unknown", "type": "confetti", "amount": 5, "price": 10, "enabled": "true"},
                   {"id": "slow", "type": "boost", "price": 10, "amount": "3600;1", "enabled": "true"},
                   {"id": "endless", "type": "boost", "price": 10, "amount": "2", "enabled": "true"},
                   {"id": "good", "type": "boost", "price": "10", "amount": "3600;2.5", "enabled": "true"}],
@@ -80,7 +81,7 @@ TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) 
     ASSERT_EQ(tables.shops.packs.size(), 1);
     EXPECT_EQ(tables.shops.packs.front().boost, 2.5);
     EXPECT_EQ(tables.designer.prices.at("hair_08").price, 10) << "what can't be read isn't free";
-    EXPECT_EQ(tables.designer.prices.at("hair_07").currency, "coins");
+    EXPECT_EQ(tables.designer.prices.at("hair_07").currency, Currency::coins);
     EXPECT_EQ(tables.player.buildersByLevel, load().player.buildersByLevel);
     EXPECT_EQ(tables.bookMissions.size(), load().bookMissions.size());
     EXPECT_TRUE(logged("No structure with id palace available in local config"));

@@ -23,7 +23,7 @@ auto isIn(const Floats& floats) {
 bool needsKeys(const std::string& id) {
     const FloatRecord* record = tables().floats.find(id);
     // Every parade has the mayor, whose float costs nothing.
-    return record && (!record->keys.empty() || !record->special.empty());
+    return record && (!record->keys.empty() || record->special);
 }
 
 }  // namespace

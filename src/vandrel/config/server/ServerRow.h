@@ -42,6 +42,9 @@ public:
     void text(std::string_view field, std::string& target);
     /// The text is its own key for translations.
     void text(std::string_view field, GameText& target);
+    /// One word of a few. `named` finds what it stands for; another word is refused.
+    template <class Kind>
+    void kind(std::string_view field, Kind& target, std::optional<Kind> (*named)(std::string_view));
     /// The server's switches are the texts "true" and "false".
     void isOn(std::string_view field, bool& target);
     /// Ids that the catalogue lacks are left out, each with a line in the log; a missing list is empty.
@@ -84,6 +87,14 @@ void ServerRow::number(std::string_view field, Number& target, std::type_identit
     const std::optional<double> sent = readNumber(field, range, std::is_integral_v<Value>);
     const Number value = sent ? Number(static_cast<Value>(*sent)) : whenMissing;
     _changes.push_back([&target, value] { target = value; });
+}
+
+template <class Kind>
+void ServerRow::kind(std::string_view field, Kind& target, std::optional<Kind> (*named)(std::string_view)) {
+    const std::string sent = pelk::readText(_fields, field).value_or("");
+    const std::optional<Kind> kind = named(sent);
+    if (!kind) return refuse(field, "can't be \"" + sent + '"');
+    _changes.push_back([&target, kind] { target = *kind; });
 }
 
 template <class Record>

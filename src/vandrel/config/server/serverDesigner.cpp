@@ -15,8 +15,8 @@ Prices readPrices(const pelk::Json& configuration, const Prices& before) {
     forEachRow(configuration, "designer_parts", [&](ServerRow& row) {
         DesignerTables::Price price;
         row.number("price", price.price, 0);
-        row.text("currency", price.currency);
-        if (row.apply() && (price.currency == "coins" || price.currency == "premium")) {
+        row.kind("currency", price.currency, currencyOf);
+        if (row.apply()) {
             prices[row.id()] = price;
         } else if (const auto former = before.find(row.id()); former != before.end()) {
             // Without any price it would be free.

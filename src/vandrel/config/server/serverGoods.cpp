@@ -47,6 +47,13 @@ void readBoost(ServerRow& row, ShopPack& pack) {
     pack.boost = parts[1];
 }
 
+std::optional<PackType> packTypeOf(std::string_view name) {
+    if (name == "coins") return PackType::coins;
+    if (name == "stamina") return PackType::stamina;
+    if (name == "boost") return PackType::boost;
+    return std::nullopt;
+}
+
 std::vector<ShopPack> readPacks(const Json& configuration) {
     std::vector<ShopPack> packs;
     forEachRow(configuration, "packs", [&](ServerRow& row) {
@@ -55,15 +62,15 @@ std::vector<ShopPack> readPacks(const Json& configuration) {
         row.text("texture", pack.texture);
         row.text("name", pack.name);
         row.number("price", pack.price, 0);
-        pack.type = pelk::readText(row.fields(), "type").value_or("");
-        if (pack.type == "boost") {
+        row.kind("type", pack.type, packTypeOf);
+        if (pelk::readText(row.fields(), "type") == "boost") {
             readBoost(row, pack);
         } else {
             row.number("amount", pack.amount, 0);
         }
         if (!row.apply()) return;
         if (pack.price <= 0) return row.refuse("price", "would give it away");
-        if (pack.type == "coins" && pack.amount <= 0) return row.refuse("amount", "brings nothing");
+        if (pack.type == PackType::coins && pack.amount <= 0) return row.refuse("amount", "brings nothing");
         packs.push_back(std::move(pack));
     });
     return packs;

@@ -35,8 +35,8 @@ bool hasPassed(std::optional<double> since, double delay) {
     return elapsed >= delay || elapsed < 0;
 }
 
-template <class Value>
-std::optional<Value> findValue(const std::map<std::string, Value>& values, const std::string& key) {
+template <class Values, class Key>
+std::optional<typename Values::mapped_type> findValue(const Values& values, const Key& key) {
     const auto found = values.find(key);
     return found == values.end() ? std::nullopt : std::optional(found->second);
 }
@@ -309,12 +309,12 @@ void Player::setPermanentTrigger(const std::string& name, Json value) {
                                               : quarlo::EventValue(value));
 }
 
-bool Player::getPermanentTrigger(const std::string& name) const {
+bool Player::getPermanentTrigger(std::string_view name) const {
     const auto trigger = findValue(_permanentTriggers, name);
     return trigger && !trigger->is_null() && *trigger != false;
 }
 
-std::optional<double> Player::getPermanentTriggerNumber(const std::string& name) const {
+std::optional<double> Player::getPermanentTriggerNumber(std::string_view name) const {
     const auto trigger = findValue(_permanentTriggers, name);
     return trigger ? pelk::asNumber(*trigger) : std::nullopt;
 }

@@ -123,9 +123,9 @@ public:
 
     void setPermanentTrigger(const std::string& name, pelk::Json value = true);
     /// Whether it is set to something else than false.
-    [[nodiscard]] bool getPermanentTrigger(const std::string& name) const;
+    [[nodiscard]] bool getPermanentTrigger(std::string_view name) const;
     /// Nothing when it holds no number.
-    [[nodiscard]] std::optional<double> getPermanentTriggerNumber(const std::string& name) const;
+    [[nodiscard]] std::optional<double> getPermanentTriggerNumber(std::string_view name) const;
     /// Sets those of the tutorial's last step; for a loaded city whose tutorial is done. Nobody hears of it.
     void verifyStepEightPermanentTriggers();
 
@@ -305,7 +305,7 @@ private:
     std::shared_ptr<FriendManager> _friendManager;
     std::shared_ptr<TechTree> _techTree;
 
-    std::map<std::string, pelk::Json> _permanentTriggers;
+    std::map<std::string, pelk::Json, std::less<>> _permanentTriggers;
     ActionState _actionState;
 
     std::optional<std::string> _name, _gender, _imageUrl;

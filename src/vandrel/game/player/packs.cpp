@@ -8,14 +8,15 @@
 namespace vandrel {
 
 double getPackAmount(const ShopPack& pack) {
-    if (pack.type != "coins") return pack.amount;
+    if (pack.type != PackType::coins) return pack.amount;
     return std::floor(player().getCoinsRatioByLevel() * pack.amount / 100) * 100;
 }
 
 std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
-    if (pack.type == "stamina" && player().getStamina() >= player().getMaxStamina())
+    if (pack.type == PackType::stamina && player().getStamina() >= player().getMaxStamina())
         return PackRefusal::fullStamina;
-    if (pack.type == "boost" && player().getIAPVenueBoost().multiplier > 1) return PackRefusal::activeBoost;
+    if (pack.type == PackType::boost && player().getIAPVenueBoost().multiplier > 1)
+        return PackRefusal::activeBoost;
     if (!player().hasPremium(pack.price)) return PackRefusal::gems;
     return std::nullopt;
 }
@@ -23,11 +24,12 @@ std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
 void buyPack(const ShopPack& pack) {
     if (whyNotBuyPack(pack)) return;
     player().payPremium(pack.price);
-    if (pack.type == "coins") player().addCoins(getPackAmount(pack));
-    if (pack.type == "stamina") player().fillStamina();
-    if (pack.type == "boost")
+    if (pack.type == PackType::coins) player().addCoins(getPackAmount(pack));
+    if (pack.type == PackType::stamina) player().fillStamina();
+    if (pack.type == PackType::boost)
         player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
-    reportAction("perform_iap", pack.type == "coins" ? std::optional(getPackAmount(pack)) : std::nullopt);
+    reportAction("perform_iap",
+                 pack.type == PackType::coins ? std::optional(getPackAmount(pack)) : std::nullopt);
     syncController().save();
 }
 

@@ -18,8 +18,7 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
 
 void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
-    static const std::string isOver = PermanentTriggers::FTUE_PARADE_MISSION_FINISHED;
-    motion().fades = player().getPermanentTrigger(isOver);
+    motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     BubbleBase::update(seconds);
 }
 

@@ -56,7 +56,7 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
         const FloatRecord* record = tables().floats.find(item->getId());
         if (!record) continue;
         std::shared_ptr<Section> section;
-        if (record->special == "mayor") {
+        if (record->special == SpecialFloat::mayor) {
             section = std::make_shared<PeepSection>(*_flotilla, *record);
         } else {
             section = std::make_shared<Section>(*_flotilla, *record);

@@ -1,12 +1,10 @@
 #include "vandrel/game/map/structures/SavedLooks.h"
 
-#include "quarlo/rig/SkeletonFiles.h"
-#include "quarlo/system/Unpacker.h"
+#include "quarlo/map/DrawnLayer.h"
 #include "vandrel/game/Game.h"
 
 #include <chrono>
 #include <set>
-#include <variant>
 
 namespace vandrel {
 namespace {
@@ -45,12 +43,7 @@ pelk::Task SavedLooks::read(const pelk::Json& structures) {
 
 void SavedLooks::read(const quarlo::DrawableDescription& look) {
     for (const quarlo::LayerDescription& layer : look.layers) {
-        const auto* const skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
-        if (!skeleton || !skeleton->atlas) continue;
-        const double scale = skeleton->scale * quarlo::unpacker().multiplier();
-        if (auto model = quarlo::skeletonFiles().load(skeleton->file, *skeleton->atlas, scale)) {
-            _models.push_back(std::move(model));
-        }
+        if (auto model = quarlo::readModel(layer)) _models.push_back(std::move(model));
     }
 }
 

@@ -101,8 +101,7 @@ std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
             cards.push_back(makeCard(product, *offer));
     }
     for (const ShopPack& pack : tables().shops.packs) {
-        if (pack.enabled && (pack.type == "coins" || pack.type == "stamina" || pack.type == "boost"))
-            cards.push_back(makeCard(pack));
+        if (pack.enabled) cards.push_back(makeCard(pack));
     }
     refresh();
     return cards;
@@ -137,18 +136,18 @@ TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
     // The amount says all there is to say of coins, and nothing of the rest.
     Card card = makeCardOf({.id = pack.id,
                             .texture = pack.texture,
-                            .name = pack.type == "coins" ? "" : pack.name,
+                            .name = pack.type == PackType::coins ? "" : pack.name,
                             .description = pack.description,
                             .price = commaValue(pack.price),
                             .saving = pack.labelSaving,
                             .sale = pack.labelSale,
-                            .amount = pack.type == "coins" ? getPackAmount(pack) : 0},
+                            .amount = pack.type == PackType::coins ? getPackAmount(pack) : 0},
                            "iap_item_currency_exchange");
     card->onTap("market_shop_item", [this, pack] {
         buy(pack);
         refresh();
     });
-    if (pack.type == "boost") _boosts.push_back({pack, card});
+    if (pack.type == PackType::boost) _boosts.push_back({pack, card});
     return card;
 }
 

@@ -252,15 +252,15 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
          10, 0, 3},
         {"a pack of coins tapped once too often", 0, 15,
          [&] {
-             const ShopPack coins{.type = "coins", .price = 10, .amount = 1000};
+             const ShopPack coins{.type = PackType::coins, .price = 10, .amount = 1000};
              buyPack(coins);
              buyPack(coins);
          },
          1000, 5, 3},
-        {"stamina that is full", 0, 15, [&] { buyPack({.type = "stamina", .price = 10}); }, 0, 15, 3},
+        {"stamina that is full", 0, 15, [&] { buyPack({.type = PackType::stamina, .price = 10}); }, 0, 15, 3},
         {"a boost while one is at work", 0, 25,
          [&] {
-             const ShopPack boost{.type = "boost", .price = 10, .duration = 60, .boost = 2};
+             const ShopPack boost{.type = PackType::boost, .price = 10, .duration = 60, .boost = 2};
              buyPack(boost);
              buyPack(boost);
          },
@@ -398,7 +398,7 @@ protected:
                 return price("lamp", chance.whole(0, 400));
             case 14: {
                 if (chance.happens(0.01)) return void(spendGems([] { return hireBuilder(); }));
-                const ShopPack pack{.type = "coins", .price = 2, .amount = 300};
+                const ShopPack pack{.type = PackType::coins, .price = 2, .amount = 300};
                 if (!whyNotBuyPack(pack)) gems -= pack.price;
                 return buyPack(pack);
             }
