@@ -10,11 +10,13 @@
 namespace vandrel {
 namespace {
 
-/// Each animation takes a fifth of a second; "Yay!" stands in the middle.
+/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the shelf in the lower right corner.
 const char* const panel = R"({
     "bones": [{"name": "root"}],
-    "slots": [{"name": "claim", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {}, "checkbox_off": {}},
+    "slots": [{"name": "claim", "bone": "root", "attachment": "green"},
+              {"name": "shelf", "bone": "root", "attachment": "shelf"}],
+    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {},
+              "checkbox_off": {"shelf": {"shelf": {"name": "green", "x": 400, "y": -300, "width": 100, "height": 100}}}},
     "animations": {"hide": {}, "idle_stars_0": {}, "idle_stars_1": {}, "idle_stars_2": {}, "idle_stars_3": {},
                    "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
                    "stars_2_reward": {}, "stars_3_reward": {}}
@@ -73,6 +75,18 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         EXPECT_EQ(player().getCoins(), coins + player().getCoinsRewardForLevelUp(player().getLevel()))
             << c.name;
     }
+}
+
+TEST_F(LevelUps, ShowAShelfOnlyForNewThings) {
+    (void)tables().structures.add({.id = "fountain", .type = StructureType::improvement, .minLevel = 2});
+    const auto showsShelf = [&] { return isNear(pixelAt(drawWindow(), 357, 267), quarlo::greenPixel); };
+    advance();
+    EXPECT_TRUE(showsShelf());
+    tap(200, 150);
+    runFrames(70);
+    advance();
+    EXPECT_TRUE(ui->getPopupController().isShowing());
+    EXPECT_FALSE(showsShelf()) << "the third level brings nothing";
 }
 
 }  // namespace

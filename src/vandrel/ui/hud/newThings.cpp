@@ -29,4 +29,9 @@ std::vector<NewThing> newThings(int level, const std::string& method) {
     return things;
 }
 
+void hideShelf(quarlo::Rig& page, const std::string& titleTag) {
+    page.setString(titleTag, "");
+    page.setAttachment("shelf", "shelf", "");
+}
+
 }  // namespace vandrel

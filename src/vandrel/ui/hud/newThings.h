@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/UIDescription.h"
+#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/config/GameText.h"
 
 #include <string>
@@ -16,5 +17,8 @@ struct NewThing {
 
 /// What the player can build from this level on: floats, buildings, then what adorns the streets.
 [[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method);
+
+/// Where nothing is new, neither the shelf for it nor the title above it shows.
+void hideShelf(quarlo::Rig& page, const std::string& titleTag);
 
 }  // namespace vandrel

@@ -53,7 +53,7 @@ UIDescription layoutOf(const LevelUp& levelUp) {
                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
                                     {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
                                     {"POPUP_TXT", text},
-                                    {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
+                                    {"NEW_STUFF", tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
                                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
                                     {"COIN_REWARD", commaValue(run.coins + levelCoins)},
@@ -73,7 +73,7 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
       _then(std::move(then)),
       _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),
       _previousStars(book().getLastRun().previousStars) {
-    if (!levelUp.paradeFinished) addNewThings();
+    addNewThings();
     const std::string avatar = hudController().neighbours.getAvatarPicture();
     if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
     panel().addStateCallback(
@@ -94,7 +94,9 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
 LevelupPopup::~LevelupPopup() { _sound.stop(); }
 
 void LevelupPopup::addNewThings() {
-    const std::vector<NewThing> things = newThings(_levelUp.level, popupMethod);
+    const std::vector<NewThing> things =
+        _levelUp.paradeFinished ? std::vector<NewThing>() : newThings(_levelUp.level, popupMethod);
+    if (things.empty()) return hideShelf(panel(), "NEW_STUFF");
     for (std::size_t i = 0; i < std::min(things.size(), columns * rows); ++i) {
         // On the shelf of the panel.
         const pelk::Vec2 place{375 + cell.width * static_cast<double>(i % columns),

@@ -269,7 +269,9 @@ void Structure::reachedByParade() {
     });
 }
 
-void Structure::setParadeMissionBubbleVisible(bool /*visible*/) {}
+void Structure::setParadeMissionBubbleVisible(bool visible) {
+    if (_paradeMissionBubble) _paradeMissionBubble->setVisible(visible);
+}
 
 void Structure::unmarkForMission() {
     _markedForMission = false;

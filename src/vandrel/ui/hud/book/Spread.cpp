@@ -4,7 +4,6 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
-#include "quarlo/log/Logger.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/Unpacker.h"
@@ -24,8 +23,6 @@ namespace {
 
 using namespace quarlo;
 using enum Anchor;
-
-constinit const Logger logger(Book::kClassName);
 
 const char* const defaultPicture = "ui/magazine/pages/00.jpg";
 const char* const picture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
@@ -178,11 +175,9 @@ void Spread::addStars(const Chapter& chapter) {
 
 void Spread::addUnlocks() {
     std::vector<NewThing> things = newThings(_chapter + 1, bookMethod);
-    if (things.size() > mostUnlocks) {
-        logger.error(
-            "There are more than 3 unlocks in this chapter, consider reducing unlocks because they dont fit");
-        things.resize(mostUnlocks);
-    }
+    if (things.empty()) return hideShelf(*_right, "YOU_WILL_UNLOCK_TITLE");
+    // Early levels bring more than has room; the popup of a new level shows one more.
+    things.resize(std::min(things.size(), mostUnlocks));
     double x = shelf.x - shelfStep * static_cast<double>(things.size() - 1) / 2;
     for (NewThing& thing : things) {
         const auto icon = framedPicture(thing.icon, bookMethod, iconPlace);

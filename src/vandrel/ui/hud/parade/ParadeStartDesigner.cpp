@@ -123,7 +123,7 @@ void ParadeStartDesigner::chooseStart(std::optional<Start> saved) {
 void ParadeStartDesigner::moveTo(Cell cell) {
     _start.cell = cell;
     _pin->setPos(cell);
-    _pin->setPriority(map().getBackground().getOrder() + 60);
+    _pin->setPriority(StructureMap::TOP_PRIORITY);
     _pin->show();
     for (int direction = 1; direction <= 4; ++direction) {
         Cell place = cell;
