@@ -82,6 +82,10 @@ bool joinLineUp(const SectionInventory::Item& item) {
     return true;
 }
 
+bool isInLineUp(const SectionInventory::Item& item) {
+    return std::ranges::find(inventory().getFlotillaOrder(), item) != inventory().getFlotillaOrder().end();
+}
+
 void leaveLineUp(const SectionInventory::Item& item) { std::erase(inventory().getFlotillaOrder(), item); }
 
 void tidyLineUp() {

@@ -30,6 +30,7 @@ void upgradeFloat(const SectionInventory::Item& item);
 [[nodiscard]] int rushPrice(const SectionItem& item);
 
 [[nodiscard]] bool hasFreeSlot();
+[[nodiscard]] bool isInLineUp(const SectionInventory::Item& item);
 /// false when it isn't ready or no slot is free.
 bool joinLineUp(const SectionInventory::Item& item);
 void leaveLineUp(const SectionInventory::Item& item);

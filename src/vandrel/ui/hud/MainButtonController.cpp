@@ -1,11 +1,13 @@
 #include "vandrel/ui/hud/MainButtonController.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -82,8 +84,9 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
     events().addEventHandler(
-        *this, {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::DESERIALIZATION_FINISHED,
-                "avatarPrerendered", Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter});
+        *this,
+        {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::DESERIALIZATION_FINISHED, "avatarPrerendered",
+         Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter, SectionItem::EVENTS::FloatBuilt});
 }
 
 void MainButtonController::bindButtons() {
@@ -137,9 +140,18 @@ void MainButtonController::refreshMagazineIcon() {
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {
+    _showsNew = showNew;
     _ownRow->setAttachment("parades_new_icon", newBadge, showNew ? std::string(newBadge) + ".png" : "");
 }
 
-void MainButtonController::handleEvent(const std::string&, const EventValues&) { refreshAchievementButton(); }
+void MainButtonController::handleEvent(const std::string& event, const EventValues& values) {
+    if (event != SectionItem::EVENTS::FloatBuilt) return refreshAchievementButton();
+    // What is bought ready-made joins the line-up at once, where there is room: that is nothing new.
+    const auto item = values[0].object<SectionItem>();
+    pelk::after(0, [this, item, waiting = std::weak_ptr(_ownRow)] {
+        if (!waiting.expired() && item && item->getId() != SectionItem::mayor && !isInLineUp(item))
+            refreshNewIcon(true);
+    });
+}
 
 }  // namespace vandrel

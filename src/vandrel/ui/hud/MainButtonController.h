@@ -34,6 +34,7 @@ public:
     void refreshMagazineIcon();
     /// A badge at the parades: a float is ready.
     void refreshNewIcon(bool showNew);
+    [[nodiscard]] bool showsNewIcon() const { return _showsNew; }
 
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
@@ -44,6 +45,7 @@ private:
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
     std::shared_ptr<quarlo::Rig> _ownRow, _friendRow, _magazine;
+    bool _showsNew = false;
 };
 
 }  // namespace vandrel

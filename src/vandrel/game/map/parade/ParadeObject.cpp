@@ -55,7 +55,10 @@ ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescript
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->setStartTime(skeleton->getAnimationLength() * quarlo::randomSource().part());
     }
-    if (glow == Glow::no) return;
+    if (glow == Glow::yes) shine();
+}
+
+void ParadeObject::shine() {
     _glow.emplace(map().getColoringLayer());
     _glow->shineAround(*this);
 }
@@ -127,6 +130,8 @@ void ParadeStructureMarker::setPosOnStructure(const quarlo::MapObject& structure
 }
 
 void ParadeStructureMarker::setNextTarget() {
+    // Where there is no fun yet it would be as grey as the others.
+    shine();
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->switchAnimation("idle_goal", quarlo::Playing::inLoop);
     }

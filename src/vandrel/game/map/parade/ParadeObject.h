@@ -22,6 +22,8 @@ public:
     void destroy() override;
 
 protected:
+    /// The town around it gets its colours.
+    void shine();
     void playOnceThen(const std::string& animation, const std::string& idle);
 
 private:

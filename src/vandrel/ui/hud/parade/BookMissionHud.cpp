@@ -20,7 +20,7 @@ using enum Anchor;
 struct RowLayout {
     double step, top;
 };
-constexpr RowLayout letters{130, 230}, buildings{110, 230};
+constexpr RowLayout letters{130, 168}, buildings{110, 168};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -160,7 +160,7 @@ void BookMissionHud::updateBuildings() {
     const auto next = static_cast<std::size_t>(visits->done);
     if (next > 0 && next <= _buildings.size()) {
         _buildings[next - 1]->setDepth(30);
-        _buildings[next - 1]->switchAnimation("picked_up", Playing::once, {}, "idle_hud_inactive");
+        _buildings[next - 1]->switchAnimation("picked_up", Playing::once, {}, "idle_hud_done");
     }
     if (next < _buildings.size()) {
         _buildings[next]->setDepth(500);

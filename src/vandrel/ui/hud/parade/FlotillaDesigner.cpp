@@ -18,6 +18,7 @@
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
+#include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -122,6 +123,8 @@ UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
                         .attachmentOverride = {{"bought_parades_new_icon", ""}, {"bought_parades_bg", ""}}})};
 }
 
+MainButtonController& cityButtons() { return hudController().getMainBottomHud().getMainButtonController(); }
+
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
 void explainOrTell(const char* explanation, Message message) {
     if (!player().hasCompletedFTUETask(explanation)) events().fire(explanation);
@@ -174,9 +177,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
           .buyChosen = [this] { buyChosen(); },
           .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); }})),
       _shelf(view().getElementById<Scroll>("shop_scroll")),
-      _lineUp(
-          view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); },
-          [this] { _leave(Exit::shop); }) {
+      _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
     addTabs();
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { _leave(Exit::cancel); });
@@ -232,8 +233,6 @@ void FlotillaDesigner::setTab(const std::string& tab) {
     _tab = tab;
     view().getElementById<Rig>(tab)->switchAnimation("switch_on", Playing::once, {}, "idle_on");
     refreshStore();
-    if (tab == TABS::Inventory)
-        hudController().getMainBottomHud().getMainButtonController().refreshNewIcon(false);
     audioService().playSound("popup_open");
 }
 
@@ -266,6 +265,10 @@ void FlotillaDesigner::update(double) {
     tab->setString("BOUGHT_PARADES", building > 0 ? LocalizedString(building) : "");
     tab->setAttachment("bought_parades_bg", "bought_parades_bg",
                        building > 0 ? picture("inventory_counter.png") : std::string());
+    // Who looks at the inventory sees what is new there.
+    if (_tab == TABS::Inventory) cityButtons().refreshNewIcon(false);
+    tab->setAttachment("bought_parades_new_icon", "bought_parades_new_icon",
+                       cityButtons().showsNewIcon() ? picture("inventory_new_badge.png") : std::string());
 }
 
 void FlotillaDesigner::handleEvent(const std::string& event, const EventValues& values) {
@@ -289,7 +292,7 @@ void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
 
 void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     const int price = rushPrice(*item);
-    if (!player().hasPremium(price)) return _leave(Exit::shop);
+    if (!player().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
     player().payPremium(price);
     item->completeConstruction();
     events().fire(EVENTS::UnlockFloat, item);
@@ -311,7 +314,7 @@ void FlotillaDesigner::buyChosen() {
     }
     withCoins(floatShopPrice(tables().floats, id), [this, id, waiting = weak_from_this()] {
         if (whyNotBuyFloat(id)) return;  // the keys have gone elsewhere meanwhile
-        buyFloat(id);
+        const auto bought = buyFloat(id);
         const auto screen = waiting.lock();
         if (!screen || !isShowing()) return;
         const pelk::Vec2 shelfPlace = _store->celebratePurchase();
@@ -319,18 +322,21 @@ void FlotillaDesigner::buyChosen() {
         _lineUp.refresh();
         refreshStartButton();
         update(0);
-        flyToLineUp(id, shelfPlace);
+        flyFromShelf(bought, shelfPlace);
     });
 }
 
-/// Its picture goes where it stands from now on.
-void FlotillaDesigner::flyToLineUp(const std::string& floatId, pelk::Vec2 from) {
+/// Its picture goes where the float is from now on: to the line-up, or to the inventory while it is built.
+void FlotillaDesigner::flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card) {
     const auto icon = UIFactory().createUI(
-        IconLoader::getFlotillaIcon(floatId, {.method = floatMethod, .scale = 0.7, .depth = 2000}));
+        IconLoader::getFlotillaIcon(item->getId(), {.method = floatMethod, .scale = 0.7, .depth = 2000}));
     view().addElement(icon);
-    const pelk::Vec2 middle{scaled(216), scaled(220)};
-    icon->setWorldPosition(from + middle);
-    icon->moveLoc(_lineUp.getEnd() - from, flight, pelk::ease::cubicInOut);
+    const pelk::Vec2 from = card + pelk::Vec2{scaled(216), scaled(220)};
+    const pelk::Vec2 to = isInLineUp(item) ? _lineUp.getEnd() + pelk::Vec2{scaled(200), scaled(200)}
+                                           : view().getElementById(TABS::Inventory)->getWorldPosition() +
+                                                 pelk::Vec2{scaled(175), scaled(tabWidth / 2)};
+    icon->setWorldPosition(from);
+    icon->moveLoc(to - from, flight, pelk::ease::cubicInOut);
     icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::cubicIn);
     pelk::after(flight, [icon] {
         if (const auto screen = icon->getParent()) screen->removeElement(icon);

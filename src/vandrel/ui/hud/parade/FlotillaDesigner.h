@@ -52,7 +52,7 @@ private:
     void rush(const SectionInventory::Item& item);
     void choose(const std::string& floatId);
     void buyChosen();
-    void flyToLineUp(const std::string& floatId, pelk::Vec2 from);
+    void flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card);
     void start();
     void refreshStartButton();
 

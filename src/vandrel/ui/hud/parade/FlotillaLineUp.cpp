@@ -9,10 +9,11 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
-#include "vandrel/game/localized.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/ui/hud/parade/RequiredBuildingPopup.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
+#include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -67,24 +68,6 @@ void tell(LocalizedString title, LocalizedString text) {
         {.title = std::move(title), .text = std::move(text), .buttons = {{.title = tr("GOT_IT", "Got it")}}});
 }
 
-/// Why the next step can't be had yet, in the player's words.
-std::optional<LocalizedString> whyNotUpgrade(const FloatRecord& next) {
-    if (player().getLevel() < next.minLevel) {
-        return format(tr("FLOTILLA_LOW_LEVEL",
-                         "The upgrade requires a minimum level of ${MIN_LEV}, whereas yours is ${CUR_LEV}."),
-                      {{"MIN_LEV", next.minLevel}, {"CUR_LEV", player().getLevel()}});
-    }
-    if (player().getTechTree().haveTechForFloat(next.id)) return {};
-    const std::string needed = player().getTechTree().getTechForFloat(next.id).front();
-    const StructureRecord* structure = tables().structures.find(needed);
-    return format(
-        tr("FLOTILLA_NOT_UNLOCKED_FOR_UPGRADE",
-           "You need to have a ${REQUIRED_UPGRADES} (Level ${REQUIRED_LEVEL}) constructed to upgrade "
-           "this float."),
-        {{"REQUIRED_UPGRADES", structure ? localized(structure->name) : LocalizedString(needed)},
-         {"REQUIRED_LEVEL", structure ? structure->level.value_or(1) : 1}});
-}
-
 }  // namespace
 
 UIDescription FlotillaLineUp::layout() {
@@ -93,9 +76,8 @@ UIDescription FlotillaLineUp::layout() {
             .scroll = ScrollSettings{.clipping = false, .centerElements = true, .reorderEnableTime = 0.3}};
 }
 
-FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()> onChange,
-                               std::function<void()> close)
-    : _row(std::move(row)), _onChange(std::move(onChange)), _close(std::move(close)) {
+FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()> onChange)
+    : _row(std::move(row)), _onChange(std::move(onChange)) {
     _row->onReorderDone = [this](const auto&) { takeOrder(); };
     _row->onStartDraggingOut = [this](const auto&, const Scroll::Child& child) {
         const auto card = std::ranges::find(_cards, child, &Card::element);
@@ -152,17 +134,32 @@ void FlotillaLineUp::addPlaceForSale() {
          {"UNLOCK_MORE_SLOTS",
           format(tr("FLOTILLA_DESIGNER_UNLOCK_MORE", "Unlocks at Level ${level}"), {{"level", next.level}})},
          {"UNLOCK_PRICE", inventory.getPriceForNextFloatUnlock()}}));
-    card->onTap("float_item_clickable", [this] { buyPlace(); });
+    card->onTap("float_item_clickable", [this] { offerPlace(); });
     _row->addElement(card);
 }
 
-void FlotillaLineUp::buyPlace() {
-    SectionInventory& inventory = player().getSectionInventory();
+/// The card lies among others that only show something when they are touched, and gems are dear.
+void FlotillaLineUp::offerPlace() {
+    const SectionInventory& inventory = player().getSectionInventory();
     const int price = inventory.getPriceForNextFloatUnlock();
     if (price <= 0) return;
-    if (!player().hasPremium(price)) return _close();
+    screens().showMessage(
+        {.title = tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now"),
+         .text = format(tr("FLOTILLA_DESIGNER_UNLOCK_QUESTION",
+                           "Would you like room for one more float for ${price} gems? It comes by itself at "
+                           "level ${level}."),
+                        {{"price", price}, {"level", inventory.hasMoreUnlocks().level}}),
+         .buttons = {{.title = tr("FLOTILLA_DESIGNER_CANCEL", "Cancel"), .skin = Message::Style::red},
+                     {.title = tr("FLOTILLA_DESIGNER_UNLOCK", "Unlock"),
+                      .onPress = [this, price, waiting = std::weak_ptr(_row)] {
+                          if (const auto row = waiting.lock(); row && row->isShowing()) buyPlace(price);
+                      }}}});
+}
+
+void FlotillaLineUp::buyPlace(int price) {
+    if (!player().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
     player().payPremium(price);
-    inventory.unlockFloat();
+    player().getSectionInventory().unlockFloat();
     _onChange();
 }
 
@@ -183,7 +180,8 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     _open->setDepth(100);
     _open->switchAnimation(optionsOf(*item, "open"), Playing::once, {}, optionsOf(*item, "idle"));
     const FloatRecord* next = nextStepOf(item->getId());
-    const bool isBarred = next && whyNotUpgrade(*next);
+    const bool isBarred =
+        !next || player().getLevel() < next->minLevel || !player().getTechTree().haveTechForFloat(next->id);
     if (pelk::Prop* button = _open->getPropBySlot("upgrade")) {
         button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
     }
@@ -196,8 +194,16 @@ void FlotillaLineUp::upgrade(const SectionInventory::Item& item) {
                     tr("FLOTILLA_ALREADY_UPGRADED",
                        "This flotilla has already been upgraded to it's maximum level."));
     }
-    if (const auto refusal = whyNotUpgrade(*next)) {
-        return tell(tr("FLOTILLA_CANT_UPGRADE", "Can not upgrade"), *refusal);
+    if (player().getLevel() < next->minLevel) {
+        return tell(
+            tr("FLOTILLA_CANT_UPGRADE", "Can not upgrade"),
+            format(tr("FLOTILLA_LOW_LEVEL",
+                      "The upgrade requires a minimum level of ${MIN_LEV}, whereas yours is ${CUR_LEV}."),
+                   {{"MIN_LEV", next->minLevel}, {"CUR_LEV", player().getLevel()}}));
+    }
+    if (!player().getTechTree().haveTechForFloat(next->id)) {
+        return void(
+            Screen::open<RequiredBuildingPopup>(player().getTechTree().getTechForFloat(next->id).front()));
     }
     withCoins(next->price, [item, changed = std::weak_ptr(_row), onChange = _onChange] {
         upgradeFloat(item);

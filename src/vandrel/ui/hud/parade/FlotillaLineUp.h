@@ -17,9 +17,8 @@ public:
     /// Of its scroll, which its screen places.
     [[nodiscard]] static quarlo::UIDescription layout();
 
-    /// `onChange` hears of every change that the player makes here; `close` leads to a shop.
-    FlotillaLineUp(std::shared_ptr<quarlo::Scroll> row, std::function<void()> onChange,
-                   std::function<void()> close);
+    /// `onChange` hears of every change that the player makes here.
+    FlotillaLineUp(std::shared_ptr<quarlo::Scroll> row, std::function<void()> onChange);
     ~FlotillaLineUp();
 
     /// As the inventory has it now.
@@ -38,7 +37,8 @@ private:
     [[nodiscard]] std::shared_ptr<quarlo::Rig> makeCard(const SectionInventory::Item& item);
     void addFreePlaces();
     void addPlaceForSale();
-    void buyPlace();
+    void offerPlace();
+    void buyPlace(int price);
     void toggleOptions(const SectionInventory::Item& item);
     void closeOptions();
     void upgrade(const SectionInventory::Item& item);
@@ -47,7 +47,7 @@ private:
     void revealNext();
 
     std::shared_ptr<quarlo::Scroll> _row;
-    std::function<void()> _onChange, _close;
+    std::function<void()> _onChange;
     std::vector<Card> _cards;
     std::shared_ptr<quarlo::Rig> _open;
     std::vector<SectionInventory::Item> _gifts;  // that wait for their entrance

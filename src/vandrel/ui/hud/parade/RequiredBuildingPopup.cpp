@@ -1,0 +1,52 @@
+#include "vandrel/ui/hud/parade/RequiredBuildingPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/localized.h"
+#include "vandrel/ui/framedPicture.h"
+#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/pressable.h"
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+LocalizedString explain(const std::string& structureId) {
+    const StructureRecord* structure = tables().structures.find(structureId);
+    return format(
+        tr("FLOTILLA_NOT_UNLOCKED_FOR_UPGRADE",
+           "You need to have a ${REQUIRED_UPGRADES} (Level ${REQUIRED_LEVEL}) constructed to upgrade "
+           "this float."),
+        {{"REQUIRED_UPGRADES", structure ? localized(structure->name) : LocalizedString(structureId)},
+         {"REQUIRED_LEVEL", structure ? structure->level.value_or(1) : 1}});
+}
+
+}  // namespace
+
+RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
+    : Screen({.name = "Required Building Popup",
+              .backdrop = Backdrop::small,
+              .children = {
+                  popupPanel({.file = "ui/popups/popup_required_structures.json",
+                              .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
+                              .strings = {{"POPUP_TITLE", tr("FLOTILLA_CANT_UPGRADE", "Can not upgrade")},
+                                          {"POPUP_TXT", explain(structureId)},
+                                          {"BTN_CONFIRM", tr("GOT_IT", "Got it")}},
+                              .highlighting = {closeButton(),
+                                               pressableArea("confirm_clickable", {"confirm_graphic"})}})}}) {
+    constexpr pelk::Vec2 ground{-360, -150};
+    constexpr pelk::Rect stage{-190, -80, 190, 320};
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Vec2 place = unpacker().unpack(popupMethod, ground);
+    const auto picture =
+        framedPicture(IconLoader::getStructureIcon(structureId, {.method = popupMethod, .depth = 1000}),
+                      popupMethod, stage);
+    picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
+    view().addElement(picture);
+    onTap("confirm_clickable", [this] { hide(); });
+}
+
+}  // namespace vandrel
