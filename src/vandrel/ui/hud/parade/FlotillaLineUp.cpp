@@ -138,11 +138,11 @@ void FlotillaLineUp::addPlaceForSale() {
     _row->addElement(card);
 }
 
-/// The card lies among others that only show something when they are touched, and gems are dear.
 void FlotillaLineUp::offerPlace() {
     const SectionInventory& inventory = player().getSectionInventory();
     const int price = inventory.getPriceForNextFloatUnlock();
     if (price <= 0) return;
+    // The card lies among others that only show something when they are touched.
     screens().showMessage(
         {.title = tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now"),
          .text = format(tr("FLOTILLA_DESIGNER_UNLOCK_QUESTION",

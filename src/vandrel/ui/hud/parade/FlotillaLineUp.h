@@ -25,6 +25,8 @@ public:
     void refresh();
     /// Gifts come one by one.
     void reveal(const SectionInventory::Item& gift);
+    /// Room for one more float, for gems: the player is asked before they are taken.
+    void offerPlace();
     /// Where the last float stands, for whatever flies there.
     [[nodiscard]] pelk::Vec2 getEnd() const;
 
@@ -37,7 +39,6 @@ private:
     [[nodiscard]] std::shared_ptr<quarlo::Rig> makeCard(const SectionInventory::Item& item);
     void addFreePlaces();
     void addPlaceForSale();
-    void offerPlace();
     void buyPlace(int price);
     void toggleOptions(const SectionInventory::Item& item);
     void closeOptions();

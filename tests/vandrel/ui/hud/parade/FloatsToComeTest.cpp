@@ -1,0 +1,104 @@
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/floatTrade.h"
+#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/hud/parade/FlotillaLineUp.h"
+
+namespace vandrel {
+namespace {
+
+const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+
+/// What a player owns beyond the floats that ride in the next parade.
+class FloatsToCome : public ScreensTest {
+protected:
+    FloatsToCome() {
+        write("ui/parade/flotilla_management/your_flotilla/your_flotilla_item.json", empty);
+        write("ui/popups/popup_not_enough_gems.json", empty);
+        write("ui/popups/popup_background_mask.json", empty);
+        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
+            write(std::string("ui/main_screen/") + file + ".json", empty);
+        }
+        writePicture("green.png", {{quarlo::greenPixel}});
+        ui->openHud();
+        screens().showMessage = [this](const Message& message) { question = message; };
+    }
+    ~FloatsToCome() override { ui.reset(); }
+
+    static GameTables readTables() {
+        TableReport report;
+        return loadGameTables(SOURCE_DIR "/data", report);
+    }
+
+    Game game{readTables()};
+    quarlo::AchievementService quests;
+    std::optional<Message> question;
+};
+
+TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
+    const auto layer = framework.renderService.createLayer();
+    framework.renderService.setLayers({layer});
+    quarlo::UIDescription layout = FlotillaLineUp::layout();
+    layout.size = {400, 100};
+    const auto row = quarlo::UIFactory(layer).createUI<quarlo::Scroll>(layout);
+    row->show();
+    int changes = 0;
+    FlotillaLineUp lineUp(row, [&] { ++changes; });
+
+    SectionInventory& inventory = player().getSectionInventory();
+    const int price = inventory.getPriceForNextFloatUnlock();
+    const int places = inventory.getUnlockedFloatCount();
+    ASSERT_GT(price, 0);
+
+    struct Case {
+        const char* name;
+        int gems;
+        std::size_t button;
+        int gemsLeft, placesMore;
+    };
+    const Case cases[] = {
+        {"the player would rather keep the gems", price, 0, price, 0},
+        {"too few gems buy nothing", price - 1, 1, price - 1, 0},
+        {"the gems are there", price + 3, 1, 3, 1},
+    };
+    for (const Case& c : cases) {
+        player().payPremium(player().getPremium());
+        player().addPremium(c.gems);
+        lineUp.refresh();
+        question.reset();
+        lineUp.offerPlace();
+        ASSERT_TRUE(question) << c.name;
+        EXPECT_EQ(player().getPremium(), c.gems) << c.name << ": asking costs nothing";
+        question->buttons[c.button].onPress();
+        EXPECT_EQ(player().getPremium(), c.gemsLeft) << c.name;
+        EXPECT_EQ(inventory.getUnlockedFloatCount(), places + c.placesMore) << c.name;
+        EXPECT_EQ(changes, c.placesMore) << c.name;
+    }
+}
+
+TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
+    MainButtonController& buttons = ui->getHudController().getMainBottomHud().getMainButtonController();
+    SectionInventory& inventory = player().getSectionInventory();
+    struct Case {
+        const char* name;
+        const char* floatId;
+        bool joins, hasBadge;
+    };
+    const Case cases[] = {
+        {"the mayor's own is nothing new", "mayor", false, false},
+        {"it rides in the next parade", "bikers_1", true, false},
+        {"it waits in the inventory", "bikers_1", false, true},
+    };
+    for (const Case& c : cases) {
+        buttons.refreshNewIcon(false);
+        const auto item = inventory.addItem(c.floatId);
+        if (c.joins) inventory.getFlotillaOrder().push_back(item);
+        inventory.update(1e6);
+        runFrames(2);
+        EXPECT_EQ(buttons.showsNewIcon(), c.hasBadge) << c.name;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
