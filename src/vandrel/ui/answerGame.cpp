@@ -26,9 +26,12 @@ void answerGame(Screens& screens) {
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
     };
-    screens.chooseCity = [](const CityChoice& choice, Then useLocal) {
-        std::make_shared<UserDataConflictPopup>(choice, std::move(useLocal))
-            ->show(quarlo::renderService().getSystemLayer());
+    screens.chooseCity = [open = std::weak_ptr<Screen>()](const CityChoice& choice, Then useLocal) mutable {
+        // Another device may have logged in before the player answered; then the cities are other ones.
+        if (const auto outdated = open.lock()) outdated->hide();
+        const auto popup = std::make_shared<UserDataConflictPopup>(choice, std::move(useLocal));
+        popup->show(quarlo::renderService().getSystemLayer());
+        open = popup;
     };
     screens.showMessage = [](const Message& message) {
         Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);

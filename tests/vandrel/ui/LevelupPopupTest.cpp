@@ -10,7 +10,8 @@
 namespace vandrel {
 namespace {
 
-/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the shelf in the lower right corner.
+/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the shelf in the lower right
+/// corner.
 const char* const panel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "claim", "bone": "root", "attachment": "green"},

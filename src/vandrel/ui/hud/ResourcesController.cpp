@@ -161,6 +161,7 @@ bool ResourcesController::handleTouch(const std::shared_ptr<Touch>& touch) {
 void ResourcesController::anchorFriendVisitingPanel(Edge edge) {
     const bool isUp = edge == Edge::top;
     _friendPanel->setPosition({center, isUp ? top : bottom});
+    if (!_friendPanel->isShowing()) return;
     _friendPanel->switchAnimation(isUp ? "up_idle" : "down_idle", Playing::inLoop);
 }
 

@@ -1,0 +1,44 @@
+#include "vandrel/game/CityChoice.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/answerGame.h"
+
+namespace vandrel {
+namespace {
+
+/// "Keep Local" stands in the middle.
+const char* const panel = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "local_clickable", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"local_clickable": {"green": {"width": 300, "height": 100}}}},
+    "animations": {"appear": {}, "idle": {}, "hide": {}}
+})";
+
+class CityChoices : public ScreensTest {
+protected:
+    CityChoices() {
+        write("ui/popups/popup_data_conflict.json", panel);
+        writePicture("green.png", {{quarlo::greenPixel}});
+        answerGame(screens());
+    }
+    ~CityChoices() override { ui.reset(); }
+
+    Game game{GameTables{}};
+    quarlo::AchievementService quests;
+};
+
+TEST_F(CityChoices, ANewQuestionTakesThePlaceOfTheOldOne) {
+    std::string kept;
+    for (const char* login : {"first ", "second "}) {
+        screens().chooseCity({}, [&kept, login] { kept += login; });
+        runFrames(30);
+    }
+    tap(200, 150);
+    EXPECT_EQ(kept, "second ");
+    EXPECT_FALSE(ui->getPopupController().isShowing());
+}
+
+}  // namespace
+}  // namespace vandrel
