@@ -1,6 +1,7 @@
 #include "vandrel/game/map/MapUnit.h"
 
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include <cmath>
 #include <numbers>
@@ -15,6 +16,9 @@ void MapUnit::updateZOrder() {
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
+    // A stand fills its cell, so people pass behind it.
+    const auto object = std::dynamic_pointer_cast<Structure>(_map.getObjectOnCell(cell));
+    if (object && object->getRecord().stand) return setPriority(object->getPriority() - 1);
     setPriority(*priority - (place.y - _map.getGeometry().centerOf(cell).y));
 }
 

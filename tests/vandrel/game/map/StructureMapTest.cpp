@@ -1,6 +1,7 @@
 #include "vandrel/game/CityTest.h"
 
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/map/MapUnit.h"
 
 #include <algorithm>
 
@@ -62,6 +63,24 @@ TEST_F(StructureMapTest, WhoWalksBehindANewHouseIsHiddenByIt) {
     EXPECT_LT(*behind, house->getPriority());
     EXPECT_LT(*below, house->getPriority());
     EXPECT_GT(*inFront, house->getPriority());
+}
+
+TEST_F(StructureMapTest, PeoplePassBehindStands) {
+    struct Walker : MapUnit {
+        using MapUnit::MapUnit, MapUnit::updateZOrder;
+    };
+    const auto stand = decoration("stand", true);
+    gameController().addMapObject(stand, Cell{2, 40});
+    map.recalculateZOrder(quarlo::Slicing::off);
+    const auto walker = std::make_shared<Walker>(map);
+    const auto depthAt = [&](double beforeMiddle) {
+        walker->getProp().setLoc(map.getGeometry().centerOf({2, 40}) - pelk::Vec2{0, beforeMiddle});
+        walker->updateZOrder();
+        return walker->getPriority();
+    };
+    EXPECT_LT(depthAt(-50), stand->getPriority());
+    EXPECT_LT(depthAt(50), stand->getPriority()) << "not over its front";
+    EXPECT_GT(depthAt(70), stand->getPriority()) << "past it";
 }
 
 TEST_F(StructureMapTest, StreetCellsBelongToBlocksOfFour) {
