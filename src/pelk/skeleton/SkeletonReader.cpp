@@ -52,10 +52,18 @@ std::optional<SlotColor> colorIfGiven(const Json& record) {
     return digits ? std::optional(color(*digits)) : std::nullopt;
 }
 
+std::array<RegionAttachment::Point, 4> cornersOf(const RegionAttachment& a) {
+    const float radians = a.rotation * (std::numbers::pi_v<float> / 180);
+    const float cosine = std::cos(radians), sine = std::sin(radians);
+    const auto corner = [&](float sideX, float sideY) {
+        const float x = sideX * a.width / 2 * a.scaleX, y = sideY * a.height / 2 * a.scaleY;
+        return RegionAttachment::Point{a.x + x * cosine - y * sine, a.y + x * sine + y * cosine};
+    };
+    return {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
+}
+
 class Reader {
 public:
-    explicit Reader(double scale) : _scale(static_cast<float>(scale)) {}
-
     std::shared_ptr<const SkeletonData> read(const Json& file) {
         for (const Json& record : required(file, "bones")) readBone(record);
         if (const Json* slots = findMember(file, "slots")) {
@@ -79,9 +87,9 @@ private:
             bone.parent = _data->findBone(*parent);
             if (!bone.parent) throw BadSkeleton("Parent bone not found: " + *parent);
         }
-        bone.length = numberOr(record, "length", 0) * _scale;
-        bone.x = numberOr(record, "x", 0) * _scale;
-        bone.y = numberOr(record, "y", 0) * _scale;
+        bone.length = numberOr(record, "length", 0);
+        bone.x = numberOr(record, "x", 0);
+        bone.y = numberOr(record, "y", 0);
         bone.rotation = numberOr(record, "rotation", 0);
         bone.scaleX = numberOr(record, "scaleX", 1);
         bone.scaleY = numberOr(record, "scaleY", 1);
@@ -123,28 +131,18 @@ private:
         }
         RegionAttachment& attachment = _data->attachments.emplace_back(RegionAttachment{
             .name = name,
-            .x = numberOr(record, "x", 0) * _scale,
-            .y = numberOr(record, "y", 0) * _scale,
+            .x = numberOr(record, "x", 0),
+            .y = numberOr(record, "y", 0),
             .scaleX = numberOr(record, "scaleX", 1),
             .scaleY = numberOr(record, "scaleY", 1),
             .rotation = numberOr(record, "rotation", 0),
-            .width = number(record, "width") * _scale,
-            .height = number(record, "height") * _scale,
+            .width = number(record, "width"),
+            .height = number(record, "height"),
             .color = colorIfGiven(record),
             .number = _data->attachments.size(),
         });
         attachment.corners = cornersOf(attachment);
         return &attachment;
-    }
-
-    static std::array<RegionAttachment::Point, 4> cornersOf(const RegionAttachment& a) {
-        const float radians = a.rotation * (std::numbers::pi_v<float> / 180);
-        const float cosine = std::cos(radians), sine = std::sin(radians);
-        const auto corner = [&](float sideX, float sideY) {
-            const float x = sideX * a.width / 2 * a.scaleX, y = sideY * a.height / 2 * a.scaleY;
-            return RegionAttachment::Point{a.x + x * cosine - y * sine, a.y + x * sine + y * cosine};
-        };
-        return {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
     }
 
     void readAnimation(const std::string& name, const Json& record) {
@@ -170,11 +168,9 @@ private:
                 addTimeline<1>(animation, animation.rotations, *bone, keys,
                                [](const Json& key) { return std::array{number(key, "angle")}; });
             } else if (kind == "translate") {
-                addTimeline<2>(animation, animation.translations, *bone, keys,
-                               [&](const Json& key) { return readPair(key, _scale); });
+                addTimeline<2>(animation, animation.translations, *bone, keys, readPair);
             } else if (kind == "scale") {
-                addTimeline<2>(animation, animation.scales, *bone, keys,
-                               [&](const Json& key) { return readPair(key, 1); });
+                addTimeline<2>(animation, animation.scales, *bone, keys, readPair);
             } else {
                 throw BadSkeleton("Invalid timeline type for a bone: " + kind + " (" + boneName + ")");
             }
@@ -199,8 +195,8 @@ private:
         }
     }
 
-    static std::array<float, 2> readPair(const Json& key, float scale) {
-        return {numberOr(key, "x", 0) * scale, numberOr(key, "y", 0) * scale};
+    static std::array<float, 2> readPair(const Json& key) {
+        return {numberOr(key, "x", 0), numberOr(key, "y", 0)};
     }
 
     template <std::size_t channels, class ReadValue>
@@ -267,7 +263,6 @@ private:
     }
 
     std::shared_ptr<SkeletonData> _data = std::make_shared<SkeletonData>();
-    float _scale;
 };
 
 }  // namespace
@@ -275,11 +270,42 @@ private:
 std::shared_ptr<const SkeletonData> readSkeleton(const std::string& fileName, const Json& document,
                                                  double scale) {
     try {
-        return Reader(scale).read(document);
+        const auto drawn = Reader().read(document);
+        return scale == 1 ? drawn : scaled(*drawn, scale);
     } catch (const BadSkeleton& error) {
         logLine(Severity::error, "pelk.Skeleton", fileName + ": " + error.what());
         return nullptr;
     }
+}
+
+std::shared_ptr<const SkeletonData> scaled(const SkeletonData& drawn, double scale) {
+    const auto factor = static_cast<float>(scale);
+    const auto data = std::make_shared<SkeletonData>(drawn);
+    for (BoneData& bone : data->bones) {
+        bone.length *= factor;
+        bone.x *= factor;
+        bone.y *= factor;
+    }
+    for (RegionAttachment& attachment : data->attachments) {
+        attachment.x *= factor;
+        attachment.y *= factor;
+        attachment.width *= factor;
+        attachment.height *= factor;
+        attachment.corners = cornersOf(attachment);
+    }
+    for (SkeletonAnimation& animation : data->animations) {
+        for (Timeline<2>& translation : animation.translations) {
+            for (auto& key : translation.keys) key.value = {key.value[0] * factor, key.value[1] * factor};
+        }
+    }
+    // The copied skins still point into the skeleton that they come from.
+    for (Skin& skin : data->skins) {
+        for (const RegionAttachment*& attachment : skin.attachments) {
+            if (attachment) attachment = &data->attachments[attachment->number];
+        }
+        if (drawn.defaultSkin && drawn.defaultSkin->name == skin.name) data->defaultSkin = &skin;
+    }
+    return data;
 }
 
 }  // namespace pelk

@@ -1,32 +1,20 @@
 #include "quarlo/rig/SkeletonFiles.h"
 
+#include "pelk/files/FileWorker.h"
 #include "pelk/files/files.h"
 #include "pelk/skeleton/SkeletonReader.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
+#include "quarlo/tools/BundlePaths.h"
 
 namespace quarlo {
 namespace {
 
 constinit const Logger logger(SkeletonFiles::kClassName);
 
-}  // namespace
-
-SkeletonFiles::SkeletonFiles() {
-    system().addOnFreeMemoryCallback([this](MemoryNeed) { dropUnused(); });
-}
-
-void SkeletonFiles::dropUnused() {
-    std::erase_if(_models, [](const auto& entry) { return entry.second.expired(); });
-    std::erase_if(_data, [](const auto& entry) { return entry.second.use_count() == 1; });
-}
-
-std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string& file, double scale) {
-    const std::string path = deckService().pathForBundleFile(file);
-    const Key key{path, "", scale};
-    if (const auto known = _data.find(key); known != _data.end()) return known->second;
-
+/// nullptr, and an error, when there is none or it has a mistake.
+std::shared_ptr<const pelk::SkeletonData> read(const std::string& path) {
     const std::optional<std::string> text =
         pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
     if (!text) {
@@ -38,9 +26,58 @@ std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string&
         logger.error("Invalid JSON:", path);
         return nullptr;
     }
-    const auto data = pelk::readSkeleton(path, *document, scale);
-    if (data) _data[key] = data;
-    return data;
+    return pelk::readSkeleton(path, *document);
+}
+
+template <class Skeletons>
+void readFolder(const std::string& folder, Skeletons& skeletons) {
+    for (const std::string& name : pelk::files::listFiles(folder)) {
+        if (name.ends_with(".json")) skeletons[folder + "/" + name] = read(folder + "/" + name);
+    }
+    for (const std::string& name : pelk::files::listDirectories(folder)) {
+        readFolder(folder + "/" + name, skeletons);
+    }
+}
+
+}  // namespace
+
+SkeletonFiles::SkeletonFiles() {
+    system().addOnFreeMemoryCallback([this](MemoryNeed need) {
+        if (need == MemoryNeed::urgent) _ahead.clear();
+        dropUnused();
+    });
+}
+
+void SkeletonFiles::dropUnused() {
+    std::erase_if(_models, [](const auto& entry) { return entry.second.expired(); });
+    std::erase_if(_data, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+
+void SkeletonFiles::readAhead(std::vector<std::string> folders) {
+    const auto skeletons = std::make_shared<ByPath>();
+    pelk::pictureReader().run(
+        [skeletons, bundle = bundlePaths().bundlePath(), folders = std::move(folders)] {
+            for (const std::string& folder : folders) readFolder(bundle + folder, *skeletons);
+            return true;
+        },
+        [this, skeletons, alive = std::weak_ptr(_alive)](bool) {
+            if (!alive.expired()) _ahead = std::move(*skeletons);
+        });
+}
+
+std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::asDrawn(const std::string& path) const {
+    const auto known = _ahead.find(path);
+    return known != _ahead.end() ? known->second : read(path);
+}
+
+std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string& file, double scale) {
+    const std::string path = deckService().pathForBundleFile(file);
+    const Key key{path, "", scale};
+    if (const auto known = _data.find(key); known != _data.end()) return known->second;
+
+    const auto drawn = asDrawn(path);
+    if (!drawn) return nullptr;
+    return _data[key] = scale == 1 ? drawn : pelk::scaled(*drawn, scale);
 }
 
 std::shared_ptr<const pelk::SkeletonModel> SkeletonFiles::load(const std::string& file,

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace quarlo {
 
@@ -16,6 +17,10 @@ public:
     static constexpr const char* kClassName = "quarlo.rig.SkeletonFiles";
 
     SkeletonFiles();
+
+    /// Reads all skeletons in these folders of the bundle and below beside the game, so that no frame waits
+    /// for one. They stay until the device runs short of memory.
+    void readAhead(std::vector<std::string> folders);
 
     /// `scale` multiplies its lengths. nullptr, and an error, when the file is missing or has a mistake.
     [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> load(const std::string& file, double scale);
@@ -34,6 +39,7 @@ public:
 
 private:
     void dropUnused();
+    [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> asDrawn(const std::string& path) const;
 
     struct Key {
         std::string path, atlasPath;
@@ -41,10 +47,14 @@ private:
         friend auto operator<=>(const Key&, const Key&) = default;
     };
 
+    using ByPath = std::map<std::string, std::shared_ptr<const pelk::SkeletonData>>;
+
+    ByPath _ahead;
     std::map<Key, std::shared_ptr<const pelk::SkeletonData>> _data;
     /// Textures may go when nobody shows them.
     std::map<Key, std::weak_ptr<const pelk::SkeletonModel>> _models;
     Placeholder _placeholder;
+    std::shared_ptr<bool> _alive = std::make_shared<bool>();
 };
 
 [[nodiscard]] SkeletonFiles& skeletonFiles();

@@ -20,6 +20,7 @@ static void readFields(TableRow& row, AssetTables& assets) {
     row.require({{"loading_atlas", assets.loadingAtlas},
                  {"atlases", assets.atlases},
                  {"texture_caches", assets.textureCaches},
+                 {"skeleton_folders", assets.skeletonFolders},
                  {"fonts", assets.fonts},
                  {"rig_download_placeholder", assets.placeholder},
                  {"dlpacks", assets.packs}});

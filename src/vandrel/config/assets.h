@@ -32,6 +32,7 @@ struct AssetTables {
     std::vector<AtlasFile> loadingAtlas;  ///< there before the first picture
     std::vector<AtlasFile> atlases;
     std::vector<std::string> textureCaches;
+    std::vector<std::string> skeletonFolders;  ///< with nothing else in their .json files
     PlaceholderRig placeholder;
     Catalogue<AssetPack> packs;
     std::map<std::string, std::string> fonts;

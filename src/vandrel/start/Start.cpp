@@ -146,6 +146,7 @@ pelk::Task Start::readAtlases() {
     quarlo::skeletonFiles().setPlaceholder(
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
     decks.preloadTextures(_tables.assets.textureCaches);
+    quarlo::skeletonFiles().readAhead(_tables.assets.skeletonFolders);
     while (decks.isLoading()) co_await pelk::nextFrame();
 }
 

@@ -4,6 +4,8 @@
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/rig/SlotTouches.h"
 
+#include <filesystem>
+
 namespace quarlo {
 namespace {
 
@@ -248,6 +250,26 @@ TEST_F(Puppets, WithoutAFileDoNothing) {
     play(0.2);
     EXPECT_FALSE(nobody->getPropBySlot("button"));
     expectPixels(draw(), {{"nothing", 50, 50, blackPixel}});
+}
+
+TEST_F(Puppets, ComeFromMemoryOnceTheirFolderWasReadAhead) {
+    for (const char* file : {"ahead/panel.json", "ahead/deeper/panel.json", "elsewhere/panel.json"}) {
+        write(file, panelSkeleton);
+    }
+    SkeletonFiles& files = framework.skeletonFiles;
+    files.readAhead({"ahead"});
+    stage.platform.pictureReader.finish();
+    stage.platform.step(0);
+    for (const char* folder : {"ahead", "elsewhere"}) {
+        std::filesystem::remove_all(deckService().pathForBundleFile(folder));
+    }
+
+    EXPECT_TRUE(files.load("ahead/panel.json", 1));
+    EXPECT_EQ(files.load("ahead/deeper/panel.json", 2)->findSkin("default")->attachments.front()->width,
+              2 * files.load("ahead/deeper/panel.json", 1)->findSkin("default")->attachments.front()->width);
+    EXPECT_FALSE(files.load("elsewhere/panel.json", 1));
+    system().freeMemory(MemoryNeed::urgent);
+    EXPECT_FALSE(files.load("ahead/deeper/panel.json", 3)) << "memory was needed";
 }
 
 TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
