@@ -7,6 +7,7 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/Deserializer.h"
 #include "quarlo/serialization/Serializer.h"
+#include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/Game.h"
@@ -230,6 +231,8 @@ pelk::Task SyncController::loadCity() {
     co_await pelk::nextFrame();
     mapController().getMap().recalculateZOrder();
     co_await pelk::nextFrame();
+    // Houses would else appear one by one before the player's eyes.
+    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();

@@ -190,7 +190,6 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     makeView();
     _view->show(_layer);
     _lying = std::make_unique<PaperSheet>(_pageShader);
-    if (_picture) _picture->finishLoading();
     _spread = std::make_unique<Spread>(book().getDesiredChapter());
     _spread->right().show(_lying->pages());
     prepare();

@@ -135,7 +135,7 @@ void align(const Rig& page, const PageAlignment& alignment) {
 
 }  // namespace
 
-Spread::Spread(int chapter) : _chapter(chapter) {
+Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapter)) {
     static const Chapter none;
     const Chapter* found = book().getChapter(chapter);
     const Chapter& shown = found ? *found : none;

@@ -34,6 +34,7 @@ private:
     void addUnlocks();
 
     int _chapter;
+    std::shared_ptr<pelk::Texture> _picture;  // may still be on its way when the pages show
     std::shared_ptr<quarlo::Rig> _left, _right;
     std::vector<Unlock> _unlocks;
 };
