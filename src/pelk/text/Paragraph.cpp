@@ -2,7 +2,6 @@
 
 #include "pelk/text/Typefaces.h"
 
-#include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
@@ -38,13 +37,17 @@ private:
 
 }  // namespace
 
-Paragraph::Paragraph(std::u16string_view text, const Typefaces& typefaces)
-    : _text(text), _typefaces(typefaces), _buffer(hb_buffer_create(), hb_buffer_destroy) {
-    const std::unique_ptr<UBiDi, void (*)(UBiDi*)> directions(ubidi_open(), ubidi_close);
+Paragraph::Paragraph()
+    : _directions(ubidi_open(), ubidi_close), _buffer(hb_buffer_create(), hb_buffer_destroy) {}
+
+void Paragraph::read(std::u16string_view text, const Typefaces& typefaces) {
+    _text = text;
+    _typefaces = &typefaces;
+    _runs.clear();
     UErrorCode error = U_ZERO_ERROR;
-    ubidi_setPara(directions.get(), text.data(), static_cast<std::int32_t>(text.size()), UBIDI_DEFAULT_LTR,
+    ubidi_setPara(_directions.get(), text.data(), static_cast<std::int32_t>(text.size()), UBIDI_DEFAULT_LTR,
                   nullptr, &error);
-    const UBiDiLevel* levels = text.empty() ? nullptr : ubidi_getLevels(directions.get(), &error);
+    const UBiDiLevel* levels = text.empty() ? nullptr : ubidi_getLevels(_directions.get(), &error);
     if (U_SUCCESS(error) && levels) findRuns(levels);
 }
 
@@ -63,14 +66,14 @@ void Paragraph::findRuns(const std::uint8_t* levels) {
 Paragraph::Run Paragraph::runOf(char32_t letter, int begin, int end) const {
     Run run{.begin = begin, .end = end};
     if (belongsToNeighbour(letter)) {
-        run.typeface = _runs.empty() ? _typefaces.main() : _runs.back().typeface;
+        run.typeface = _runs.empty() ? _typefaces->main() : _runs.back().typeface;
         run.isMissing = !_runs.empty() && _runs.back().isMissing;
     } else {
-        run.typeface = _typefaces.find(letter);
+        run.typeface = _typefaces->find(letter);
         run.isMissing = !run.typeface;
         run.script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
     }
-    if (run.isMissing) run.typeface = _typefaces.find(dot.front());
+    if (run.isMissing) run.typeface = _typefaces->find(dot.front());
     return run;
 }
 
@@ -121,45 +124,44 @@ const std::vector<Paragraph::Glyph>& Paragraph::shape(const Run& run) {
     return _shaped;
 }
 
-std::vector<double> Paragraph::measure() {
-    std::vector<double> advances(_text.size());
+void Paragraph::measure() {
+    _advances.assign(_text.size(), 0);
     for (const Run& run : _runs) {
-        for (const Glyph& glyph : shape(run)) advances[glyph.letter] += glyph.advance;
+        for (const Glyph& glyph : shape(run)) _advances[glyph.letter] += glyph.advance;
     }
-    return advances;
 }
 
-std::vector<Paragraph::Line> Paragraph::wrap(double width, WordBreak wordBreak) {
+const std::vector<Paragraph::Line>& Paragraph::wrap(double width, WordBreak wordBreak) {
     const int length = static_cast<int>(_text.size());
     const Line whole = trimmed({0, length});
-    if (width <= 0) return {whole};
+    _lines.assign(1, whole);
+    if (width <= 0) return _lines;
 
-    const std::vector<double> advances =
-        measure();  // of each letter; 0 where it is drawn with the one before
+    measure();
     const auto widthOf = [&](int begin, int end) {
-        return std::accumulate(advances.begin() + begin, advances.begin() + end, 0.0);
+        return std::accumulate(_advances.begin() + begin, _advances.begin() + end, 0.0);
     };
-    if (widthOf(whole.begin, whole.end) <= width) return {whole};
+    if (widthOf(whole.begin, whole.end) <= width) return _lines;
 
     LineBreaks breaks(_text);
-    std::vector<Line> lines;
+    _lines.clear();
     int begin = 0, wordBegin = 0;
     double used = 0;
     for (int at = 0; at < length; ++at) {
         if (breaks.isAllowed(at)) wordBegin = at;
-        while (used + advances[at] > width && !u_isUWhiteSpace(_text[at])) {
+        while (used + _advances[at] > width && !u_isUWhiteSpace(_text[at])) {
             const bool splitsWord = wordBegin <= begin;
-            if (splitsWord && (wordBreak == WordBreak::betweenWords || at == begin || advances[at] == 0))
+            if (splitsWord && (wordBreak == WordBreak::betweenWords || at == begin || _advances[at] == 0))
                 break;
             const int end = splitsWord ? at : wordBegin;
-            lines.push_back(trimmed({begin, end}));
+            _lines.push_back(trimmed({begin, end}));
             begin = end;
             used = widthOf(begin, at);
         }
-        used += advances[at];
+        used += _advances[at];
     }
-    lines.push_back(trimmed({begin, length}));
-    return lines;
+    _lines.push_back(trimmed({begin, length}));
+    return _lines;
 }
 
 Paragraph::Line Paragraph::trimmed(Line line) const {
@@ -168,21 +170,21 @@ Paragraph::Line Paragraph::trimmed(Line line) const {
 }
 
 double Paragraph::place(Line line, std::vector<PlacedGlyph>& glyphs) {
-    std::vector<Run> parts;
-    std::vector<UBiDiLevel> levels;
+    _parts.clear();
+    _levels.clear();
     for (Run run : _runs) {
         run.begin = std::max(run.begin, line.begin);
         run.end = std::min(run.end, line.end);
         if (run.begin >= run.end) continue;
-        parts.push_back(run);
-        levels.push_back(run.level);
+        _parts.push_back(run);
+        _levels.push_back(run.level);
     }
-    std::vector<std::int32_t> order(parts.size());
-    ubidi_reorderVisual(levels.data(), static_cast<std::int32_t>(levels.size()), order.data());
+    _order.resize(_parts.size());
+    ubidi_reorderVisual(_levels.data(), static_cast<std::int32_t>(_levels.size()), _order.data());
 
     double pen = 0;
-    for (const std::int32_t index : order) {
-        const Run& part = parts[index];
+    for (const std::int32_t index : _order) {
+        const Run& part = _parts[index];
         for (const Glyph& glyph : shape(part)) {
             if (glyph.id != 0) {  // 0 is a font's empty box
                 glyphs.push_back({.typeface = part.typeface,

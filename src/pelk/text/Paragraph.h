@@ -3,6 +3,7 @@
 #include "pelk/text/layout.h"
 
 #include <hb.h>
+#include <unicode/ubidi.h>
 
 #include <memory>
 #include <string_view>
@@ -11,17 +12,20 @@
 namespace pelk {
 
 /// Text without line breaks: cut into lines that are read from left to right or from right to left, as their
-/// words ask for, and shaped as its scripts are written. Lengths are in em.
+/// words ask for, and shaped as its scripts are written. Lengths are in em. It reads one text after the other
+/// in the same memory, since a clock's text changes every second.
 class Paragraph {
 public:
-    /// Text and typefaces must live as long.
-    Paragraph(std::u16string_view text, const Typefaces& typefaces);
+    Paragraph();
+
+    /// Text and typefaces must live until the next one is read.
+    void read(std::u16string_view text, const Typefaces& typefaces);
 
     struct Line {
         int begin = 0, end = 0;
     };
     /// At least one line, without the blanks at its end. A width of 0 keeps everything on it.
-    [[nodiscard]] std::vector<Line> wrap(double width, WordBreak wordBreak);
+    [[nodiscard]] const std::vector<Line>& wrap(double width, WordBreak wordBreak);
     /// Adds the line's glyphs from x = 0 on. The answer is its width.
     double place(Line line, std::vector<PlacedGlyph>& glyphs);
 
@@ -46,14 +50,21 @@ private:
     void join(Run next);
     /// From left to right, whatever the direction.
     [[nodiscard]] const std::vector<Glyph>& shape(const Run& run);
-    [[nodiscard]] std::vector<double> measure();
+    void measure();
     [[nodiscard]] Line trimmed(Line line) const;
 
     std::u16string_view _text;
-    const Typefaces& _typefaces;
+    const Typefaces* _typefaces = nullptr;
+    std::unique_ptr<UBiDi, void (*)(UBiDi*)> _directions;
     std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> _buffer;
     std::vector<Run> _runs;
     std::vector<Glyph> _shaped;
+    std::vector<double> _advances;  // of each letter; 0 where it is drawn with the one before
+    std::vector<Line> _lines;
+    // Of the line that is being placed, from left to right by `_order`.
+    std::vector<Run> _parts;
+    std::vector<UBiDiLevel> _levels;
+    std::vector<std::int32_t> _order;
 };
 
 }  // namespace pelk

@@ -86,7 +86,7 @@ struct TextBox::State {
     void layOutAt(double part) {
         rules.size = textSize * textScale * part;
         glyphs.clear();
-        if (font) glyphs = layOut(text, font->typefaces(), rules);
+        if (font) layOut(text, font->typefaces(), rules, glyphs);
         cover = findCover();
     }
 

@@ -15,15 +15,14 @@ namespace {
 // A pasted novel must not stall the game.
 constexpr std::size_t mostBytes = 4 * 1024;
 
-std::u16string toUtf16(std::string_view text) {
+void toUtf16(std::string_view text, std::u16string& wide) {
     text = text.substr(0, mostBytes);
-    std::u16string wide(text.size(), u'\0');
+    wide.resize(text.size());
     std::int32_t length = 0;
     UErrorCode error = U_ZERO_ERROR;
     u_strFromUTF8WithSub(wide.data(), static_cast<std::int32_t>(wide.size()), &length, text.data(),
                          static_cast<std::int32_t>(text.size()), 0xFFFD, nullptr, &error);
     wide.resize(U_SUCCESS(error) ? length : 0);
-    return wide;
 }
 
 double share(HAlign align) { return align == HAlign::left ? 0 : align == HAlign::center ? 0.5 : 1; }
@@ -45,16 +44,26 @@ double firstBaseline(const Typeface& main, const TextRules& rules, double otherL
 }  // namespace
 
 std::vector<PlacedGlyph> layOut(const std::string& text, const Typefaces& typefaces, const TextRules& rules) {
-    const Typeface* main = typefaces.main();
-    if (!main || !(rules.size > 0)) return {};
-
-    const std::u16string wide = toUtf16(text);
-    const double lineHeight = (main->ascent() + main->descent()) * rules.size + rules.lineSpacing;
     std::vector<PlacedGlyph> glyphs;
+    layOut(text, typefaces, rules, glyphs);
+    return glyphs;
+}
+
+void layOut(const std::string& text, const Typefaces& typefaces, const TextRules& rules,
+            std::vector<PlacedGlyph>& glyphs) {
+    glyphs.clear();
+    const Typeface* main = typefaces.main();
+    if (!main || !(rules.size > 0)) return;
+
+    // Kept for the next text, as is their memory.
+    thread_local std::u16string wide;
+    thread_local Paragraph paragraph;
+    toUtf16(text, wide);
+    const double lineHeight = (main->ascent() + main->descent()) * rules.size + rules.lineSpacing;
     int lines = 0;
     for (std::size_t begin = 0; begin <= wide.size();) {
         const std::size_t end = std::min(wide.find(u'\n', begin), wide.size());
-        Paragraph paragraph(std::u16string_view(wide).substr(begin, end - begin), typefaces);
+        paragraph.read(std::u16string_view(wide).substr(begin, end - begin), typefaces);
         for (const Paragraph::Line& line : paragraph.wrap(rules.box.width / rules.size, rules.wordBreak)) {
             const std::size_t first = glyphs.size();
             const double width = paragraph.place(line, glyphs) * rules.size;
@@ -71,7 +80,6 @@ std::vector<PlacedGlyph> layOut(const std::string& text, const Typefaces& typefa
 
     const double top = firstBaseline(*main, rules, (lines - 1) * lineHeight);
     for (PlacedGlyph& glyph : glyphs) glyph.origin.y += top;
-    return glyphs;
 }
 
 }  // namespace pelk

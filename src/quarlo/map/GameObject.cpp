@@ -18,6 +18,7 @@ void GameObject::loadConfig(std::string id, const DrawableDescription& look) {
         _layers.push_back(makeDrawnLayer(_layer, description, partsOf(description.id)));
         DrawnLayer& layer = *_layers.back();
         layer.node().setParent(&layerParent());
+        if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);
         if (const auto* particles = std::get_if<ParticleLayer>(&description.kind))
             scheduleEnd(*particles, layer);
     }
@@ -46,7 +47,7 @@ void GameObject::update(double seconds) {
     _isUpdating = true;
     for (const auto& layer : _layers) layer->update(seconds);
     _isUpdating = false;
-    if (isDestroyed()) _layers.clear();
+    if (isDestroyed()) dropLayers();
 }
 
 void GameObject::setPriority(double priority) {
@@ -86,14 +87,6 @@ DrawnLayer* GameObject::findLayer(const std::string& id) const {
     return found != _layers.end() ? found->get() : nullptr;
 }
 
-std::vector<SkeletonObject*> GameObject::getSkeletons() const {
-    std::vector<SkeletonObject*> skeletons;
-    for (const auto& layer : _layers) {
-        if (SkeletonObject* skeleton = layer->skeleton()) skeletons.push_back(skeleton);
-    }
-    return skeletons;
-}
-
 bool GameObject::updatePlaceholder() {
     bool stoodIn = false;
     for (SkeletonObject* skeleton : getSkeletons()) {
@@ -104,6 +97,11 @@ bool GameObject::updatePlaceholder() {
     return stoodIn;
 }
 
+void GameObject::dropLayers() {
+    _skeletons.clear();
+    _layers.clear();
+}
+
 void GameObject::destroy() {
     if (isDestroyed()) return;
     for (pelk::TimerHandle& timer : _timers) timer.stop();
@@ -111,7 +109,7 @@ void GameObject::destroy() {
         // The end of one of its own animations asks for it: the layers have to outlive their update.
         for (const auto& layer : _layers) layer->setVisible(false);
     } else {
-        _layers.clear();
+        dropLayers();
     }
     _layer->remove(_prop);
     _layer = nullptr;

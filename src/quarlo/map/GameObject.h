@@ -51,7 +51,7 @@ public:
     [[nodiscard]] const std::vector<std::unique_ptr<DrawnLayer>>& getLayers() const { return _layers; }
     /// nullptr when no layer has the id.
     [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
-    [[nodiscard]] std::vector<SkeletonObject*> getSkeletons() const;
+    [[nodiscard]] const std::vector<SkeletonObject*>& getSkeletons() const { return _skeletons; }
 
     /// Looks again for pictures that had not been downloaded. true when something stood in for them.
     virtual bool updatePlaceholder();
@@ -75,12 +75,14 @@ private:
         GameObject& owner;
     };
 
+    void dropLayers();
     void scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::string _id;
     Root _prop{*this};
     std::vector<std::unique_ptr<DrawnLayer>> _layers;
+    std::vector<SkeletonObject*> _skeletons;  // those of the layers
     std::vector<pelk::TimerHandle> _timers;
     double _priorityOffset = 0;
     bool _visible = true;

@@ -18,7 +18,9 @@ const Typefaces& dosis() {
 
 double widthOf(std::u16string_view text) {
     std::vector<PlacedGlyph> glyphs;
-    return Paragraph(text, dosis()).place({0, static_cast<int>(text.size())}, glyphs);
+    Paragraph paragraph;
+    paragraph.read(text, dosis());
+    return paragraph.place({0, static_cast<int>(text.size())}, glyphs);
 }
 
 TEST(Layout, LinesEndWhereAReaderExpectsIt) {
@@ -49,10 +51,12 @@ TEST(Layout, LinesEndWhereAReaderExpectsIt) {
         {"narrower than any letter", u"ab", u"", anywhere, {u"a", u"b"}},
         {"nothing is one empty line", u"", u"a", betweenWords, {u""}},
     };
+    Paragraph paragraph;
     for (const Case& c : cases) {
         const double width = widthOf(c.asWideAs) + 0.001;
         std::vector<std::u16string_view> lines;
-        for (const Paragraph::Line line : Paragraph(c.text, dosis()).wrap(width, c.wordBreak)) {
+        paragraph.read(c.text, dosis());
+        for (const Paragraph::Line line : paragraph.wrap(width, c.wordBreak)) {
             lines.push_back(c.text.substr(line.begin, line.end - line.begin));
         }
         EXPECT_EQ(lines, c.lines) << c.name;
