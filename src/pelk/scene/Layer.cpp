@@ -8,6 +8,12 @@
 
 namespace pelk {
 
+/// Those who leave are dropped when the layer is next drawn, for which a covered one waits long.
+static bool isHalfEmpty(const std::vector<Prop*>& props) {
+    const auto left = static_cast<std::size_t>(std::ranges::count(props, nullptr));
+    return left * 2 > props.size();
+}
+
 Layer::Layer(std::shared_ptr<const Viewport> viewport, std::string layerName)
     : name(std::move(layerName)), _viewport(std::move(viewport)) {}
 
@@ -16,6 +22,7 @@ Layer::~Layer() { clear(); }
 void Layer::insert(Prop& prop) {
     if (prop._layer == this) return;
     if (prop._layer) prop._layer->remove(prop);
+    if (_props.size() == _props.capacity() && isHalfEmpty(_props)) arrange();
     prop._layer = this;
     prop._place = _props.size();
     _props.push_back(&prop);
