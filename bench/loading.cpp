@@ -1,5 +1,6 @@
 // How smoothly the loading picture moves while a city is loaded, and the city once it is seen: the longest
-// times between two frames. First that of a new player, then one of 300 buildings.
+// times between two frames. First that of a new player, then one of 300 buildings. Where the processor draws,
+// a frame of the city takes long by itself: the usual one stands beside the longest.
 #include "fullCity.h"
 #include "game.h"
 
@@ -72,6 +73,7 @@ void load(const std::string& name, const TemporaryUserdata& userdata,
     std::printf("%s_ms %.0f ms\n", name.c_str(), millisecondsBetween(begin, opened));
     loading.print(name);
     open.print(name + "_open");
+    std::printf("%s_open_usual_frame_ms %.0f ms\n", name.c_str(), medianOf(open.times));
     platform.fileWriter.finish();
 }
 

@@ -79,10 +79,30 @@ private:
     pelk::Painter _painter;
 };
 
+/// Everything that is on the screen, or would be if the camera looked there.
+std::size_t countProps() {
+    std::size_t props = 0;
+    for (const auto& layer : quarlo::renderService().getLayers()) props += layer->getProps().size();
+    return props;
+}
+
+struct Allocations {
+    int frames = 0;
+    std::size_t count = 0;
+
+    void add(std::size_t ofFrame) {
+        ++frames;
+        count += ofFrame;
+    }
+    [[nodiscard]] double mean() const { return frames > 0 ? static_cast<double>(count) / frames : 0; }
+};
+
 struct Figures {
     double logic = 0, frame = 0, longest = 0;
-    int frames = 0, straightFrames = 0;  // straight on, with nothing to pick up and nobody new to please
-    std::size_t straightAllocations = 0;
+    int frames = 0;
+    // Straight on, with nothing to pick up and nobody new to please. Where something else comes into the
+    // picture, such as a resident, a bubble or a note, the frame counts as one with news.
+    Allocations straight, withNews;
 };
 
 /// Drives from the press of "Start" until the page with the result has stood for a second.
@@ -102,7 +122,7 @@ Figures run(Frame& frame) {
         steer(*parade);
         const int direction = parade->getDirection(), pickups = parade->getPowerupsPickedUp();
         const double fun = parade->getTotalFunSpread();
-        const std::size_t before = allocations;
+        const std::size_t props = countProps(), before = allocations;
         double logic = 0;
         const double whole = measured([&] {
             logic = workMilliseconds([&] { frame.step(); });
@@ -111,10 +131,10 @@ Figures run(Frame& frame) {
         figures.logic += logic;
         figures.frame += whole;
         ++figures.frames;
+        const std::size_t ofFrame = allocations - before;
         if (vandrel::parade().flotilla() && parade->getDirection() == direction &&
             parade->getPowerupsPickedUp() == pickups && parade->getTotalFunSpread() == fun) {
-            figures.straightAllocations += allocations - before;
-            ++figures.straightFrames;
+            (countProps() > props ? figures.withNews : figures.straight).add(ofFrame);
         }
     }
     for (int i = 0; i < 60; ++i) measured([&] { frame.whole(); });
@@ -151,8 +171,10 @@ int main() {
         std::printf("parade_logic_ms %.3f ms\n", figures.logic / figures.frames);
         std::printf("parade_pan_frame_ms %.3f ms\n", figures.frame / figures.frames);
         std::printf("parade_longest_frame_ms %.1f ms\n", figures.longest);
-        std::printf("parade_straight_frame_allocations %.2f count\n",
-                    static_cast<double>(figures.straightAllocations) / figures.straightFrames);
+        std::printf("parade_straight_frames %d count\n", figures.straight.frames);
+        std::printf("parade_straight_frame_allocations %.2f count\n", figures.straight.mean());
+        std::printf("parade_frames_with_news %d count\n", figures.withNews.frames);
+        std::printf("parade_news_frame_allocations %.2f count\n", figures.withNews.mean());
         platform.fileWriter.finish();
     }
 }
