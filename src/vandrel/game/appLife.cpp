@@ -111,7 +111,7 @@ bool GameController::tryToUpdate() {
 }
 
 void GameController::rateApp() {
-    if (!isRatingDue()) return;
+    if (!isRatingDue() || parade().flotilla()) return;
     screens().showMessage(
         {.title = tr("POPUP_RATE_TITLE", "Rate our app"),
          .text = tr("POPUP_RATE_DESC",

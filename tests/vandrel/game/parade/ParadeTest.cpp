@@ -292,8 +292,8 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     SectionInventory& inventory = player().getSectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
-    syncController().save();
-    play(1);
+    player().addCoins(1000);
+    const double coins = player().getCoins();
 
     parade().place();
     parade().start({1, 30}, 1);
@@ -307,6 +307,30 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     EXPECT_EQ(player().getStamina(), 3);
     ASSERT_TRUE(player().getSectionInventory().hasItems());
     EXPECT_EQ(player().getSectionInventory().getItems().front()->getUsages(), 5);
+    EXPECT_EQ(player().getCoins(), coins) << "what came before it stays";
+}
+
+TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResult) {
+    open();
+    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    SectionInventory& inventory = player().getSectionInventory();
+    inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
+    inventory.getItems().front()->setUsages(5);
+    parade().place();
+    parade().start({1, 30}, 1);
+    play(2);
+    player().addCoins(1000);
+    const double coins = player().getCoins();
+    parade().flotilla()->cancel();
+    play(2);
+    ASSERT_FALSE(parade().isRunning());
+    game.reset();  // no pause, and no save of its own
+
+    open();
+    EXPECT_EQ(player().getStamina(), 2);
+    ASSERT_TRUE(player().getSectionInventory().hasItems());
+    EXPECT_EQ(player().getSectionInventory().getItems().front()->getUsages(), 4);
+    EXPECT_GE(player().getCoins(), coins);
 }
 
 }  // namespace

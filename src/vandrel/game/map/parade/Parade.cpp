@@ -1,10 +1,12 @@
 #include "vandrel/game/map/parade/Parade.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/inThisCity.h"
 #include "vandrel/game/map/CarController.h"
 #include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/MapController.h"
@@ -25,6 +27,8 @@ namespace vandrel {
 namespace {
 
 constinit const quarlo::Logger logger(Parade::kClassName);
+
+constexpr double secondsUntilSave = 1;
 
 /// Those that ride along; empty slots of the line-up are left out.
 std::vector<SectionInventory::Item> lineUp() {
@@ -66,6 +70,8 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     // The streets belong to the parade now.
     carController().setSpawningEnabled(false);
     carController().removeAllCars();
+    // Nothing can be saved during the run, and phones may end the game at any time.
+    syncController().save();
     quarlo::events().fire(EVENTS::Placed);
 }
 
@@ -139,6 +145,8 @@ void Parade::finish() {
     quarlo::events().fire(Flotilla::EVENTS::TraveledDistance, run->getDistanceTraveled());
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
+    // What follows the parade has come by then, and the picture of the result stands.
+    pelk::after(secondsUntilSave, inThisCity([] { syncController().save(); }));
 }
 
 void Parade::abandon() {
