@@ -138,7 +138,7 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
 
 void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, double gems) {
     if (player().receivePurchase(purchase.transactionId, gems)) {
-        reportAction("perform_iap", gems);
+        reportAction("perform_iap", gems, purchase.productId);
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
             pelk::platform().outside.analytics->purchase(purchase.transactionId, purchase.productId,

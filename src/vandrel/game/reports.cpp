@@ -9,12 +9,12 @@
 
 namespace vandrel {
 
-void reportAction(const std::string& occasion, std::optional<double> value) {
+void reportAction(const std::string& occasion, std::optional<double> value, const std::string& label) {
     const auto& rows = tables().reports.analytics;
     const auto row = rows.find(occasion);
     if (row == rows.end()) return;
     const AnalyticsEvent& event = row->second;
-    pelk::platform().outside.analytics->event(event.category, event.action, "", value.value_or(event.value));
+    pelk::platform().outside.analytics->event(event.category, event.action, label, value.value_or(event.value));
 }
 
 void reportDimension(const std::string& name, const std::string& value) {

@@ -24,12 +24,20 @@ std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
 void buyPack(const ShopPack& pack) {
     if (whyNotBuyPack(pack)) return;
     player().payPremium(pack.price);
-    if (pack.type == PackType::coins) player().addCoins(getPackAmount(pack));
-    if (pack.type == PackType::stamina) player().fillStamina();
-    if (pack.type == PackType::boost)
-        player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
-    reportAction("perform_iap",
-                 pack.type == PackType::coins ? std::optional(getPackAmount(pack)) : std::nullopt);
+    switch (pack.type) {
+        case PackType::coins:
+            player().addCoins(getPackAmount(pack));
+            reportAction("perform_iap", getPackAmount(pack), "coins");
+            break;
+        case PackType::stamina:
+            player().fillStamina();
+            reportAction("perform_iap", {}, "stamina");
+            break;
+        case PackType::boost:
+            player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
+            reportAction("perform_iap", {}, "boost");
+            break;
+    }
     syncController().save();
 }
 

@@ -333,7 +333,7 @@ void StructureBuyer::finish(const Variant& kept) {
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     player().releaseBuilder();
     quarlo::events().fire(Structure::EVENTS::Built, structure);
-    reportAction("build_decoration");
+    reportAction("build_decoration", {}, structure->getId());
 }
 
 void StructureBuyer::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {

@@ -115,7 +115,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 
     successor->setHSV(upgrade.colorType, upgrade.index);
     if (resident) successor->setFriend(resident, residentData);
-    reportAction("upgrade_building");
+    reportAction("upgrade_building", {}, successor->getId());
     quarlo::events().fire(Structure::EVENTS::Upgraded, structure, successor, upgrade.different);
 
     if (wasSelected) structureSelector().select(successor);

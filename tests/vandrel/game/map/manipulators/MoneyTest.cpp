@@ -1,3 +1,4 @@
+#include "pelk/outside/Outside.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
@@ -8,6 +9,8 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
+
+#include <gmock/gmock.h>
 
 #include <functional>
 #include <string>
@@ -295,6 +298,30 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         EXPECT_EQ(at(houseCell)->getId(), c.onHouseCell);
         if (structureBuyer().isBuying()) structureBuyer().abort();
     }
+}
+
+TEST_F(Money, ReportsSayWhatWasBought) {
+    std::vector<std::string> told;
+    platform.outside = pelk::desktopOutside([&](const std::string& call) {
+        if (call.starts_with("analytics.event")) told.push_back(call);
+    });
+    give(10000, 100);
+    place<Building>("gray_building_venue_2x2", houseCell)->setFun({1, 1});
+    told.clear();
+
+    structureUpgrader().startUpgrade(at(houseCell), {.upgrade = "cafe_1"});
+    EXPECT_EQ(finishForGems(houseCell), Gems::enough);
+    buyLamp(lampCell);
+    EXPECT_TRUE(structureBuyer().confirm());
+    EXPECT_EQ(finishForGems(lampCell), Gems::enough);
+    buyPack({.type = PackType::coins, .price = 1, .amount = 100});
+    buyPack({.type = PackType::boost, .price = 1, .duration = 60, .boost = 2});
+
+    using testing::Contains;
+    EXPECT_THAT(told, Contains("analytics.event Building Upgrade cafe_1 1"));
+    EXPECT_THAT(told, Contains("analytics.event Building Build lamp 1"));
+    EXPECT_THAT(told, Contains("analytics.event Monetization IAP coins 100"));
+    EXPECT_THAT(told, Contains("analytics.event Monetization IAP boost 1"));
 }
 
 /// Plays at random with everything that takes or gives money, and keeps the books beside the game: incomes by
