@@ -1,7 +1,8 @@
 #pragma once
 
-#include <cassert>
+#include <algorithm>
 #include <random>
+#include <stdexcept>
 
 namespace quarlo {
 
@@ -14,13 +15,17 @@ public:
     /// From 0 up to, not including, 1.
     [[nodiscard]] double part() { return std::generate_canonical<double, 53>(_engine); }
     [[nodiscard]] double between(double low, double high) { return low + (high - low) * part(); }
-    /// Both ends included.
-    [[nodiscard]] int whole(int low, int high) { return std::uniform_int_distribution(low, high)(_engine); }
+    /// Both ends included, whichever comes first.
+    [[nodiscard]] int whole(int one, int other) {
+        const auto [low, high] = std::minmax({one, other});
+        return std::uniform_int_distribution(low, high)(_engine);
+    }
     [[nodiscard]] bool happens(double chance) { return part() < chance; }
 
+    /// Lists come from tables, so an empty one costs whoever needs its entry, and play goes on.
     template <class List>
     [[nodiscard]] auto& pick(List& list) {
-        assert(!list.empty());
+        if (list.empty()) throw std::out_of_range("nothing to pick from");
         return list[static_cast<std::size_t>(whole(0, static_cast<int>(list.size()) - 1))];
     }
 

@@ -132,7 +132,9 @@ std::shared_ptr<pelk::Deck> TileGrid::pictureDeck(const TiledMap& map, const Til
         deck->setTexture(texture);
         deck->setUVQuad(tileUV(*tileset, number, texture->size()));
     } else {
-        const auto picture = deckService().deckForImage(_folder + tileset->images.at(number));
+        const auto image = tileset->images.find(number);
+        if (image == tileset->images.end()) return nullptr;
+        const auto picture = deckService().deckForImage(_folder + image->second);
         size = picture->realSize;
         deck = picture;
     }

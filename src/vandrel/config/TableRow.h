@@ -69,6 +69,9 @@ public:
         (void)readField(field, target);
     }
 
+    /// Distances in cells, as `read`.
+    void readReaches(std::initializer_list<std::pair<std::string_view, double&>> reaches);
+
     /// A text written alone goes by `key`; one written as {"KEY": "text"} brings its own.
     void requireText(std::string_view field, const std::string& key, GameText& target);
 

@@ -33,8 +33,8 @@ void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {
     row.requireText("description", "FLOT_DESC_" + descriptionStem + step, record.description);
 
     row.require({{"fun_amount", record.funAmount}, {"fun_radius", record.funRadius}});
-    row.read({{"fun_circle_scale", record.funCircleScale},
-              {"price", record.price},
+    row.readReaches({{"fun_radius", record.funRadius}, {"fun_circle_scale", record.funCircleScale}});
+    row.read({{"price", record.price},
               {"min_level", record.minLevel},
               {"item_count", record.itemCount},
               {"keys", record.keys},

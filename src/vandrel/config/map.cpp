@@ -3,6 +3,8 @@
 #include "vandrel/config/TableFolder.h"
 #include "vandrel/config/drawableTables.h"
 
+#include <algorithm>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -24,10 +26,20 @@ void readFields(TableRow& row, RouteTurn& turn) {
 void readRouteIndicators(TableRow& row, MapSettings& map) {
     quarlo::DrawableDescription arrow;
     std::vector<RouteTurn> turns;
-    row.require({{"route_start", map.routeStart}, {"route_indicator", arrow}, {"route_turns", turns}});
+    std::vector<int> sides;  // of the drawn tiles, for each direction; both count from 1
+    row.require({{"route_start", map.routeStart},
+                 {"route_indicator", arrow},
+                 {"route_turns", turns},
+                 {"new_to_old_dir", sides}});
+    const auto directionTo = [&](int side) {
+        const auto found = std::ranges::find(sides, side);
+        if (found == sides.end()) row.refuse("route_turns", "lead to no side " + std::to_string(side));
+        return static_cast<int>(found - sides.begin()) + 1;
+    };
 
     for (const RouteTurn& turn : turns) {
-        quarlo::DrawableDescription& indicator = map.routeIndicators[{turn.from, turn.to}] = arrow;
+        quarlo::DrawableDescription& indicator =
+            map.routeIndicators[{directionTo(turn.from), directionTo(turn.to)}] = arrow;
         for (quarlo::LayerDescription& layer : indicator.layers) {
             auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
             if (!skeleton) continue;
@@ -48,7 +60,6 @@ static void readFields(TableRow& row, MapSettings& map) {
                  {"roads", map.roads},
                  {"streets", map.streets},
                  {"sidewalks", map.sidewalks},
-                 {"new_to_old_dir", map.newToOldDir},
                  {"biggest_structure_size", map.biggestStructureSize},
                  {"grey_buildings", map.greyBuildings},
                  {"mayors_house", map.mayorsHouse},

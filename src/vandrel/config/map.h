@@ -21,12 +21,12 @@ struct ChatSquareBench {
 /// The city's ground and what always stands on it.
 struct MapSettings {
     std::string gridTexture;
-    std::string roads;             ///< the tile map
-    std::vector<int> streets;      ///< tile codes that parades and cars use
-    std::vector<int> sidewalks;    ///< tile codes that residents use
-    std::vector<int> newToOldDir;  ///< the side for each direction, both counted from 1
+    std::string roads;           ///< the tile map
+    std::vector<int> streets;    ///< tile codes that parades and cars use
+    std::vector<int> sidewalks;  ///< tile codes that residents use
 
-    /// The pin where a parade starts, and its arrows by the sides where it comes from and leaves.
+    /// The pin where a parade starts, and its arrows by the directions to where it comes from and where it
+    /// leaves.
     quarlo::DrawableDescription routeStart;
     std::map<std::pair<int, int>, quarlo::DrawableDescription> routeIndicators;
 

@@ -79,14 +79,14 @@ void readNumbers(TableRow& row, StructureRecord& record) {
               {"level", record.level},
               {"upgrades", record.upgrades},
               {"fun_max", record.funCapacity},
-              {"fun_circle_scale", record.funCircleScale},
-              {"fun_radius", record.funRadius},
               {"fun_improvement", record.funImprovement},
               {"flotilla_improvement_bonus", record.flotillaImprovementBonus},
               {"coins_per_minute", record.coinsPerMinute},
               {"max_coins", record.maxCoins},
-              {"influence_radius", record.influenceRadius},
               {"influence_power", record.influencePower}});
+    row.readReaches({{"fun_circle_scale", record.funCircleScale},
+                     {"fun_radius", record.funRadius},
+                     {"influence_radius", record.influenceRadius}});
 }
 
 void readSwitches(TableRow& row, StructureRecord& record) {

@@ -47,9 +47,6 @@ bool readValue(const Json& value, pelk::Vec2& target) { return readPair(value, t
 bool readValue(const Json& value, pelk::Size& target) { return readPair(value, target.width, target.height); }
 bool readValue(const Json& value, quarlo::Cell& target) { return readPair(value, target.x, target.y); }
 
-/// In cells. Nothing in a city is larger, and every cell costs time.
-constexpr int longestSide = 64;
-
 bool readValue(const Json& value, quarlo::Footprint& target) {
     quarlo::Footprint size;
     if (!readPair(value, size.width, size.height) || std::min(size.width, size.height) < 1 ||

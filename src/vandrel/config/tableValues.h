@@ -18,6 +18,9 @@ namespace vandrel {
 
 using pelk::Json;
 
+/// In cells. Nothing in a city is larger or reaches farther, and every cell costs time.
+constexpr int longestSide = 64;
+
 [[nodiscard]] bool readValue(const Json& value, double& target);
 [[nodiscard]] bool readValue(const Json& value, int& target);
 [[nodiscard]] bool readValue(const Json& value, bool& target);

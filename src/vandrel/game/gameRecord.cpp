@@ -1,3 +1,4 @@
+#include "pelk/base/guard.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
@@ -11,7 +12,6 @@
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace vandrel {
 namespace {
@@ -103,7 +103,7 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 }
 
 void GameController::clearMap() {
-    assert(!_running && "the map can't be cleared while its loops run");
+    if (!pelk::expect(!_running, "the map can't be cleared while its loops run")) stopUpdates();
     parade().abandon();
     carController().removeAllCars();
     peepController().clear();

@@ -94,7 +94,9 @@ TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
         "barn": {"name": "Barn", "description": "Big", "type": "building", "skeleton": "barn.json",
                  "size": [1, 1], "vertical_size": 1},
         "wall": {"name": "Wall", "description": "Long", "type": "building", "skeleton": "wall.json",
-                 "size": [1, 99999999], "vertical_size": 1}
+                 "size": [1, 99999999], "vertical_size": 1},
+        "sun": {"name": "Sun", "description": "Hot", "type": "building", "skeleton": "sun.json", "size": [1, 1],
+                "vertical_size": 1, "fun_circle_scale": 99999999}
     })");
 
     TableReport report;
@@ -104,6 +106,7 @@ TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
     EXPECT_EQ(descriptions(report),
               (std::vector<std::string>{
                   "structures/special.json, wall, size: has the wrong form: [1,99999999]",
+                  "structures/special.json, sun, fun_circle_scale: reaches over more than a city",
                   "structures/special.json, shed, upgrades: names what does not exist: palace"}));
     ASSERT_TRUE(structures.contains("shed"));
     EXPECT_EQ(structures.find("shed")->upgrades, (std::vector<std::string>{"barn"}));

@@ -54,6 +54,7 @@ TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) 
     merge(R"({
         "buildings": [{"id": "library_1", "price": "cheap", "build_time": 5},
                       {"id": "library_2", "price": -500},
+                      {"id": "library_3", "price": 1, "fun_radius": 99999999},
                       {"id": "library_3", "price": "7000", "build_time": "60", "upgrades": ["palace"]},
                       {"id": "palace", "price": 1}, "house"],
         "flotilla": {"disco_1": 5},

@@ -5,6 +5,7 @@
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/server/ServerRow.h"
+#include "vandrel/config/tableValues.h"
 
 #include <algorithm>
 #include <string_view>
@@ -13,6 +14,8 @@ namespace vandrel {
 namespace {
 
 constinit const quarlo::Logger logger("vandrel.config.server.serverCatalogue");
+
+constexpr NumberRange reaches{.most = longestSide};
 
 void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& tables) {
     std::string type = nameOf(record.type);
@@ -27,10 +30,10 @@ void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& t
     row.number("flotilla_improvement_bonus", record.flotillaImprovementBonus, std::nullopt);
     row.number("fun_from", record.funStart, 1);
     row.number("fun_to", record.funCapacity, 1);
-    row.number("fun_circle_scale", record.funCircleScale, 0);
-    row.number("fun_radius", record.funRadius, 0);
+    row.number("fun_circle_scale", record.funCircleScale, 0, reaches);
+    row.number("fun_radius", record.funRadius, 0, reaches);
     row.number("fun_improvement", record.funImprovement, 0);
-    row.number("influence_radius", record.influenceRadius, 0);
+    row.number("influence_radius", record.influenceRadius, 0, reaches);
     row.number("influence_power", record.influencePower, 0);
     row.ids("upgrades", record.upgrades, tables.structures);
     std::vector<std::string> otherLooks = record.tech;
@@ -51,8 +54,8 @@ void mergeFloat(ServerRow& row, FloatRecord& record, const GameTables& tables) {
     row.number("item_count", record.itemCount, std::nullopt);
     row.number("build_time", record.buildTime, record.buildTime);
     row.number("fun_amount", record.funAmount, 0);
-    row.number("fun_radius", record.funRadius, 0);
-    row.number("fun_circle_scale", record.funCircleScale, 0);
+    row.number("fun_radius", record.funRadius, 0, reaches);
+    row.number("fun_circle_scale", record.funCircleScale, 0, reaches);
     row.ids("keys", record.keys, tables.keys);
     row.ids("upgrades", record.upgrades, tables.floats);
     row.ids("required_tech", record.requiredTech, tables.structures);

@@ -85,9 +85,7 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
 FlotillaTurnIndicator::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, Look look,
                                                                double startTime) {
     const MapSettings& settings = tables().map;
-    const auto sides =
-        std::make_pair(settings.newToOldDir[look.first - 1], settings.newToOldDir[look.second - 1]);
-    const auto drawn = settings.routeIndicators.find(sides);
+    const auto drawn = settings.routeIndicators.find(look);
     // Nobody can turn back on the spot, so that way has no arrow.
     if (drawn == settings.routeIndicators.end()) return nullptr;
 

@@ -38,8 +38,8 @@ void RoadDesignElement::setPos(quarlo::Cell cell) {
 
 const quarlo::DrawableDescription& arrowTo(int direction) {
     const MapSettings& settings = tables().map;
-    const auto side = [&](int way) { return settings.newToOldDir[static_cast<std::size_t>(way - 1)]; };
-    return settings.routeIndicators.at({side(wrapDir(direction + 2)), side(direction)});
+    const auto arrow = settings.routeIndicators.find({wrapDir(direction + 2), direction});
+    return arrow == settings.routeIndicators.end() ? settings.routeStart : arrow->second;
 }
 
 }  // namespace vandrel
