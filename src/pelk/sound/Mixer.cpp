@@ -57,7 +57,9 @@ bool Mixer::openDevice() {
 
 void Mixer::pass(double seconds) {
     if (_device != 0) return;
-    _owed += seconds * rate;
+    // After a standstill the sounds go on where they were, as on a loudspeaker.
+    constexpr double longestFrame = 10;
+    _owed += std::min(seconds, longestFrame) * rate;
     while (_owed >= 1) {
         const auto pairs = static_cast<std::size_t>(std::min(_owed, 1024.0));
         _owed -= static_cast<double>(pairs);
