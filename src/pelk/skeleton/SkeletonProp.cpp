@@ -223,6 +223,10 @@ void SkeletonProp::completePass(std::size_t track) {
         completed.state.setTime(std::max(completed.state.time(), completed.state.current()->duration));
         _posed = false;
     } else {
+        // After a standstill those that ended meanwhile are told as one.
+        passTime();
+        const double ended = completed.state.time() / completed.state.current()->duration;
+        completed.passes = std::max(completed.passes, static_cast<int>(std::min(ended, 1e9)));
         awaitPassEnd(track);
     }
     // The callback may replace itself, or end this skeleton.

@@ -126,4 +126,9 @@ TEST(SkeletonProp, TellsTheEndOfEachPass) {
     after(0, [&] { theatre.skeleton.setAnimation("wave", Playing::inLoop); });
     for (int i = 0; i < 6; ++i) theatre.stage.platform.step(0.45);
     EXPECT_EQ(passes, (std::vector{1, 1, 2}));
+
+    passes.clear();
+    theatre.stage.platform.step(3600);
+    for (int i = 0; i < 10; ++i) theatre.stage.platform.step(0.01);
+    EXPECT_LE(passes.size(), 2u) << "an hour asleep is not made up for";
 }
