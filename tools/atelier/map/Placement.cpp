@@ -25,7 +25,7 @@ void drawGroundArrow(Pen& pen, double degrees) {
     pen.scaled(1, cellHeight / cellWidth, [&] {
         pen.at(0, 0, 1, degrees, [&] {
             const Points arrow{{-26, -13}, {2, -13}, {2, -30}, {36, 0}, {2, 30}, {2, 13}, {-26, 13}};
-            pen.poly(arrow, 5).fill(snow).stroke(fade(ink, 0.35), 3);
+            pen.poly(arrow, 5).fill(snow).stroke(ink, 4);
         });
     });
 }

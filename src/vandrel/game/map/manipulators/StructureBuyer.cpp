@@ -30,7 +30,7 @@ constexpr double grabTolerance = 100;  // world units around its pictures
 constexpr double dimSeconds = 0.5;
 constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
 constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.9F, 0.3F, 0.3F, 0.8F};
-constexpr pelk::Color inTheWay{1, 0.5F, 0.5F, 0.9F};
+constexpr pelk::Color inTheWay{0.75F, 0.3F, 0.3F, 0.65F};  // what is being placed shows through
 
 StructureMap& map() { return mapController().getMap(); }
 
@@ -259,13 +259,19 @@ void StructureBuyer::tintNeighbours() {
             tint(building, Building::reached);
     }
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
-        if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
+        const auto object = map().getObjectOnCell(cell);
+        if (!object) return;
+        tint(object, inTheWay);
+        object->getProp().setColor(dimmed);  // its name and bubbles, too
     });
 }
 
 void StructureBuyer::untintNeighbours() {
     for (const auto& tinted : std::exchange(_tinted, {})) {
-        if (const auto object = tinted.lock()) object->highlight({});
+        const auto object = tinted.lock();
+        if (!object) continue;
+        object->highlight({});
+        object->getProp().setColor(white);
     }
 }
 
