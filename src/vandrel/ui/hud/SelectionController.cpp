@@ -166,12 +166,15 @@ void SelectionController::handleEvent(const std::string& event, const EventValue
 
 void SelectionController::show(const StructurePointer& structure) {
     constexpr std::size_t widestBackground = 4;
+    constexpr double buttonWidth = 200, widest = 840;
     addButtons(structure);
     if (_buttons.empty()) return;
     hudController().pushBottomHud(_view);
     for (BottomButton& button : _buttons) button.appear();
     const auto background = _view->getElementById<Rig>("selection_background");
     const std::size_t width = std::min(_buttons.size(), widestBackground);
+    const double more = buttonWidth * static_cast<double>(_buttons.size() - width);
+    background->setScale({(widest + more) / widest, 1});
     swingOpen(*background, "appear_" + std::to_string(width) + "_buttons");
 }
 
