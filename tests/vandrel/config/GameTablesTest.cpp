@@ -76,12 +76,12 @@ TEST(GameTables, AFloatBoughtLateCostsAllItsSteps) {
     }
 }
 
-TEST(GameTables, EveryLevelUpToThirtyBringsSomethingNew) {
+TEST(GameTables, EveryLevelUpToFortyBringsSomethingNew) {
     const GameTables& tables = shippedTables();
     const auto unlocksAt = [](int level) {
         return [level](const auto& thing) { return thing.minLevel == level; };
     };
-    for (int level = 1; level <= 30; ++level) {
+    for (int level = 1; level <= 40; ++level) {
         const auto isNew = unlocksAt(level);
         const bool moreBuilders =
             level > 1 && tables.player.buildersByLevel[level - 1] > tables.player.buildersByLevel[level - 2];
@@ -142,6 +142,31 @@ TEST(GameTables, ParadeMissionsLeadToHousesOfTheStartCity) {
                 << mission.missionFile << " counts a house twice";
         }
     }
+}
+
+TEST(GameTables, ParadeMissionsLeadThroughTheWholeTownAndFartherAsItGrows) {
+    const quarlo::Cell center = shippedTables().misc.centerOfMap;
+    const auto isFar = [center](quarlo::Cell house) {
+        return std::hypot(house.x - center.x, house.y - center.y) > 25;
+    };
+    std::map<std::pair<bool, bool>, int> quarters;
+    int all = 0;
+    for (const ParadeMissionRecord& mission : shippedTables().paradeMissions) {
+        const int level = mission.minLevel.value_or(1);
+        if (level < 10) {
+            EXPECT_TRUE(std::ranges::none_of(mission.buildings, isFar)) << mission.missionFile;
+        }
+        for (const quarlo::Cell house : mission.buildings) {
+            ++quarters[{house.x > center.x, house.y > center.y}];
+            ++all;
+        }
+    }
+    EXPECT_EQ(quarters.size(), 4u);
+    for (const auto& [side, count] : quarters) {
+        EXPECT_GT(count, all / 10) << "a quarter that parades hardly see: " << side.first << side.second;
+    }
+    const auto& last = shippedTables().paradeMissions.back();
+    EXPECT_TRUE(std::ranges::any_of(last.buildings, isFar)) << last.missionFile;
 }
 
 TEST(GameTables, EveryChapterHasAMissionThatCanBeRead) {
