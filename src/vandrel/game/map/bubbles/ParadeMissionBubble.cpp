@@ -2,6 +2,7 @@
 
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 namespace vandrel {
@@ -11,15 +12,26 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
                                          std::shared_ptr<ParadeMission> mission)
     : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble,
                  {.sinking = 300, .staysForParades = true}),
-      _mission(std::move(mission)) {
+      _mission(std::move(mission)),
+      _glow(mapController().getMap().getColoringLayer()) {
     // Houses in front of its own hide it.
     setPriorityOffset(-1);
+    if (getLayers().empty()) return;
+    constexpr pelk::Vec2 middleOfTheSign{0, 100};
+    _glow.getProp().setTransformParent(&getLayers().front()->node());
+    _glow.getProp().setLoc(middleOfTheSign);
 }
 
 void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
     motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     BubbleBase::update(seconds);
+    _glow.setVisible(isVisible());
+}
+
+void ParadeMissionBubble::destroy() {
+    _glow.destroy();
+    BubbleBase::destroy();
 }
 
 void ParadeMissionBubble::onTouch() { quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this()); }

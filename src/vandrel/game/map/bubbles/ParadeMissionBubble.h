@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 
@@ -20,12 +21,14 @@ public:
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getMission() const { return _mission; }
 
     void hide() override { destroy(); }
+    void destroy() override;
     void update(double seconds) override;
     void onTouch() override;
     [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
 
 private:
     std::shared_ptr<ParadeMission> _mission;
+    FunCircle _glow;  ///< most missions lead to where there is no fun yet, and all is grey
 };
 
 }  // namespace vandrel
