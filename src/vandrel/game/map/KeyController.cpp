@@ -68,10 +68,7 @@ std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
 }
 
 bool KeyController::addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) {
-    StructureMap& map = mapController().getMap();
-    if (!map.canPlaceObject(*key, cell)) return false;
-    if (const auto priority = map.getCellPriority(cell)) key->setPriority(*priority + 100);
-    map.addMapObject(key, cell);
+    if (!placeOnStreet(key, cell)) return false;
     _keys.push_back(key);
     return true;
 }
@@ -93,10 +90,8 @@ void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla)
 
 void KeyController::removeKey(const std::shared_ptr<Key>& key) {
     const auto gone = key;  // the caller may hand over our own list's element
-    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
     std::erase(_keys, gone);
-    mapController().getMap().removeMapObject(gone);
-    gone->destroy();
+    takeOffStreet(gone);
 }
 
 void KeyController::clear() {

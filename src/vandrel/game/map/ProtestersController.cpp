@@ -58,10 +58,7 @@ std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell 
 }
 
 bool ProtestersController::addProtesters(const std::shared_ptr<Protesters>& group, quarlo::Cell cell) {
-    StructureMap& map = mapController().getMap();
-    if (!map.canPlaceObject(*group, cell)) return false;
-    if (const auto priority = map.getCellPriority(cell)) group->setPriority(*priority + 100);
-    map.addMapObject(group, cell);
+    if (!placeOnStreet(group, cell)) return false;
     mapController().addRoadblock(group);
     _protesters.push_back(group);
     quarlo::events().fire(Protesters::EVENTS::Appeared);
@@ -74,10 +71,8 @@ std::shared_ptr<Protesters> ProtestersController::removeProtesters(const Protest
     if (found == _protesters.end()) return nullptr;
     const auto gone = *found;
     _protesters.erase(found);
-    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
     mapController().removeRoadblock(gone);
-    mapController().getMap().removeMapObject(gone);
-    gone->destroy();
+    takeOffStreet(gone);
     return gone;
 }
 

@@ -77,10 +77,7 @@ void PowerupController::spawnRandomPowerup(int amount) {
 }
 
 bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
-    StructureMap& map = mapController().getMap();
-    if (!map.canPlaceObject(*powerup, cell)) return false;
-    if (const auto priority = map.getCellPriority(cell)) powerup->setPriority(*priority + 100);
-    map.addMapObject(powerup, cell);
+    if (!placeOnStreet(powerup, cell)) return false;
     parade().getVisibilityHandler().revealObjectAt(cell, powerup);
     _powerups.push_back(powerup);
     return true;
@@ -88,10 +85,8 @@ bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quar
 
 void PowerupController::removePowerup(const std::shared_ptr<Powerup>& powerup) {
     const auto gone = powerup;  // the caller may hand over our own list's element
-    parade().getVisibilityHandler().concealObjectAt(gone->getCellPos(), gone);
     std::erase(_powerups, gone);
-    mapController().getMap().removeMapObject(gone);
-    gone->destroy();
+    takeOffStreet(gone);
 }
 
 void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {

@@ -160,10 +160,8 @@ void RoadblockController::place(Cell cell) {
 
 void RoadblockController::clearRoadblocks() {
     for (const auto& block : std::exchange(_roadblocks, {})) {
-        parade().getVisibilityHandler().concealObjectAt(block->getCellPos(), block);
         mapController().removeRoadblock(block);
-        mapController().getMap().removeMapObject(block);
-        block->destroy();
+        takeOffStreet(block);
     }
 }
 

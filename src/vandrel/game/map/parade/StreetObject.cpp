@@ -1,6 +1,6 @@
 #include "vandrel/game/map/parade/StreetObject.h"
 
-#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/Game.h"
 
 namespace vandrel {
 
@@ -19,6 +19,20 @@ void StreetObject::deserialize(const quarlo::SavedRecord& record) {
     record.at("pos").read("x", cell.x);
     record.at("pos").read("y", cell.y);
     setCellPos(cell);
+}
+
+bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell) {
+    StructureMap& map = mapController().getMap();
+    if (!map.canPlaceObject(*object, cell)) return false;
+    if (const auto priority = map.getCellPriority(cell)) object->setPriority(*priority + 100);
+    map.addMapObject(object, cell);
+    return true;
+}
+
+void takeOffStreet(const std::shared_ptr<StreetObject>& object) {
+    parade().getVisibilityHandler().concealObjectAt(object->getCellPos(), object);
+    mapController().getMap().removeMapObject(object);
+    object->destroy();
 }
 
 }  // namespace vandrel

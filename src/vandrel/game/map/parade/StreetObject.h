@@ -3,6 +3,8 @@
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
 
+#include <memory>
+
 namespace vandrel {
 
 /// What stands on the streets themselves: keys, protesters, roadworks, and what a parade lays out. When it
@@ -19,5 +21,10 @@ public:
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
 };
+
+/// In front of the street's own picture. false when something stands there.
+[[nodiscard]] bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell);
+/// For good; the houses that stepped back for it return.
+void takeOffStreet(const std::shared_ptr<StreetObject>& object);
 
 }  // namespace vandrel
