@@ -6,6 +6,12 @@
 #include "vandrel/game/map/structures/Structure.h"
 
 namespace vandrel {
+namespace {
+
+/// Down to where the tip of this one shows.
+constexpr double heightOfOthers = 170;
+
+}  // namespace
 
 ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
                                          const std::shared_ptr<Structure>& structure,
@@ -25,6 +31,10 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
 void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
     motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    // Others hide while there is a parade.
+    const auto house = getOwner<Structure>();
+    const bool isCrowded = house && house->hasBubble() && !parade().flotilla();
+    setOffset({0, isCrowded ? heightOfOthers * getProp().getScl().y : 0});
     BubbleBase::update(seconds);
     _glow.setVisible(isVisible());
 }

@@ -124,6 +124,8 @@ public:
     void unmarkForMission();
     /// While the book's missions number their own buildings.
     void setParadeMissionBubbleVisible(bool visible);
+    /// Whether another bubble hangs over it, above which the mission's has to stand.
+    [[nodiscard]] virtual bool hasBubble() const { return false; }
     [[nodiscard]] bool isMarkedForParadeMission() const { return _markedForMission; }
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
         return _paradeMissionTask;

@@ -56,6 +56,7 @@ protected:
 private:
     /// Enough to be worth a bubble.
     [[nodiscard]] bool isWorthCollecting() const;
+    [[nodiscard]] bool hasBubble() const override { return Building::hasBubble() || isWorthCollecting(); }
     void recalculateBoost();
     void updateCoinBubble();
     void showHarvest(double coins);

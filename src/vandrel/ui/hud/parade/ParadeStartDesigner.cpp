@@ -170,6 +170,7 @@ bool ParadeStartDesigner::isReady() const { return fits(_start.cell); }
 void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     audioService().playSound("popup_open");
     _view->show(std::move(layer));
+    moveTo(_start.cell);
     _info->setString("SELECT_LOCATION_AND_DIRECTION",
                      _isForced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
                                     "Parade start location and direction is fixed in this mission.")
@@ -187,6 +188,11 @@ void ParadeStartDesigner::hide() {
     audioService().playSound("popup_close");
     _view->hide();
     player().setActionState();
+    // The market may cover it, and what is bought there looks for its place on the same streets.
+    _pin->hide();
+    for (Markers& way : _markers) {
+        for (const auto& marker : way) marker->hide();
+    }
 }
 
 void ParadeStartDesigner::setEnabled(bool enabled) {

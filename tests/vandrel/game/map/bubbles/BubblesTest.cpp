@@ -83,6 +83,20 @@ TEST_F(Bubbles, MakeRoomForParades) {
     EXPECT_EQ(seen(), std::pair(true, true));
 }
 
+TEST_F(Bubbles, TheMissionsOneStandsAboveOthers) {
+    const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
+    const auto height = [&] {
+        mission->update(0);
+        return mission->getProp().getLoc().y;
+    };
+    const double alone = height();
+    house->update(0);
+    EXPECT_GT(height(), alone + 150) << "it can be upgraded, too";
+    parade().place();
+    EXPECT_EQ(height(), alone) << "the other has made room";
+    parade().abandon();
+}
+
 TEST_F(Bubbles, AnswerTaps) {
     house->fill();
     std::string heard;
