@@ -144,6 +144,7 @@ void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Ti
     setObjectGrid(*object, std::nullopt, tiles);
     _nearby.insert(anchor, object);
     _objects.push_back(object);
+    _orderAgain = true;  // an order that is being made lacks it
     object->setMap(this);
     object->onMapAdd();
     const auto callbacks = _onAdd;

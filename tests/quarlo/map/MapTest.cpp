@@ -82,6 +82,26 @@ TEST_F(MapTest, RanksWhatStandsOnItAndOneMoreTimeWhenAskedMeanwhile) {
     EXPECT_GT(late->getPriority(), front->getPriority());
 }
 
+TEST_F(MapTest, RanksWhoComesWhileTheOthersAreRanked) {
+    struct Host : MapObject {
+        using MapObject::MapObject;
+        void setPriority(double priority) override {
+            MapObject::setPriority(priority);
+            if (const auto invite = std::exchange(onRanked, nullptr)) invite();
+        }
+        std::function<void()> onRanked;
+    };
+    const auto guest = object({1, 1});
+    const auto host = std::make_shared<Host>(map.getObjectLayer());
+    host->loadConfig("house", *descriptions.front());
+    map.addMapObject(host, {5, 20});
+    host->onRanked = [&] { map.addMapObject(guest, {5, 18}); };
+
+    map.recalculateZOrder();
+    runFrames(20);
+    EXPECT_GT(guest->getPriority(), host->getPriority());
+}
+
 TEST_F(MapTest, RanksTheOthersWhenSomebodyLeavesOrTheRunIsStopped) {
     Map large(200, 400, {184, 124});
     const auto back = object({2, 2}), front = object({2, 2}), leaving = object({2, 2});
