@@ -2,13 +2,21 @@
 
 #include "pelk/base/Log.h"
 #include "pelk/render/GpuTexture.h"
+#include "pelk/render/unusedProgram.h"
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 namespace pelk {
 namespace {
+
+std::vector<const ShaderProgram*>& unusedPrograms() {
+    static std::vector<const ShaderProgram*> programs;
+    return programs;
+}
 
 GLuint placeOf(VertexAttribute attribute) { return static_cast<GLuint>(attribute); }
 
@@ -71,14 +79,18 @@ ShaderProgram::ShaderProgram(std::string vertexSource, std::string fragmentSourc
     : _vertexSource(std::move(vertexSource)),
       _fragmentSource(std::move(fragmentSource)),
       _uniforms(std::move(uniforms)),
-      _state(std::make_unique<State>()) {}
+      _state(std::make_unique<State>()) {
+    unusedPrograms().push_back(this);
+}
 
 ShaderProgram::~ShaderProgram() {
+    std::erase(unusedPrograms(), this);
     if (_state->exists()) glDeleteProgram(_state->program);
 }
 
 bool ShaderProgram::use() const {
     if (_state->context != graphicsContext()) {
+        std::erase(unusedPrograms(), this);
         _state->context = graphicsContext();
         _state->program = linkProgram(_vertexSource, _fragmentSource);
         _state->locations.clear();
@@ -89,6 +101,14 @@ bool ShaderProgram::use() const {
     }
     if (_state->program) glUseProgram(_state->program);
     return _state->program != 0;
+}
+
+const ShaderProgram* takeUnusedProgram() {
+    std::vector<const ShaderProgram*>& programs = unusedPrograms();
+    if (programs.empty()) return nullptr;
+    const ShaderProgram* program = programs.front();
+    programs.erase(programs.begin());
+    return program;
 }
 
 void ShaderProgram::send(std::size_t uniform, const std::variant<float, int, Sampler>& value) const {

@@ -1,5 +1,6 @@
 #include "pelk/scene/Renderer.h"
 
+#include "pelk/render/unusedProgram.h"
 #include "pelk/scene/Painter.h"
 
 #include <GLES3/gl3.h>
@@ -145,6 +146,15 @@ struct Renderer::State {
         statistics.quads += static_cast<int>(list.vertices.size() / 4);
     }
 
+    /// An empty picture is enough for the device to make a program ready.
+    void prepareProgram() const {
+        if (statistics.quads == 0) return;
+        const ShaderProgram* program = takeUnusedProgram();
+        if (!program || !program->use()) return;
+        glViewport(0, 0, 0, 0);
+        quads.draw(0, 1);
+    }
+
     void useShader(const Shader* shader) {
         if (!shader || !shader->use()) (void)plainShader.use();
     }
@@ -167,6 +177,7 @@ void Renderer::drawFrame(Size window) {
     glClearColor(clear.r, clear.g, clear.b, clear.a);
     glClear(GL_COLOR_BUFFER_BIT);
     _state->drawLayers(_state->screen, window);
+    _state->prepareProgram();
     _state->statistics.textureBytes = GpuTexture::totalBytes();
 }
 

@@ -1,5 +1,7 @@
 #include "pelk/scene/FrameBuffer.h"
 
+#include "pelk/render/unusedProgram.h"
+
 #include "support/Stage.h"
 #include "support/pixels.h"
 
@@ -115,4 +117,19 @@ TEST(Shader, OneThatDoesNotCompileDrawsPlainly) {
     screen.prop.setShader(std::make_shared<Shader>(std::make_shared<ShaderProgram>(
         plainVertexSource(), "void main() { nonsense }", std::vector<ShaderProgram::Uniform>{{"x", 1.0f}})));
     expectPixels(stage.draw({&screen.layer}), {{"the picture itself", 50, 50, greenPixel}});
+}
+
+TEST(Shader, AreMadeReadyOneAFrameBeforeTheyAreNeeded) {
+    while (takeUnusedProgram()) {
+    }
+    const ShaderProgram sound(plainVertexSource(), "void main() { gl_FragColor = vec4(1.0); }", {});
+    const ShaderProgram broken(plainVertexSource(), "void main() { nonsense }", {});
+    const ShaderProgram last(plainVertexSource(), "void main() { gl_FragColor = vec4(0.5); }", {});
+
+    BufferedCity scene;
+    const std::vector<ExpectedPixel> unchanged = {{"above", 50, 20, redPixel}, {"below", 50, 80, greenPixel}};
+    expectPixels(frameOf(scene.stage), unchanged);
+    expectPixels(frameOf(scene.stage), unchanged);
+    EXPECT_EQ(takeUnusedProgram(), &last);
+    expectPixels(frameOf(scene.stage), unchanged);
 }
