@@ -1,11 +1,11 @@
 // What a long parade costs in a grown city, with all screens: twenty floats, the mayor's with its walkers,
 // and sixty boosts on the streets.
 #include "allocations.h"
+#include "frame.h"
 #include "fullCity.h"
 #include "game.h"
 
 #include "pelk/Platform.h"
-#include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr double frameSeconds = 1.0 / 60;
 constexpr std::size_t structures = 1000;
 constexpr int floatCount = 20, pickupCount = 60, friendCount = 12;
 constexpr quarlo::Cell from{4, 178};
@@ -48,7 +47,7 @@ void lineUp() {
     order.clear();
     for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
         if (order.size() == floatCount) break;
-        const auto place = record.special == "mayor" ? order.begin() : order.end();
+        const auto place = record.special == vandrel::SpecialFloat::mayor ? order.begin() : order.end();
         order.insert(place, inventory.addItem(record.id));
     }
 }
@@ -58,26 +57,6 @@ void steer(vandrel::Flotilla& parade) {
         if (parade.getPosition() == corner) parade.setNextDirection(direction);
     }
 }
-
-/// A frame but for the work of the graphics device.
-class Frame {
-public:
-    explicit Frame(pelk::Platform& platform) : _platform(platform) {}
-
-    void step() { _platform.step(frameSeconds); }
-    void draw() {
-        _painter.begin(screen);
-        for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
-    }
-    void whole() {
-        step();
-        draw();
-    }
-
-private:
-    pelk::Platform& _platform;
-    pelk::Painter _painter;
-};
 
 /// Everything that is on the screen, or would be if the camera looked there.
 std::size_t countProps() {

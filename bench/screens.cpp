@@ -1,13 +1,12 @@
 // What opening a screen costs the frames while it comes: the longest one of the first opening, which brings
 // its pictures and letters into memory, and of the second. The worst screens come first.
+#include "closeScreens.h"
 #include "game.h"
 
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
 #include "vandrel/start/Start.h"
-#include "vandrel/ui/UIController.h"
-#include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/samples.h"
 
 #include <algorithm>
@@ -38,11 +37,8 @@ double longestFrameOf(const vandrel::Sample& sample) {
 }
 
 void closeAll() {
-    if (vandrel::bookScreen().isOpen()) vandrel::bookScreen().close();
-    vandrel::UIController& screens = vandrel::uiController();
-    while (screens.getPopupController().pop() || screens.getWindowController().pop()) {
-    }
-    // Notes go by themselves; the last one is the spinner, after a minute.
+    closeScreens();
+    // Notes go, too; the last one is the spinner, after a minute.
     for (int i = 0; i < 14; ++i) pelk::platform().step(5);
     drawFrame();
 }

@@ -1,0 +1,147 @@
+// What long play costs, round after round: wandering over the town, every screen, a parade and a pause. The
+// longest frame of each once all has been seen, and how much memory each round keeps.
+#include "closeScreens.h"
+#include "frame.h"
+#include "fullCity.h"
+#include "game.h"
+
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "pelk/window/WindowEvents.h"
+#include "quarlo/startup/Framework.h"
+#include "quarlo/startup/LocalConfig.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "vandrel/start/Start.h"
+#include "vandrel/ui/samples.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <iterator>
+#include <map>
+#include <string>
+
+namespace {
+
+constexpr std::size_t structures = 300;
+constexpr int rounds = 16, firstCounted = 6;
+constexpr quarlo::Cell from{4, 178};
+constexpr int startDirection = 1;
+
+class Play {
+public:
+    explicit Play(pelk::Platform& platform) : _frame(platform) {}
+
+    void round() {
+        wander();
+        for (const vandrel::Sample& sample : vandrel::samples()) {
+            measure(sample.name, 1, sample.open);
+            measure(sample.name, 60);
+            measure("closing", 1, closeScreens);
+            measure("closing", 60);
+        }
+        parade();
+        measure("pause", 1, [] { pelk::reportPause(); });
+        measure("return", 1, pelk::platform().device.onResume);
+        measure("return", 120);
+        closeScreens();
+        measure("closing", 60 * 5);
+    }
+
+    void forgetLongest() { _longest.clear(); }
+    [[nodiscard]] const std::map<std::string, double>& longest() const { return _longest; }
+    [[nodiscard]] double minutes() const { return _frames * frameSeconds / 60; }
+
+private:
+    void measure(
+        const std::string& what, int frames, const std::function<void()>& before = [] {}) {
+        for (int i = 0; i < frames; ++i) {
+            const double time = workMilliseconds([&] {
+                before();
+                _frame.whole();
+            });
+            _longest[what] = std::max(_longest[what], time);
+            ++_frames;
+        }
+    }
+
+    void wander() {
+        constexpr pelk::Vec2 ways[] = {{300, 0}, {0, 200}, {-300, 100}, {-200, -200}, {200, -100}};
+        constexpr pelk::Vec2 begin{568, 320};
+        constexpr int steps = 8;
+        using Type = quarlo::Touch::Type;
+        const auto touch = [](Type phase, pelk::Vec2 place) {
+            return [=] {
+                quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = place});
+            };
+        };
+        for (const pelk::Vec2 way : ways) {
+            measure("wandering", 1, touch(Type::down, begin));
+            for (int i = 1; i <= steps; ++i) {
+                measure("wandering", 1, touch(Type::move, begin + way * (1.0 * i / steps)));
+            }
+            measure("wandering", 1, touch(Type::up, begin + way));
+            measure("wandering", 90);
+        }
+    }
+
+    void parade() {
+        vandrel::SectionInventory& inventory = vandrel::player().getSectionInventory();
+        inventory.getFlotillaOrder().clear();
+        for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
+            if (inventory.getFlotillaOrder().size() == 5) break;
+            inventory.getFlotillaOrder().push_back(inventory.addItem(record.id));
+        }
+        measure("parade", 1, [] {
+            vandrel::parade().place();
+            vandrel::parade().start(from, startDirection);
+        });
+        while (vandrel::parade().flotilla()) measure("parade", 1);
+        measure("result", 120);
+        measure("closing", 1, closeScreens);
+        measure("closing", 60);
+    }
+
+    Frame _frame;
+    std::map<std::string, double> _longest;
+    int _frames = 0;
+};
+
+double keptKilobytes() { return static_cast<double>(mallinfo2().uordblks) / 1024; }
+
+}  // namespace
+
+int main() {
+    enterRunFolder();
+    pelk::Platform platform;
+    const pelk::Window window({.size = screen});
+    quarlo::Framework framework({.seed = 7});
+    printOnlyFigures();
+    quarlo::localConfig().init();
+    const TemporaryUserdata userdata("play");
+    userdata.use();
+    vandrel::Start game;
+    while (!game.isOpen()) {
+        stayOffline();
+        platform.step(frameSeconds);
+    }
+    fillCity(structures);
+    closeScreens();
+
+    Play play(platform);
+    double before = 0;
+    for (int round = 0; round < rounds; ++round) {
+        if (round == firstCounted) {
+            play.forgetLongest();
+            before = keptKilobytes();
+        }
+        play.round();
+        std::fprintf(stderr, "round %d keeps %.0f kB\n", round, keptKilobytes());
+    }
+    std::printf("play_minutes %.0f min\n", play.minutes());
+    for (const auto& [what, time] : play.longest())
+        std::printf("play_longest_%s_ms %.1f ms\n", what.c_str(), time);
+    std::printf("play_growth_kb %.1f kB\n", (keptKilobytes() - before) / (rounds - firstCounted));
+    platform.fileWriter.finish();
+}
