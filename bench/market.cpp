@@ -79,7 +79,7 @@ int main() {
     // The server sells these.
     for (const char* texture : {"coins_purse", "coins_sack", "coins_vault", "coins_purse", "coins_sack"}) {
         game->tables.shops.packs.push_back({.id = texture,
-                                            .type = "coins",
+                                            .type = vandrel::PackType::coins,
                                             .texture = texture,
                                             .price = 10,
                                             .amount = 5000,

@@ -90,7 +90,7 @@ void lineUp(const BookMission& mission) {
     order.push_back(inventory.addItem("mayor"));
     for (const FloatRecord& record : tables().floats) {
         if (static_cast<int>(order.size()) >= most) break;
-        if (record.special != "mayor" && record.level == 1 && record.minLevel <= player().getLevel())
+        if (!record.special && record.level == 1 && record.minLevel <= player().getLevel())
             order.push_back(inventory.addItem(record.id));
     }
     inventory.update(1e6);
