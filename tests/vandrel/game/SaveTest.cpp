@@ -41,6 +41,18 @@ TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     EXPECT_TRUE(messages.empty());
 }
 
+TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
+    open();
+    player().addCoins(123);
+    const double coins = player().getCoins();
+    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    leave();
+    open();
+    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(gameController().getMapObjects().size(), 2u) << "nobody has paid for the tree";
+    EXPECT_FALSE(structureBuyer().isBuying());
+}
+
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
     open();
     const double coins = player().getCoins();

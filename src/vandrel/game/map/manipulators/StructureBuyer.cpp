@@ -57,6 +57,8 @@ StructureBuyer::StructureBuyer() {
 
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
+    // Until it stands nothing is saved, and the app may end before that.
+    syncController().save();
     structureSelector().deselect();
     structureSelector().setEnabled(this, false);
     dimBuildings(dimmed);
