@@ -12,8 +12,6 @@ namespace quarlo {
 /// One particle effect on a layer. It follows `prop`, which its owner places, scales and gives a parent.
 class Particle {
 public:
-    static constexpr const char* kClassName = "quarlo.particles.Particle";
-
     explicit Particle(std::shared_ptr<pelk::Layer> layer) : _layer(std::move(layer)) {}
     ~Particle() { stop(); }
 

@@ -14,8 +14,6 @@ namespace vandrel {
 /// all are on their way the eldest turns round.
 class FunFlights {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.parade.FunFlights";
-
     explicit FunFlights(std::shared_ptr<pelk::Layer> layer);
     ~FunFlights();
 
