@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
@@ -28,6 +29,8 @@ const char* const floatCard = "float";
 constexpr pelk::Size cardSize{432, 528};
 constexpr pelk::Size keySize{84, 74};
 constexpr pelk::Size progressSize{240, 20};
+/// Cards that have just moved don't cost anything.
+constexpr double settlingSeconds = 0.5;
 
 /// What covers a card: only one at a time shows.
 struct Cover {
@@ -117,11 +120,17 @@ void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatI
 }
 
 void FlotillaShopScrollAdapter::showInventory(std::vector<SectionInventory::Item> items) {
-    std::ranges::stable_sort(items, std::greater{}, &SectionItem::getConstructionTimer);
+    const auto place = [this](const SectionInventory::Item& item) {
+        return std::ranges::find(_entries, item, &Entry::item) - _entries.begin();
+    };
+    std::ranges::stable_sort(items, {}, [&](const SectionInventory::Item& item) {
+        return std::pair(place(item), -item->getConstructionTimer());
+    });
     std::vector<Entry> entries;
     for (auto& item : items) entries.push_back({item->getId(), item});
     entries.push_back({});
     show(std::move(entries));
+    _settling = pelk::after(settlingSeconds, [] {});
 }
 
 void FlotillaShopScrollAdapter::show(std::vector<Entry> entries) {
@@ -160,7 +169,8 @@ void FlotillaShopScrollAdapter::act(const UIElement& card) {
 
 void FlotillaShopScrollAdapter::act(const Entry& entry) {
     if (entry.item) {
-        _actions.useOwned(entry.item);
+        // A second tap may meet the next card, whose building gems would speed up.
+        if (!_settling.isRunning() || !entry.item->isConstructing()) _actions.useOwned(entry.item);
     } else if (!entry.floatId.empty()) {
         _actions.choose(entry.floatId);
     }

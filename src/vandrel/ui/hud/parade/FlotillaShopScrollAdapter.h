@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Timer.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -24,6 +25,7 @@ public:
 
     /// Later steps of a family stand there only once they can be bought.
     void showShelf(const std::vector<std::string>& floatIds);
+    /// What is shown already keeps its order; what comes new stands behind it, the longest to build first.
     void showInventory(std::vector<SectionInventory::Item> items);
 
     /// Opens the price button of a card; the empty id closes it.
@@ -60,6 +62,7 @@ private:
     Actions _actions;
     std::vector<Entry> _entries;
     std::string _chosen;
+    pelk::TimerHandle _settling;
 };
 
 }  // namespace vandrel

@@ -4,6 +4,7 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/hud/parade/FlotillaLineUp.h"
+#include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
 
 namespace vandrel {
 namespace {
@@ -15,6 +16,9 @@ class FloatsToCome : public ScreensTest {
 protected:
     FloatsToCome() {
         write("ui/parade/flotilla_management/your_flotilla/your_flotilla_item.json", empty);
+        for (const char* file : {"flotilla_shop_item", "flotilla_shop_item_building", "your_keys_item"}) {
+            write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
+        }
         write("ui/popups/popup_not_enough_gems.json", empty);
         write("ui/popups/popup_background_mask.json", empty);
         for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
@@ -75,6 +79,47 @@ TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
         EXPECT_EQ(inventory.getUnlockedFloatCount(), places + c.placesMore) << c.name;
         EXPECT_EQ(changes, c.placesMore) << c.name;
     }
+}
+
+TEST_F(FloatsToCome, AreHurriedOneByOneHoweverFastThePlayerTaps) {
+    const auto layer = framework.renderService.createLayer();
+    framework.renderService.setLayers({layer});
+    const auto shelf = quarlo::UIFactory(layer).createUI<quarlo::Scroll>(
+        {.size = {4000, 600}, .scroll = quarlo::ScrollSettings{}});
+    shelf->show();
+
+    SectionInventory inventory;
+    const auto first = inventory.addItem("bikers_1");
+    const auto second = inventory.addItem("bikers_1");
+    first->startConstructionTimer(100);
+    second->startConstructionTimer(50);
+    std::vector<SectionInventory::Item> owned{second, first};
+    std::string done;
+    std::shared_ptr<FlotillaShopScrollAdapter> cards;
+    cards = std::make_shared<FlotillaShopScrollAdapter>(
+        FlotillaShopScrollAdapter::Actions{.useOwned = [&](const SectionInventory::Item& item) {
+            done += item == first ? "first " : "second ";
+            if (item->isConstructing()) {
+                item->completeConstruction();
+            } else {
+                std::erase(owned, item);  // it joins the parade
+            }
+            cards->showInventory(owned);
+        }});
+    shelf->setAdapter(cards);
+    cards->showInventory(owned);
+    runFrames(60);
+
+    const auto tapFirstCard = [&] {
+        cards->act(*cards->findElement(0));
+        return std::exchange(done, "");
+    };
+    EXPECT_EQ(tapFirstCard(), "first ") << "what takes longest stands in front";
+    EXPECT_EQ(tapFirstCard(), "first ") << "a float that is ready stays under the finger";
+    EXPECT_EQ(tapFirstCard(), "") << "the next one has only just moved there";
+    EXPECT_TRUE(second->isConstructing());
+    runFrames(60);
+    EXPECT_EQ(tapFirstCard(), "second ") << "now the player means it";
 }
 
 TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
