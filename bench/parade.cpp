@@ -97,6 +97,7 @@ Figures run(Frame& frame) {
         vandrel::parade().start(from, startDirection);
         frame.whole();
     });
+    bool wasStraight = false;
     while (vandrel::Flotilla* parade = vandrel::parade().flotilla()) {
         steer(*parade);
         const int direction = parade->getDirection(), pickups = parade->getPowerupsPickedUp();
@@ -111,10 +112,12 @@ Figures run(Frame& frame) {
         figures.frame += whole;
         ++figures.frames;
         const std::size_t ofFrame = allocations - before;
-        if (vandrel::parade().flotilla() && parade->getDirection() == direction &&
-            parade->getPowerupsPickedUp() == pickups && parade->getTotalFunSpread() == fun) {
+        const bool isStraight = vandrel::parade().flotilla() && parade->getDirection() == direction &&
+                                parade->getPowerupsPickedUp() == pickups &&
+                                parade->getTotalFunSpread() == fun;
+        // The screen tells a frame later what happened.
+        if (std::exchange(wasStraight, isStraight) && isStraight)
             (countProps() > props ? figures.withNews : figures.straight).add(ofFrame);
-        }
     }
     for (int i = 0; i < 60; ++i) measured([&] { frame.whole(); });
     return figures;

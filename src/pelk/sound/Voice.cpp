@@ -30,6 +30,7 @@ const float* Voice::pairAt(std::size_t index) {
         const std::size_t kept = std::min<std::size_t>(_window.size(), 2);
         _windowBegin += (_window.size() - kept) / 2;
         _window.erase(_window.begin(), _window.end() - static_cast<std::ptrdiff_t>(kept));
+        _window.reserve(2 * (windowSize + 1));
         source->read(_window, windowSize);
     }
     if (index < _windowBegin || index >= _windowBegin + _window.size() / 2) return nullptr;

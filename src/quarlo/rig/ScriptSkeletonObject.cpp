@@ -150,27 +150,27 @@ bool ScriptSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
 void ScriptSkeletonObject::setString(const std::string& tag, const LocalizedString& text) {
     getRig()->strings[tag] = text;
     followLanguage(tag, text);
-    for (SlotTextBox* box : textBoxes(tag)) box->setString(text.get());
+    eachTextBox(tag, [&](SlotTextBox& box) { box.setString(text.get()); });
 }
 
 void ScriptSkeletonObject::followLanguage(const std::string& tag, const LocalizedString& text) {
     _liveTexts.erase(tag);
     if (!text.isLive()) return;
     _liveTexts[tag] = text.setCallback([this, tag](const std::string& changed) {
-        for (SlotTextBox* box : textBoxes(tag)) box->setString(changed);
+        eachTextBox(tag, [&](SlotTextBox& box) { box.setString(changed); });
     });
 }
 
 void ScriptSkeletonObject::setStringSize(const std::string& tag, double size) {
-    for (SlotTextBox* box : textBoxes(tag)) box->setTextSize(size);
+    eachTextBox(tag, [&](SlotTextBox& box) { box.setTextSize(size); });
 }
 
 void ScriptSkeletonObject::spool(const std::string& tag, double lettersPerSecond) {
-    for (SlotTextBox* box : textBoxes(tag)) box->spool(box->getString(), lettersPerSecond);
+    eachTextBox(tag, [&](SlotTextBox& box) { box.spool(box.getString(), lettersPerSecond); });
 }
 
 void ScriptSkeletonObject::revealTextBox(const std::string& tag) {
-    for (SlotTextBox* box : textBoxes(tag)) box->revealAll();
+    eachTextBox(tag, [&](SlotTextBox& box) { box.revealAll(); });
 }
 
 bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
@@ -179,16 +179,18 @@ bool ScriptSkeletonObject::isTextRevealed(const std::string& tag) const {
 }
 
 SlotTextBox* ScriptSkeletonObject::getTextBox(const std::string& tag) const {
-    const std::vector<SlotTextBox*> boxes = textBoxes(tag);
-    // Another skin's slot of the same tag has no room.
-    const auto roomy = std::find_if(boxes.rbegin(), boxes.rend(),
-                                    [](const SlotTextBox* box) { return box->getRect().width() != 0; });
-    if (roomy != boxes.rend()) return *roomy;
-    return boxes.empty() ? nullptr : boxes.back();
+    SlotTextBox *last = nullptr, *roomy = nullptr;
+    eachTextBox(tag, [&](SlotTextBox& box) {
+        last = &box;
+        // Another skin's slot of the same tag has no room.
+        if (box.getRect().width() != 0) roomy = &box;
+    });
+    return roomy ? roomy : last;
 }
 
-std::vector<SlotTextBox*> ScriptSkeletonObject::textBoxes(const std::string& tag) const {
-    return _skeleton ? _skeleton->findTextBoxes(tag) : std::vector<SlotTextBox*>{};
+void ScriptSkeletonObject::eachTextBox(const std::string& tag,
+                                       const std::function<void(SlotTextBox&)>& visit) const {
+    if (_skeleton) _skeleton->eachTextBox(tag, visit);
 }
 
 pelk::Prop* ScriptSkeletonObject::setAttachment(const std::string& slotName,

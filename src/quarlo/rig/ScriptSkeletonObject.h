@@ -6,6 +6,7 @@
 #include "quarlo/rig/SkeletonObject.h"
 #include "quarlo/rig/SlotTouches.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -70,7 +71,7 @@ private:
     void step(double seconds);
     void showPose();
     /// A text may stand in several slots.
-    [[nodiscard]] std::vector<SlotTextBox*> textBoxes(const std::string& tag) const;
+    void eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const;
     void followLanguage(const std::string& tag, const LocalizedString& text);
 
     pelk::Prop _nothing;

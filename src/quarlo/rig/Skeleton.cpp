@@ -139,12 +139,10 @@ SlotProp* Skeleton::findProp(const std::string& slotName) const {
     return last == _props.rend() ? nullptr : last->get();
 }
 
-std::vector<SlotTextBox*> Skeleton::findTextBoxes(const std::string& tag) const {
-    std::vector<SlotTextBox*> found;
+void Skeleton::eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const {
     for (const auto& prop : _props) {
-        if (prop->textBox() && prop->textTag() == tag) found.push_back(prop->textBox());
+        if (prop->textBox() && prop->textTag() == tag) visit(*prop->textBox());
     }
-    return found;
 }
 
 std::vector<SlotProp*> Skeleton::propsAtPoint(pelk::Vec2 window, double margin) const {

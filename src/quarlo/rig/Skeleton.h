@@ -4,6 +4,7 @@
 #include "pelk/skeleton/SkeletonPose.h"
 #include "quarlo/rig/SlotProp.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -51,8 +52,7 @@ public:
     [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& getProps() const { return _props; }
     /// nullptr when the slot has shown nothing yet; else what it showed last.
     [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
-    /// By their tag.
-    [[nodiscard]] std::vector<SlotTextBox*> findTextBoxes(const std::string& tag) const;
+    void eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const;
     /// Those under a point of the window, or that near, the first made first.
     [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window, double margin = 0) const;
 

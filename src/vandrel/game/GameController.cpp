@@ -118,8 +118,12 @@ void GameController::removeParadeObject(const quarlo::GameObject& object) {
 
 void GameController::updateFastUI(double seconds) {
     _deltaTime = seconds;
-    _deltaQueue.push_back(seconds);
-    if (_deltaQueue.size() > smoothedFrames) _deltaQueue.pop_front();
+    if (_deltaQueue.size() < smoothedFrames) {
+        _deltaQueue.push_back(seconds);
+    } else {
+        std::shift_left(_deltaQueue.begin(), _deltaQueue.end(), 1);
+        _deltaQueue.back() = seconds;
+    }
     _fastUIObjects.update(seconds);
 }
 

@@ -37,8 +37,11 @@ SectionInventory::Item SectionInventory::addItem(const std::string& floatId, Ori
 }
 
 void SectionInventory::update(double seconds) {
-    const std::vector<Item> walked = _items;
-    for (const Item& item : walked) item->update(seconds);
+    // Who hears that a float is ready may change the list.
+    for (std::size_t place = 0; place < _items.size(); ++place) {
+        const Item item = _items[place];
+        item->update(seconds);
+    }
 }
 
 int SectionInventory::getFloatsUnderConstructionCount() const {

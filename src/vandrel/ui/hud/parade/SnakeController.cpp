@@ -172,8 +172,9 @@ void SnakeController::showTime() {
     if (time == _shownTime) return;
     const bool isNews = !std::exchange(_shownTime, time).empty();
     if (isNews && flotilla->getTime() <= PLAY_SOUND_TIME) audioService().playSound("time_running_out");
-    const char* const suffixes[] = {"", "_ORANGE", "_RED", "_BONUS"};
-    _clock->setString(std::string("TIME_VALUE_MIN_SEC") + suffixes[static_cast<int>(_look)], time);
+    static const std::string tags[] = {"TIME_VALUE_MIN_SEC", "TIME_VALUE_MIN_SEC_ORANGE",
+                                       "TIME_VALUE_MIN_SEC_RED", "TIME_VALUE_MIN_SEC_BONUS"};
+    _clock->setString(tags[static_cast<int>(_look)], time);
 }
 
 // Steering
