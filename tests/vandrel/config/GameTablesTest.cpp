@@ -81,10 +81,13 @@ TEST(GameTables, EveryLevelUpToFortyBringsSomethingNew) {
     const auto unlocksAt = [](int level) {
         return [level](const auto& thing) { return thing.minLevel == level; };
     };
+    const std::vector<double>& builders = tables.player.buildersByLevel;
+    const auto buildersAt = [&](int level) {
+        return builders.at(std::min(static_cast<std::size_t>(level), builders.size()) - 1);
+    };
     for (int level = 1; level <= 40; ++level) {
         const auto isNew = unlocksAt(level);
-        const bool moreBuilders =
-            level > 1 && tables.player.buildersByLevel[level - 1] > tables.player.buildersByLevel[level - 2];
+        const bool moreBuilders = level > 1 && buildersAt(level) > buildersAt(level - 1);
         EXPECT_TRUE(moreBuilders || std::ranges::any_of(tables.structures, isNew) ||
                     std::ranges::any_of(tables.floats, isNew) ||
                     std::ranges::any_of(tables.paradeMissions, isNew))

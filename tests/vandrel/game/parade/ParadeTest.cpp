@@ -316,6 +316,7 @@ TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResu
     SectionInventory& inventory = player().getSectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
+    tables().misc.snakePowerupsCount = 0;  // one of them gives stamina
     parade().place();
     parade().start({1, 30}, 1);
     play(2);
