@@ -28,9 +28,15 @@ bool hasKeysFor(const FloatRecord& record) {
 
 std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id) {
     const FloatRecord* record = tables().floats.find(id);
-    if (!record || player().getLevel() < record->minLevel) return FloatRefusal::level;
-    if (!player().getTechTree().haveTechForFloat(id)) return FloatRefusal::building;
+    if (!record) return FloatRefusal::level;
+    if (const auto refusal = whyNotUpgradeTo(*record)) return refusal;
     return hasKeysFor(*record) ? std::nullopt : std::optional(FloatRefusal::keys);
+}
+
+std::optional<FloatRefusal> whyNotUpgradeTo(const FloatRecord& step) {
+    if (player().getLevel() < step.minLevel) return FloatRefusal::level;
+    if (!player().getTechTree().haveTechForFloat(step.id)) return FloatRefusal::building;
+    return std::nullopt;
 }
 
 SectionInventory::Item buyFloat(const std::string& id) {

@@ -16,6 +16,8 @@ inline constexpr const char* giftedFloat = "gifted_float";
 /// Why the store doesn't sell a float, whatever the player could pay.
 enum class FloatRefusal { level, building, keys };
 [[nodiscard]] std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id);
+/// The same for a float that steps up to this one, which takes no keys.
+[[nodiscard]] std::optional<FloatRefusal> whyNotUpgradeTo(const FloatRecord& step);
 
 /// Takes keys and coins, which must be there. It rides along at once when it is ready and a slot is free.
 SectionInventory::Item buyFloat(const std::string& id);

@@ -180,8 +180,7 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     _open->setDepth(100);
     _open->switchAnimation(optionsOf(*item, "open"), Playing::once, {}, optionsOf(*item, "idle"));
     const FloatRecord* next = nextStepOf(item->getId());
-    const bool isBarred =
-        !next || player().getLevel() < next->minLevel || !player().getTechTree().haveTechForFloat(next->id);
+    const bool isBarred = !next || whyNotUpgradeTo(*next);
     if (pelk::Prop* button = _open->getPropBySlot("upgrade")) {
         button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
     }
@@ -194,14 +193,15 @@ void FlotillaLineUp::upgrade(const SectionInventory::Item& item) {
                     tr("FLOTILLA_ALREADY_UPGRADED",
                        "This flotilla has already been upgraded to it's maximum level."));
     }
-    if (player().getLevel() < next->minLevel) {
+    const std::optional<FloatRefusal> refusal = whyNotUpgradeTo(*next);
+    if (refusal == FloatRefusal::level) {
         return tell(
             tr("FLOTILLA_CANT_UPGRADE", "Can not upgrade"),
             format(tr("FLOTILLA_LOW_LEVEL",
                       "The upgrade requires a minimum level of ${MIN_LEV}, whereas yours is ${CUR_LEV}."),
                    {{"MIN_LEV", next->minLevel}, {"CUR_LEV", player().getLevel()}}));
     }
-    if (!player().getTechTree().haveTechForFloat(next->id)) {
+    if (refusal == FloatRefusal::building) {
         return void(
             Screen::open<RequiredBuildingPopup>(player().getTechTree().getTechForFloat(next->id).front()));
     }
