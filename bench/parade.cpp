@@ -1,16 +1,10 @@
 // What a long parade costs in a grown city, with all screens: twenty floats, the mayor's with its walkers,
 // and sixty boosts on the streets.
 #include "allocations.h"
-#include "frame.h"
 #include "fullCity.h"
-#include "game.h"
+#include "playedGame.h"
 
-#include "pelk/Platform.h"
-#include "pelk/window/Window.h"
-#include "quarlo/startup/Framework.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "vandrel/game/map/parade/streetPosition.h"
-#include "vandrel/start/Start.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -127,36 +121,22 @@ Figures run(Frame& frame) {
 
 int main() {
     enterRunFolder();
-    pelk::Platform platform;
-    const pelk::Window window({.size = screen});
-    quarlo::Framework framework({.seed = 7});
-    printOnlyFigures();
-    quarlo::localConfig().init();
-    const TemporaryUserdata userdata("parade");
-    userdata.use();
-    {
-        vandrel::Start game;
-        while (!game.isOpen()) {
-            stayOffline();
-            platform.step(frameSeconds);
-        }
-        fillCity(structures);
-        moveFriendsIn();
-        lineUp();
-        vandrel::tables().misc.snakePowerupsCount = pickupCount;
-        vandrel::tables().misc.flotillaBaseDuration = 60;
-        Frame frame(platform);
-        for (int i = 0; i < 120; ++i) frame.whole();
+    PlayedGame game("parade");
+    fillCity(structures);
+    moveFriendsIn();
+    lineUp();
+    vandrel::tables().misc.snakePowerupsCount = pickupCount;
+    vandrel::tables().misc.flotillaBaseDuration = 60;
+    Frame frame(game.platform);
+    for (int i = 0; i < 120; ++i) frame.whole();
 
-        const Figures figures = run(frame);
-        std::printf("parade_frames %d count\n", figures.frames);
-        std::printf("parade_logic_ms %.3f ms\n", figures.logic / figures.frames);
-        std::printf("parade_pan_frame_ms %.3f ms\n", figures.frame / figures.frames);
-        std::printf("parade_longest_frame_ms %.1f ms\n", figures.longest);
-        std::printf("parade_straight_frames %d count\n", figures.straight.frames);
-        std::printf("parade_straight_frame_allocations %.2f count\n", figures.straight.mean());
-        std::printf("parade_frames_with_news %d count\n", figures.withNews.frames);
-        std::printf("parade_news_frame_allocations %.2f count\n", figures.withNews.mean());
-        platform.fileWriter.finish();
-    }
+    const Figures figures = run(frame);
+    std::printf("parade_frames %d count\n", figures.frames);
+    std::printf("parade_logic_ms %.3f ms\n", figures.logic / figures.frames);
+    std::printf("parade_pan_frame_ms %.3f ms\n", figures.frame / figures.frames);
+    std::printf("parade_longest_frame_ms %.1f ms\n", figures.longest);
+    std::printf("parade_straight_frames %d count\n", figures.straight.frames);
+    std::printf("parade_straight_frame_allocations %.2f count\n", figures.straight.mean());
+    std::printf("parade_frames_with_news %d count\n", figures.withNews.frames);
+    std::printf("parade_news_frame_allocations %.2f count\n", figures.withNews.mean());
 }

@@ -1,17 +1,11 @@
 // What long play costs, round after round: wandering over the town, every screen, a parade and a pause. The
 // longest frame of each once all has been seen, and how much memory each round keeps.
 #include "closeScreens.h"
-#include "frame.h"
 #include "fullCity.h"
-#include "game.h"
+#include "playedGame.h"
 
-#include "pelk/Platform.h"
-#include "pelk/window/Window.h"
 #include "pelk/window/WindowEvents.h"
-#include "quarlo/startup/Framework.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "quarlo/touches/TouchInputService.h"
-#include "vandrel/start/Start.h"
 #include "vandrel/ui/samples.h"
 
 #include <malloc.h>
@@ -114,22 +108,11 @@ double keptKilobytes() { return static_cast<double>(mallinfo2().uordblks) / 1024
 
 int main() {
     enterRunFolder();
-    pelk::Platform platform;
-    const pelk::Window window({.size = screen});
-    quarlo::Framework framework({.seed = 7});
-    printOnlyFigures();
-    quarlo::localConfig().init();
-    const TemporaryUserdata userdata("play");
-    userdata.use();
-    vandrel::Start game;
-    while (!game.isOpen()) {
-        stayOffline();
-        platform.step(frameSeconds);
-    }
+    PlayedGame game("play");
     fillCity(structures);
     closeScreens();
 
-    Play play(platform);
+    Play play(game.platform);
     double before = 0;
     for (int round = 0; round < rounds; ++round) {
         if (round == firstCounted) {
@@ -143,5 +126,4 @@ int main() {
     for (const auto& [what, time] : play.longest())
         std::printf("play_longest_%s_ms %.1f ms\n", what.c_str(), time);
     std::printf("play_growth_kb %.1f kB\n", (keptKilobytes() - before) / (rounds - firstCounted));
-    platform.fileWriter.finish();
 }

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "frame.h"
+
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "quarlo/startup/LocalConfig.h"
+#include "vandrel/start/Start.h"
+
+#include <optional>
+#include <string>
+
+/// The whole game with a new player's city open, offline and by the same chances each time.
+class PlayedGame {
+public:
+    explicit PlayedGame(const std::string& name) : _userdata(name) {
+        printOnlyFigures();
+        quarlo::localConfig().init();
+        _userdata.use();
+        _game.emplace();
+        while (!_game->isOpen()) {
+            stayOffline();
+            platform.step(frameSeconds);
+        }
+    }
+    ~PlayedGame() { platform.fileWriter.finish(); }
+    PlayedGame(const PlayedGame&) = delete;
+    PlayedGame& operator=(const PlayedGame&) = delete;
+
+    pelk::Platform platform;
+
+private:
+    pelk::Window _window{{.size = screen}};
+    quarlo::Framework _framework{{.seed = 7}};
+    TemporaryUserdata _userdata;
+    std::optional<vandrel::Start> _game;
+};
