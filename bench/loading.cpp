@@ -9,6 +9,8 @@
 #include "quarlo/startup/Framework.h"
 #include "vandrel/start/Start.h"
 
+#include <GLES3/gl3.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -56,6 +58,8 @@ void load(const std::string& name, const TemporaryUserdata& userdata,
     int shown = 0;
     window.run([&] {
         stayOffline();
+        // No display paces the frames: the device would take in thirty, and one more would wait for them all.
+        glFinish();
         const Clock::time_point now = Clock::now();
         const double time = millisecondsBetween(std::exchange(last, now), now);
         const double workNow = workedMilliseconds(), work = workNow - std::exchange(lastWork, workNow);

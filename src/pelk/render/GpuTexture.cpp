@@ -48,12 +48,11 @@ void GpuTexture::make(int width, int height, Format format, const std::uint8_t* 
 
     glGenTextures(1, &_id);
     bind(uploadUnit);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (format == Format::rgba) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-        return;
-    }
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, pixels);
+    // Storage of one size: else the device would guess that smaller copies follow, and keep a third more.
+    glTexStorage2D(GL_TEXTURE_2D, 1, format == Format::rgba ? GL_RGBA8 : GL_R8, width, height);
+    if (pixels) updateRows(0, height, pixels);
+    if (format == Format::rgba) return;
+
     // A mask reads as premultiplied white.
     for (const GLenum channel :
          {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
