@@ -1,12 +1,14 @@
 #include "vandrel/achievements/gameKinds.h"
 
+#include "pelk/Platform.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
 #include "vandrel/game/localized.h"
 #include "vandrel/game/player/Player.h"
 
-#include <utility>
+#include <algorithm>
+#include <array>
 
 namespace vandrel {
 
@@ -23,6 +25,24 @@ public:
 private:
     double _level;
 };
+
+bool hasNetwork() {
+    using enum pelk::SocialNetwork;
+    const pelk::Social& social = *pelk::platform().outside.social;
+    return social.available(facebook) || social.available(gameCenter) || social.available(googlePlay);
+}
+
+/// Whether this game offers what a quest asks for. One that nobody can finish would keep its place in the
+/// player's list for good.
+bool canBeDone(const Json& task) {
+    // What happens between friends, and on the player's own page, has no screens yet.
+    constexpr std::array waiting = {"change_mood",   "change_appearance", "add_friend_to_residence",
+                                    "add_resident",  "have_residents",    "answer_quiz",
+                                    "invite_friends"};
+    const std::string kind = pelk::readText(task, "id").value_or("");
+    if (std::ranges::find(waiting, kind) != waiting.end() || task.contains("should_guest")) return false;
+    return kind != "login_to_facebook" || hasNetwork();
+}
 
 quarlo::QuestRecord recordOf(const QuestRow& row) {
     const Json requirements = {{{"id", "completed_quests"}, {"quests", row.after}},
@@ -53,7 +73,9 @@ void addGameKinds(quarlo::AchievementService& service) {
 quarlo::QuestTable questTable(const QuestTables& tables) {
     quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0)),
                              .completed = tables.completedAtStart};
-    for (const QuestRow& row : tables.quests) table.quests.push_back(recordOf(row));
+    for (const QuestRow& row : tables.quests) {
+        if (canBeDone(row.task)) table.quests.push_back(recordOf(row));
+    }
     return table;
 }
 

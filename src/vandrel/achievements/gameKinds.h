@@ -10,7 +10,7 @@ struct QuestTables;
 /// levels, coins and gems.
 void addGameKinds(quarlo::AchievementService& service);
 
-/// The quests of the tables, in the player's language.
+/// The quests of the tables that can be done on this device, in the player's language.
 [[nodiscard]] quarlo::QuestTable questTable(const QuestTables& tables);
 
 }  // namespace vandrel

@@ -181,6 +181,7 @@ void Start::signInToGameCentres() {
 void Start::giveQuests() {
     quarlo::AchievementService& quests = _quests.emplace();
     addGameKinds(quests);
+    _questReports.emplace();
     syncController().addService({.name = "achievements",
                                  .record = &quests,
                                  .stop =
@@ -192,6 +193,7 @@ void Start::giveQuests() {
                                  .start =
                                      [&quests] {
                                          quests.start();
+                                         repeatLogins();
                                          const bool isTutorialOver =
                                              quests.isQuestCompleted(tables().quests.ftueId);
                                          if (isTutorialOver) player().verifyStepEightPermanentTriggers();

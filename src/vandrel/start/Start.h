@@ -4,6 +4,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/startup/DebugWindow.h"
+#include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/ui/CityScreens.h"
@@ -42,6 +43,7 @@ private:
     std::optional<Game> _game;
     std::optional<FunIndicationShader> _funIndication;
     std::optional<quarlo::AchievementService> _quests;
+    std::optional<QuestReports> _questReports;
     std::optional<UIController> _ui;
     std::optional<quarlo::DebugWindow> _debugWindow;
     std::function<void()> _whenOpen;

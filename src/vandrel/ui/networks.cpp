@@ -26,6 +26,13 @@ void logOut(SocialNetwork network) {
     quarlo::events().fire(GameEvents::SOCIAL_LOGOUT, networkId(network));
 }
 
+void repeatLogins() {
+    for (const SocialNetwork network :
+         {SocialNetwork::facebook, SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (isLoggedIn(network)) quarlo::events().fire(GameEvents::SOCIAL_LOGIN, networkId(network));
+    }
+}
+
 void shareWithFriends(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();

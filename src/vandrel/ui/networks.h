@@ -9,6 +9,8 @@ namespace vandrel {
 [[nodiscard]] bool isLoggedIn(pelk::SocialNetwork network);
 void logIn(pelk::SocialNetwork network);
 void logOut(pelk::SocialNetwork network);
+/// Tells the quests of a city that was just loaded who is logged in already.
+void repeatLogins();
 /// Asks the player to log in first where that is needed.
 void shareWithFriends(const pelk::SocialStory& story);
 /// The first one that has one.

@@ -1,12 +1,19 @@
 #include "vandrel/achievements/gameKinds.h"
 
+#include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/map/ProtestersController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -70,9 +77,11 @@ protected:
 };
 
 TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
+    for (const QuestRow& row : tables().quests.quests) EXPECT_TRUE(service.tasks.create(row.task)) << row.id;
     const quarlo::QuestTable table = questTable(tables().quests);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
+    while (player().getLevel() < 3) player().advanceLevel();
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
 }
@@ -171,6 +180,90 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
         restored->deserialize(task->serialize());
         EXPECT_EQ(restored->getProgress(), task->getProgress()) << c.quest << " after a restart";
     }
+}
+
+/// What the parade tells and what the tasks hear are the same.
+TEST_F(GameQuests, HearWhatAParadeDoes) {
+    quarlo::QuestTable table = questTable(tables().quests);
+    table.maxQuests = table.quests.size();
+    for (quarlo::QuestRecord& quest : table.quests) quest.requirement = {};
+    service.initConfig(table);
+    service.start();
+
+    SectionInventory& inventory = player().getSectionInventory();
+    for (const char* id : {"mayor", "_80s_1", "_80s_2"}) {
+        inventory.getFlotillaOrder().push_back(inventory.addItem(id));
+    }
+    for (const char* trigger : {PermanentTriggers::USE_FULL_PARADE_SPEED, PermanentTriggers::USE_FLOTILLA_FUN,
+                                PermanentTriggers::CAN_SPAWN_KEYS}) {
+        player().setPermanentTrigger(trigger);
+    }
+    const PowerupRecord time = *tables().powerups.find("time");
+    tables().powerups = {};
+    ASSERT_TRUE(tables().powerups.add(time));
+    tables().misc.snakePowerupsCount = 10;
+    for (const auto& [kind, cell] :
+         {std::pair("crown", Cell{0, 26}), {"apple", {0, 28}}, {"crown", {0, 30}}}) {
+        ASSERT_TRUE(keyController().addKey(keyController().createKey(*tables().keys.find(kind)), cell));
+    }
+    tables().protesters.levelGate = 0;
+    tables().protesters.minHealth = tables().protesters.maxHealth = 1;
+    ASSERT_TRUE(protestersController().createProtesters({1, 40}));
+    place("small_living_house_a_1", {-4, 34});
+
+    game.parade.place();
+    game.parade.start({1, 22}, 1);
+    double metres = 0;
+    for (int frame = 0; frame < 60 * 120 && game.parade.isRunning(); ++frame) {
+        metres = game.parade.flotilla()->getDistanceTraveled();
+        platform.step(1.0 / 60);
+        game.parade.update(1.0 / 60);
+    }
+    ASSERT_FALSE(game.parade.isRunning());
+
+    const auto done = [this](const char* quest) {
+        return service.getQuest(quest)->getLevel().getTask().getProgress().done;
+    };
+    EXPECT_EQ(done("launch_25_parades"), 1);
+    EXPECT_EQ(done("launchparade_80s"), 1);
+    EXPECT_EQ(done("run5000meters"), metres / 1000);
+    EXPECT_GT(done("accumulate_fun_via_parades"), 0);
+    EXPECT_EQ(done("accumulate_fun_via_parades"), done("accumulate_fun"));
+    EXPECT_EQ(done("mini_flotilla"), 0) << "three floats";
+    EXPECT_GT(done("accumulate_coins_via_single_parade"), 0);
+    EXPECT_EQ(done("collectkeys_any_5"), 3);
+    EXPECT_EQ(done("collectkeys_5_crowns"), 2);
+    EXPECT_EQ(done("collectkeys_any_3_during_parade"), 3);
+    EXPECT_EQ(done("grab_time_extension_1"), 1);
+    EXPECT_EQ(done("disbandProtesters_1"), 1);
+    EXPECT_EQ(done("no_powerups"), 0);
+}
+
+TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
+    const auto begin = [this] {
+        service.stop();
+        service.initConfig(questTable(tables().quests));
+        service.start();
+    };
+    begin();
+    EXPECT_FALSE(service.getQuest("login_to_facebook")) << "without a network it could never be done";
+
+    std::vector<std::string> told;
+    platform.outside = pelk::desktopOutside([&](const std::string& call) {
+        if (call.starts_with("social.reportAchievement")) told.push_back(call);
+    });
+    const QuestReports reports;
+    begin();
+    const auto login = service.getQuest("login_to_facebook");
+    ASSERT_TRUE(login);
+    login->handleEvent(GameEvents::SOCIAL_LOGIN, {});
+    login->claim();
+    EXPECT_TRUE(told.empty()) << "nobody is logged in there";
+
+    platform.outside.social->login(pelk::SocialNetwork::gameCenter, true, {});
+    events().fire(GameEvents::SOCIAL_LOGIN, "gc");
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told.front().find("login_to_facebook"), std::string::npos) << told.front();
 }
 
 TEST_F(GameQuests, PayCoinsAndGems) {

@@ -3,6 +3,8 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/hud/IconLoader.h"
 
+#include <algorithm>
+
 namespace vandrel {
 namespace {
 
@@ -10,14 +12,23 @@ bool adorns(const StructureRecord& structure) {
     return structure.type == StructureType::improvement || structure.type == StructureType::banner;
 }
 
+/// There isn't always room for all: new families come before the next steps of known ones.
+std::vector<const FloatRecord*> newFloats(int level) {
+    std::vector<const FloatRecord*> floats;
+    for (const FloatRecord& record : tables().floats) {
+        if (record.minLevel == level && !record.notReward) floats.push_back(&record);
+    }
+    std::ranges::stable_sort(floats, {}, &FloatRecord::level);
+    return floats;
+}
+
 }  // namespace
 
 std::vector<NewThing> newThings(int level, const std::string& method) {
     const IconLoader::Style style{.method = method, .depth = 300};
     std::vector<NewThing> things;
-    for (const FloatRecord& record : tables().floats) {
-        if (record.minLevel != level || record.level > 1 || record.notReward) continue;
-        things.push_back({IconLoader::getFlotillaIcon(record.id, style), record.name, record.description});
+    for (const FloatRecord* record : newFloats(level)) {
+        things.push_back({IconLoader::getFlotillaIcon(record->id, style), record->name, record->description});
     }
     for (const bool adorning : {false, true}) {
         for (const StructureRecord& record : tables().structures) {

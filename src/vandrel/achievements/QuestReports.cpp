@@ -1,0 +1,42 @@
+#include "vandrel/achievements/QuestReports.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/game/GameEvents.h"
+
+namespace vandrel {
+namespace {
+
+using pelk::SocialNetwork;
+using quarlo::Achievement, quarlo::AchievementService;
+
+void report(const Achievement& quest) {
+    constexpr double completed = 100;
+    pelk::Social& social = *pelk::platform().outside.social;
+    for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        const auto id = quest.getExternalIds().find(networkId(network));
+        if (id != quest.getExternalIds().end() && social.isLoggedIn(network))
+            social.reportAchievement(network, id->second, completed);
+    }
+}
+
+}  // namespace
+
+QuestReports::QuestReports() {
+    quarlo::events().addEventHandler(
+        *this, {AchievementService::EVENTS::CompletedAchievement, GameEvents::SOCIAL_LOGIN});
+}
+
+void QuestReports::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+    if (event == AchievementService::EVENTS::CompletedAchievement) {
+        if (const auto quest = values[0].object<Achievement>()) report(*quest);
+        return;
+    }
+    // The network has not heard of what was completed without it.
+    const AchievementService& quests = quarlo::achievementService();
+    for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
+        if (const auto quest = quests.getQuest(id)) report(*quest);
+    }
+}
+
+}  // namespace vandrel
