@@ -2,9 +2,12 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/UIController.h"
 
 namespace vandrel {
 namespace {
@@ -44,9 +47,18 @@ void MissingBuildings::show(const BookMission& mission) {
     _helper->setOnCloseCallback([this] { hide(); });
     _helper->show("ftue_button_popup_se",
                   {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
+    gameController().addUIObject(*this);
+}
+
+void MissingBuildings::update(double) {
+    UIController& ui = uiController();
+    const bool isInCity = structureSelector().isEnabled() && !ui.getWindowController().isShowing() &&
+                          !ui.getPopupController().isShowing();
+    isInCity ? _helper->unHide() : _helper->hideForNow();
 }
 
 void MissingBuildings::hide() {
+    gameController().removeUIObject(*this);
     _helper->hide();
     for (const auto& arrow : _arrows) {
         arrow->hide();

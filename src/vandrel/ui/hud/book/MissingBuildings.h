@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vandrel/config/BookMission.h"
+#include "vandrel/game/Updated.h"
 #include "vandrel/game/map/ArrowPointer.h"
 #include "vandrel/ui/hud/HelperLady.h"
 
@@ -10,13 +11,15 @@
 namespace vandrel {
 
 /// Leads the player to the places where a mission needs buildings that don't stand yet.
-class MissingBuildings {
+class MissingBuildings : public Updated {
 public:
-    /// Until the player has read it.
+    /// Until the player has read it. What they open meanwhile isn't covered.
     void show(const BookMission& mission);
     void hide();
 
 private:
+    void update(double seconds) override;
+
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     std::vector<std::shared_ptr<ArrowPointer>> _arrows;
 };
