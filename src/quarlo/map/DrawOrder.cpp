@@ -88,7 +88,9 @@ void DrawOrder::addCellEdges(int node) {
     for (const Cell step : inFront) {
         const std::optional<int> index = _geometry.indexOf(cell + step);
         if (const int next = nodeOn(_cellNode, index); next >= 0) before(node, next);
-        if (const int object = nodeOn(_objectOn, index); covering < 0 && object >= 0) before(node, object);
+        // Also who passes a lamp or the post of a banner is hidden by the house in front of him.
+        if (const int object = nodeOn(_objectOn, index); object >= 0 && object != covering)
+            before(node, object);
     }
     if (covering >= 0) return;
     for (const Cell step : inBack) {

@@ -53,6 +53,18 @@ TEST(DrawOrder, WhoWalksAroundAHouseIsHiddenBehindItOnly) {
     EXPECT_GT(at(frontEdge), at(house)) << "covered, on its front edge";
 }
 
+TEST(DrawOrder, WhoPassesALampIsHiddenByTheHouseInFrontOfHim) {
+    const MapGeometry geometry(40, 80, {184, 124});
+    DrawOrder order(geometry);
+    const int house = order.addObject({{10, 20}, {2, 2}}), lamp = order.addObject({{8, 21}, {1, 1}, 1});
+    const int person = order.addCell({8, 21});
+    const std::vector<int> rank = ranks(order);
+    const auto at = [&](int node) { return rank[static_cast<std::size_t>(node)]; };
+
+    EXPECT_GT(at(person), at(lamp));
+    EXPECT_LT(at(person), at(house));
+}
+
 TEST(DrawOrder, AFullTownHasNoPairInTheWrongOrder) {
     const MapGeometry geometry(120, 240, {184, 124});
     DrawOrder order(geometry);
