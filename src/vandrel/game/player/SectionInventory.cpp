@@ -50,7 +50,12 @@ int SectionInventory::getFloatsUnderConstructionCount() const {
 
 bool SectionInventory::use(const Item& item) {
     if (!item->use()) return false;
-    if (!item->hasUsages()) std::erase(_items, item);
+    if (!item->hasUsages()) {
+        // The caller may hand over our own list's element.
+        const Item spent = item;
+        std::erase(_items, spent);
+        std::erase(_flotillaOrder, spent);  // a gap would end the saved line-up
+    }
     return true;
 }
 

@@ -59,6 +59,15 @@ TEST_F(FloatTrade, AFullLineUpTakesOnlyGifts) {
         << "a gift joins one parade";
 }
 
+TEST_F(FloatTrade, ThoseBehindASpentFloatStayInTheSavedLineUp) {
+    tidyLineUp();
+    const auto gift = giveFloat("_80s_1");
+    giveFloat("bikers_1");
+    player().getSectionInventory().use(gift);
+    EXPECT_EQ(lineUp(), "mayor bikers_1 ");
+    EXPECT_EQ(player().getSectionInventory().serialize()["flotillaOrder"], pelk::Json({1, 2}));
+}
+
 TEST_F(FloatTrade, AnUpgradeKeepsItsPlaceAndCostsOneStep) {
     tidyLineUp();
     player().addCoins(500);

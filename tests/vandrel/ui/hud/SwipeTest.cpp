@@ -1,6 +1,9 @@
 #include "vandrel/ui/hud/parade/SnakeController.h"
 
-#include <gtest/gtest.h>
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/game/player/floatTrade.h"
+#include "vandrel/ui/ScreensTest.h"
 
 namespace vandrel {
 namespace {
@@ -22,6 +25,53 @@ TEST(Swipe, OnlyClearDiagonalsSteer) {
         {"exactly the threshold", {25, 25}, 1, std::nullopt},
     };
     for (const Case& c : cases) EXPECT_EQ(directionOfSwipe(c.way, c.densityFactor), c.direction) << c.name;
+}
+
+class Steering : public ScreensTest {
+protected:
+    Steering() { ui->openHud(); }
+    ~Steering() override { ui.reset(); }
+
+    static GameTables readTables() {
+        TableReport report;
+        return loadGameTables(SOURCE_DIR "/data", report);
+    }
+
+    Game game{readTables()};
+    quarlo::AchievementService quests;
+};
+
+TEST_F(Steering, EachFingerMakesASwipeOfItsOwn) {
+    using enum Touch::Type;
+    const auto report = [this](const std::vector<pelk::TouchEvent>& touches) {
+        for (const pelk::TouchEvent& touch : touches) framework.touchInputService.onTouch(touch);
+    };
+    report({{down, 9, {100, 100}}});
+    tidyLineUp();
+    parade().place();
+    parade().start({1, 30}, 1);
+    Flotilla& run = *parade().flotilla();
+
+    struct Case {
+        const char* name;
+        std::vector<pelk::TouchEvent> touches;
+        int direction;
+    };
+    const Case cases[] = {
+        {"a finger from before the run", {{up, 9, {200, 200}}}, 1},
+        {"a swipe to the lower right", {{down, 0, {100, 100}}, {up, 0, {200, 200}}}, 2},
+        {"the way back is closed", {{down, 0, {200, 100}}, {up, 0, {100, 200}}}, 1},
+        {"another finger only taps", {{down, 0, {300, 200}}, {down, 1, {100, 50}}, {up, 1, {100, 50}}}, 1},
+        {"the first one rests", {{down, 1, {100, 100}}, {up, 1, {200, 200}}, {up, 0, {300, 200}}}, 2},
+        {"a call took the finger away",
+         {{down, 0, {300, 200}}, {cancel, 0, {200, 100}}, {down, 0, {100, 100}}, {up, 0, {200, 200}}},
+         2},
+    };
+    for (const Case& c : cases) {
+        run.setNextDirection(1);
+        report(c.touches);
+        EXPECT_EQ(run.getNextDirection(), c.direction) << c.name;
+    }
 }
 
 }  // namespace

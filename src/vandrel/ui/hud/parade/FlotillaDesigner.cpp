@@ -179,6 +179,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
       _shelf(view().getElementById<Scroll>("shop_scroll")),
       _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
     addTabs();
+    _lineUp.onSentHome = [this] { setTab(TABS::Inventory); };
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { _leave(Exit::cancel); });
     _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {

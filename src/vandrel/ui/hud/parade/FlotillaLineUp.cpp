@@ -213,6 +213,7 @@ void FlotillaLineUp::upgrade(const SectionInventory::Item& item) {
 
 void FlotillaLineUp::sendHome(const SectionInventory::Item& item) {
     leaveLineUp(item);
+    onSentHome();
     _onChange();
 }
 

@@ -30,6 +30,9 @@ public:
     /// Where the last float stands, for whatever flies there.
     [[nodiscard]] pelk::Vec2 getEnd() const;
 
+    /// A float went back to the inventory, where the player will look for it.
+    std::function<void()> onSentHome = [] {};
+
 private:
     struct Card {
         SectionInventory::Item item;

@@ -82,7 +82,7 @@ SnakeController::SnakeController(HudController& hud)
 
 void SnakeController::start() {
     _isRunning = true;
-    _swipeStart.reset();
+    _swipes.clear();
     _shownFun = 0;
     _hud.hide();
     _hud.hideBottomHud();
@@ -182,13 +182,9 @@ void SnakeController::showTime() {
 bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_isEnabled || !_isRunning) return false;
     if (_pause->handleTouch(touch)) return true;
-    if (touch->getType() == Touch::Type::down && !_swipeStart) {
-        _swipeStart = touch->getScreenPosition();
-        return true;
-    }
-    if (touch->getType() != Touch::Type::up || !_swipeStart) return false;
-    const pelk::Vec2 way = touch->getScreenPosition() - *_swipeStart;
-    _swipeStart.reset();
+    if (touch->getType() == Touch::Type::down) return _swipes.insert(touch).second;
+    if (!touch->dismissed || _swipes.erase(touch) == 0 || touch->getType() != Touch::Type::up) return false;
+    const pelk::Vec2 way = touch->getScreenPosition() - touch->getInitialPosition();
     const auto direction = directionOfSwipe(way, system().getDensityFactor());
     if (direction) steer(*direction);
     return direction.has_value();

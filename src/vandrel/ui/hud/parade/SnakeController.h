@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace vandrel {
@@ -54,7 +55,8 @@ private:
     PowerupInfoDisplay _infoDisplay;
     bool _isRunning = false;
     bool _isEnabled = true;
-    std::optional<pelk::Vec2> _swipeStart;
+    /// Fingers that came down during the run. Each makes a swipe of its own.
+    std::set<std::shared_ptr<const quarlo::Touch>> _swipes;
     Look _look = Look::calm;
     std::string _shownTime;
     double _shownFun = 0;
