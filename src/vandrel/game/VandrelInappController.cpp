@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/reports.h"
 
@@ -28,7 +27,8 @@ const StoreProduct* findProduct(const std::string& id) {
 }  // namespace
 
 VandrelInappController::VandrelInappController() {
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    // Also when the store's own dialog has paused the app: what was bought there waits for its gems.
+    quarlo::events().addEventHandler(*this, {GameController::EVENTS::StartedGameLoops});
     store().onTransaction = [this](const pelk::StoreTransaction& purchase) { hearStore(purchase); };
     gameClient().on(ServerEvents::LOGGEDIN, [this](const pelk::Json&) { start(); });
     gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { hearVerdict(verdict); });

@@ -86,6 +86,23 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
     EXPECT_EQ(player().getPremium(), before);
 }
 
+TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) {
+    play();
+    std::size_t count = 0;
+    for (const double seconds : {10, 3600}) {
+        const double before = player().getPremium();
+        gameController().stop();
+        platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::purchased,
+                                               .productId = bag,
+                                               .transactionId = "paused for " + std::to_string(seconds),
+                                               .receipt = "receipt"});
+        now += seconds;
+        gameController().start();
+        ASSERT_TRUE(isFinished(++count)) << seconds;
+        EXPECT_EQ(player().getPremium(), before + gemsInBag) << seconds;
+    }
+}
+
 TEST_F(PurchaseTest, WithoutTheServersWordThereIsNothing) {
     play();
     const double before = player().getPremium();
