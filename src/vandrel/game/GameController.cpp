@@ -4,6 +4,7 @@
 #include "pelk/time/calendar.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
@@ -20,6 +21,22 @@ constexpr std::size_t smoothedFrames = 5;
 constexpr double gameMade = 1.7e9;
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
+
+/// Of whatever ends at a time of the clock.
+void shiftEnds(double seconds) {
+    player().shiftIAPVenueBoost(seconds);
+    for (const auto& works : roadworksController().getRoadworks()) works->shiftTimes(seconds);
+}
+
+/// All that stands in the city lives on from then to now.
+void makeUpFor(double since) {
+    const double away = std::max(gameController().getTime() - since, 0.0);
+    // Up to the end of a bought boost venues fill faster.
+    const double boosted = std::clamp(player().getIAPVenueBoost().endTime - since, 0.0, away);
+    if (boosted > 0) gameController().updateAllMapObjects(boosted);
+    player().validateVenueIAPBoost();
+    if (boosted < away) gameController().updateAllMapObjects(away - boosted);
+}
 
 template <class Object>
 void updateAll(const WalkedList<std::shared_ptr<Object>>& objects, double seconds) {
@@ -61,7 +78,7 @@ void GameController::acceptSavedTime(double savedTime) {
     if (getUTCTime() < gameMade) {
         _lostTime += setBack;
     } else {
-        player().shiftIAPVenueBoost(-setBack);
+        shiftEnds(-setBack);
     }
 }
 
@@ -130,8 +147,10 @@ void GameController::updateFastUI(double seconds) {
 void GameController::startUpdates() {
     if (_running) return;
     _running = true;
-    if (_pauseTime) updateMapObjects(std::max(getTime() - *_pauseTime, 0.0), Which::inView);
-    _pauseTime.reset();
+    if (const auto pauseTime = std::exchange(_pauseTime, {})) {
+        acceptSavedTime(*pauseTime);
+        makeUpFor(*pauseTime);
+    }
     _lastTime.reset();
     using quarlo::GameLoop;
     _loops = {
@@ -163,6 +182,14 @@ void GameController::stopUpdates() {
     _running = false;
 }
 
+void GameController::advanceLoadTime() {
+    const auto savedTime = std::exchange(_savedTime, {});
+    if (!savedTime) return;
+    acceptSavedTime(*savedTime);
+    player().update(std::max(getTime() - *savedTime, 0.0), Player::Passing::advance);
+    makeUpFor(*savedTime);
+}
+
 void GameController::updateMapObjects(double seconds, Which which) {
     _mapClock += seconds;
     const auto bringUpToDate = [this](quarlo::MapObject& object) {
@@ -192,7 +219,7 @@ void GameController::updatePlayer(double seconds) {
 /// Bought time is neither lost nor won when somebody sets the device's clock.
 void GameController::followClock(double expectedTime) {
     const double change = getTime() - expectedTime;
-    if (std::abs(change) >= noticedClockChange) player().shiftIAPVenueBoost(change);
+    if (std::abs(change) >= noticedClockChange) shiftEnds(change);
 }
 
 // While a full-screen picture covers the city

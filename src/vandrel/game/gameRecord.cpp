@@ -119,27 +119,6 @@ void GameController::clearMap() {
     destroyAll(_paradeObjects);
 }
 
-// Time that nobody played
-
-void GameController::advanceLoadTime() {
-    if (!_savedTime) return;
-    double time = *_savedTime;
-    _savedTime.reset();
-    acceptSavedTime(time);
-    const double now = getTime();
-    if (now <= time) return;
-
-    player().update(now - time, Player::Passing::advance);
-    // Up to the end of a bought boost venues fill faster.
-    const double boostEnd = std::min(player().getIAPVenueBoost().endTime, now);
-    if (time < boostEnd) {
-        updateMapObjects(boostEnd - time, Which::all);
-        time = boostEnd;
-    }
-    player().validateVenueIAPBoost();
-    if (time < now) updateMapObjects(now - time, Which::all);
-}
-
 // What the city consists of
 
 void GameController::countStats() {

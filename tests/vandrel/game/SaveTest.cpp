@@ -2,6 +2,8 @@
 
 #include "pelk/files/files.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/economy.h"
 
 #include <filesystem>
@@ -183,25 +185,72 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
 }
 
 TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
+    beforeStart = [] { tables().roadworks.levelGate = 0; };
     struct Case {
         const char* name;
         double shift;
+        bool isPaused;  ///< the app isn't closed meanwhile
     };
-    for (const Case& c : {Case{"a minute back", -60}, {"a year back", -year}, {"back to 1970", -1.79e9}}) {
+    const Case cases[] = {
+        {"a minute back", -60, false},          {"a year back", -year, false},
+        {"back to 1970", -1.79e9, false},       {"during a pause", -60, true},
+        {"a year back during it", -year, true},
+    };
+    for (const Case& c : cases) {
         open();
         player().fillStamina();
         player().useStamina();
         player().setIAPVenueBoost(2, gameController().getTime() + hour);
+        keyController().clear();  // one may lie there
+        const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+        works->setTimes(gameController().getTime(), gameController().getTime() + hour);
+        ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 30}));
         const double coins = player().getCoins();
-        leave();
+        gameController().stop();
         now += c.shift;
-        open();
+        if (c.isPaused) {
+            gameController().start();
+        } else {
+            open();
+        }
         EXPECT_EQ(player().getStamina(), player().getMaxStamina() - 1) << c.name;
         EXPECT_EQ(player().getCoins(), coins) << c.name;
         EXPECT_EQ(player().getIAPVenueBoost().multiplier, 2) << c.name;
         EXPECT_NEAR(player().getIAPVenueBoost().endTime - gameController().getTime(), hour, 1) << c.name;
+        ASSERT_EQ(roadworksController().getRoadworks().size(), 1u) << c.name;
+        EXPECT_NEAR(roadworksController().getRoadworks().front()->getRemovalTime(),
+                    gameController().getTime() + hour, 1)
+            << c.name;
+        roadworksController().clear();
         leave();
         now -= c.shift;
+    }
+}
+
+TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
+    const double perMinute = 10;
+    beforeStart = [&] {
+        StructureRecord& kind = *tables().structures.find("gray_building_venue_2x2");
+        kind.coinsPerMinute = perMinute;
+        kind.maxCoins = 1e6;
+    };
+    for (const bool isPaused : {true, false}) {
+        open();
+        player().setIAPVenueBoost(2, gameController().getTime() + hour);
+        const auto venue = [this] {
+            return std::dynamic_pointer_cast<Venue>(game->city->structureAt({10, 44}));
+        };
+        const double coins = venue()->getCoins();
+        gameController().stop();
+        now += 3 * hour;
+        if (isPaused) {
+            gameController().start();
+        } else {
+            open();
+        }
+        EXPECT_NEAR(venue()->getCoins() - coins, (2 + 1 + 1) * 60 * perMinute, 2) << "paused: " << isPaused;
+        EXPECT_EQ(player().getIAPVenueBoost().multiplier, 1);
+        leave();
     }
 }
 

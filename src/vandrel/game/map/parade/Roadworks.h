@@ -23,6 +23,7 @@ public:
 
     /// Both in game time.
     void setTimes(double appear, double removal) { _appearTime = appear, _removalTime = removal; }
+    void shiftTimes(double seconds) { _appearTime += seconds, _removalTime += seconds; }
     [[nodiscard]] double getRemovalTime() const { return _removalTime; }
     /// From 0 to 1.
     [[nodiscard]] double getProgress() const;
