@@ -133,6 +133,7 @@ void SyncController::reload() {
 }
 
 void SyncController::hold() {
+    save();
     _isStopped = true;
     gameController().stopUpdates();
     coverCity();

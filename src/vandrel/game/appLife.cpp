@@ -84,7 +84,6 @@ void GameController::start(Ready ready) {
 
 void GameController::stop() {
     if (!_gameIsReady) return;
-    syncController().save();
     syncController().stop();
     stopUpdates();
     reengagementController().scheduleReengagements();

@@ -196,12 +196,14 @@ TEST_F(LoginTest, AnotherDeviceTakesOverAndCanBeAskedBack) {
     launch();
     ASSERT_TRUE(plays());
     earn(5);
+    player().addCoins(5);
     const double coins = player().getCoins();
     townhall->wish("kick " + credentials().getUserId());
     ASSERT_TRUE(isTold("Logged in"));
     EXPECT_FALSE(gameController().isRunning());
     EXPECT_TRUE(gameClient().isOffline());
     const Json saved = savedGame();
+    EXPECT_EQ(saved["gameController"]["player"]["coins"], coins) << "the app may end behind the question";
     runFrames(300, 1);
     EXPECT_EQ(savedGame(), saved);
     press(0);

@@ -60,7 +60,6 @@ void LoginController::hearOtherAccount(const Json& payload) {
 
     _declinedAccount = checksum;
     _isAsking = true;
-    syncController().save();
     syncController().hold();
     const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
     const CityChoice choice{.local = _file.signature(),
