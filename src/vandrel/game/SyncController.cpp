@@ -19,6 +19,7 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
+#include "vandrel/game/player/redeem.h"
 
 #include <algorithm>
 
@@ -96,6 +97,7 @@ void SyncController::hearServer() {
         _serverTime = now;
         player().setTimeAdjustment(now);
     });
+    gameClient().on(E::REDEEM_CODE, hearCodeAnswer);
 }
 
 void SyncController::addService(SavedService service) { _services.push_back(std::move(service)); }

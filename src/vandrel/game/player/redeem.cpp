@@ -1,10 +1,15 @@
 #include "vandrel/game/player/redeem.h"
 
+#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/Game.h"
 
-namespace vandrel {
+#include <string>
 
+namespace vandrel {
+namespace {
+
+/// Answers with a line for each reward.
 std::string redeem(const pelk::Json& rewards) {
     std::string lines;
     const auto tell = [&lines](const quarlo::LocalizedString& text, double value) {
@@ -21,6 +26,16 @@ std::string redeem(const pelk::Json& rewards) {
     // The code can't be used again, so its worth must not be lost.
     syncController().save();
     return lines;
+}
+
+}  // namespace
+
+void hearCodeAnswer(const pelk::Json& reply) {
+    const auto text = [&reply](const char* name) { return pelk::readText(reply, name).value_or(""); };
+    const bool isGood = reply["status"] == 1;
+    quarlo::events().fire(
+        codeAnswered, isGood,
+        isGood ? redeem(pelk::parseJson(text("payload")).value_or(pelk::Json::object())) : text("error"));
 }
 
 }  // namespace vandrel

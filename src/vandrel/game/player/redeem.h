@@ -2,12 +2,12 @@
 
 #include "pelk/base/Json.h"
 
-#include <string>
-
 namespace vandrel {
 
-/// Gives the player what a code is worth, saves the game, and tells it line by line. What this version
-/// doesn't know is left out.
-std::string redeem(const pelk::Json& rewards);
+/// The server has answered to a code: whether it was good, and what to tell the player.
+inline constexpr const char* codeAnswered = "code_answered";
+
+/// Hands over what the code is worth, also when the player doesn't wait for the answer any more.
+void hearCodeAnswer(const pelk::Json& reply);
 
 }  // namespace vandrel

@@ -11,14 +11,6 @@
 
 namespace vandrel {
 
-/// What the game server says to a code.
-struct RedeemReply {
-    enum class Status { refused, accepted };
-    Status status = Status::refused;
-    std::string error;
-    std::string payload;  ///< JSON
-};
-
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.
 struct HudNeighbours {
@@ -42,10 +34,6 @@ struct HudNeighbours {
 
     /// The player as they have dressed: name of a picture. Empty shows the mayor as everybody knows him.
     std::function<std::string()> getAvatarPicture = [] { return ""; };
-
-    /// Offline nobody answers.
-    std::function<void(const std::string& code, std::function<void(const RedeemReply&)>)> sendRedeemCode =
-        [](const std::string&, const auto&) {};
 };
 
 }  // namespace vandrel

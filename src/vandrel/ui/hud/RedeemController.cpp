@@ -6,7 +6,6 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/player/redeem.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
 namespace vandrel {
@@ -50,6 +49,7 @@ RedeemController::RedeemController()
         if (tables().services.redeemCodesEnabled) send();
     });
     _keyboardCatcher->onClick = [this](const auto&) { closeKeyboard(); };
+    events().addEventHandler(*this, {codeAnswered});
 }
 
 void RedeemController::hide() {
@@ -87,16 +87,13 @@ void RedeemController::send() {
         return setCode("");
     }
     setStatus(STATUS::NEUTRAL, tr("REDEEM_CODE_VERIFYING", "Verifying redeem code..."));
-    // The reply counts also when the popup was closed meanwhile.
-    hudController().neighbours.sendRedeemCode(
-        code, [popup = std::static_pointer_cast<RedeemController>(shared_from_this())](
-                  const RedeemReply& reply) { popup->hear(reply); });
+    gameClient().sendRedeemCode(code);
 }
 
-void RedeemController::hear(const RedeemReply& reply) {
+void RedeemController::handleEvent(const std::string&, const EventValues& values) {
     setCode("");
-    if (reply.status == RedeemReply::Status::refused) return setStatus(STATUS::RED, reply.error);
-    setStatus(STATUS::GREEN, redeem(pelk::parseJson(reply.payload).value_or(Json::object())));
+    const bool isGood = values[0].flag() == true;
+    setStatus(isGood ? STATUS::GREEN : STATUS::RED, values[1].text().value_or(""));
 }
 
 void RedeemController::setCode(const std::string& code) {

@@ -1,18 +1,20 @@
 #pragma once
 
+#include "quarlo/events/Events.h"
 #include "vandrel/ui/Screen.h"
-#include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <memory>
 #include <string>
 
 namespace vandrel {
 
-/// Takes a code from the player and gives what it is worth.
-class RedeemController : public Screen {
+/// Takes a code from the player and tells what it is worth.
+class RedeemController : public Screen, public quarlo::EventHandler {
 public:
     RedeemController();
     void hide() override;
+    /// The server has answered.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:
     /// Each has its own colour.
@@ -25,7 +27,6 @@ private:
     void openKeyboard();
     void closeKeyboard();
     void send();
-    void hear(const RedeemReply& reply);
     void setCode(const std::string& code);
     void setStatus(const char* color, const quarlo::LocalizedString& text);
 

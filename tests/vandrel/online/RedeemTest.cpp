@@ -1,0 +1,30 @@
+#include "vandrel/game/player/redeem.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+TEST_F(OnlineTest, ACodePaysOnce) {
+    launch();
+    ASSERT_TRUE(plays());
+    std::vector<std::pair<bool, std::string>> answers;
+    quarlo::events().listen({codeAnswered}, [&answers](const auto&, const quarlo::EventValues& values) {
+        answers.emplace_back(values[0].flag().value(), values[1].text().value());
+        return quarlo::Events::Then::listenOn;
+    });
+    const double coins = player().getCoins();
+    for (std::size_t tries = 1; tries <= 2; ++tries) {
+        gameClient().sendRedeemCode("PARADE");
+        ASSERT_TRUE(until([&] { return answers.size() == tries; }));
+        EXPECT_EQ(player().getCoins(), coins + 5000);
+    }
+    EXPECT_EQ(answers.front(), std::pair(true, std::string("5000 coins\n")));
+    EXPECT_FALSE(answers.back().first);
+    EXPECT_FALSE(answers.back().second.empty()) << "the server says why";
+}
+
+}  // namespace
+}  // namespace vandrel
