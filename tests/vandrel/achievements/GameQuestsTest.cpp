@@ -5,6 +5,8 @@
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -68,6 +70,19 @@ protected:
         const auto built = StructureFactory(mapController().getMap()).create(id);
         fire("built", {built});
         built->destroy();
+    }
+
+    // The quests in a real city.
+
+    void giveAll() {
+        quarlo::QuestTable table = questTable(tables().quests);
+        table.maxQuests = table.quests.size();
+        for (quarlo::QuestRecord& quest : table.quests) quest.requirement = {};
+        service.initConfig(table);
+        service.start();
+    }
+    [[nodiscard]] double done(const char* quest) const {
+        return service.getQuest(quest)->getLevel().getTask().getProgress().done;
     }
 
     quarlo::AchievementService service;
@@ -157,6 +172,8 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          1},
         {"no_powerups", "taken one", [&] { parade({"mayor"}), fire("CollectedPowerup"), fire("paradeEnd"); },
          0},
+        {"no_powerups", "the parade still runs", [&] { parade({"mayor"}); }, 0},
+        {"no_powerups", "taken none", [&] { parade({"mayor"}), fire("paradeEnd"); }, 1},
         {"hold_2_powerups", "one after the other",
          [&] {
              const auto flotilla = run(3);
@@ -182,14 +199,10 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
     }
 }
 
-/// What the parade tells and what the tasks hear are the same.
-TEST_F(GameQuests, HearWhatAParadeDoes) {
-    quarlo::QuestTable table = questTable(tables().quests);
-    table.maxQuests = table.quests.size();
-    for (quarlo::QuestRecord& quest : table.quests) quest.requirement = {};
-    service.initConfig(table);
-    service.start();
+// What the game tells and what the tasks hear are the same.
 
+TEST_F(GameQuests, HearWhatAParadeDoes) {
+    giveAll();
     SectionInventory& inventory = player().getSectionInventory();
     for (const char* id : {"mayor", "_80s_1", "_80s_2"}) {
         inventory.getFlotillaOrder().push_back(inventory.addItem(id));
@@ -221,9 +234,6 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
     }
     ASSERT_FALSE(game.parade.isRunning());
 
-    const auto done = [this](const char* quest) {
-        return service.getQuest(quest)->getLevel().getTask().getProgress().done;
-    };
     EXPECT_EQ(done("launch_25_parades"), 1);
     EXPECT_EQ(done("launchparade_80s"), 1);
     EXPECT_EQ(done("run5000meters"), metres / 1000);
@@ -237,6 +247,43 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
     EXPECT_EQ(done("grab_time_extension_1"), 1);
     EXPECT_EQ(done("disbandProtesters_1"), 1);
     EXPECT_EQ(done("no_powerups"), 0);
+}
+
+TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
+    giveAll();
+    while (player().getLevel() < 10) player().advanceLevel();
+    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+    player().addCoins(1e6);
+    kind("park", "structure", {1, 1}).funCircleScale = 10;
+    place<Structure>("park", {-8, 44});
+
+    ASSERT_TRUE(structureBuyer().start("trees_1_decor"));
+    structureBuyer().setPosition({-6, 40});
+    ASSERT_TRUE(structureBuyer().confirm());
+    EXPECT_EQ(done("buildGreenhouse"), 1);
+    EXPECT_EQ(done("buildStands"), 0);
+
+    const auto upgrade = [this](Cell cell, const UpgradeData& upgrade) {
+        const auto building = std::dynamic_pointer_cast<Building>(game.city->structureAt(cell));
+        Fun fun = building->getFun();
+        fun.current = fun.maximum;
+        building->setFun(fun);
+        structureUpgrader().startUpgrade(building, upgrade);
+        building->completeBuilding();
+        EXPECT_EQ(game.city->structureAt(cell)->getId(), upgrade.upgrade);
+    };
+    constexpr Cell venue{-8, 50}, home{-8, 54};
+    place("gray_building_venue_3x3", venue);
+    place("gray_building_residence_2x2", home);
+    upgrade(venue, {.upgrade = "gym_venue_1"});
+    EXPECT_EQ(done("buildgym"), 1);
+    EXPECT_EQ(done("upgradeFiveBuldingsToVenues"), 1);
+    upgrade(home, {.upgrade = "library_1"});
+    EXPECT_EQ(done("buildlibrary"), 1);
+    EXPECT_EQ(done("influence_venues_3"), 1);
+    EXPECT_EQ(done("upgrade_to_different"), 0);
+    upgrade(home, {.upgrade = "small_cafe_1_2", .different = true});
+    EXPECT_EQ(done("upgrade_to_different"), 1);
 }
 
 TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {

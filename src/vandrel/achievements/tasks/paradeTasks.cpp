@@ -41,9 +41,7 @@ public:
         : CountingTask({.event = Powerup::EVENTS::CollectedPowerup, .savedAs = "collected_powerups"}),
           _amount(requiredNumber(settings, "amount")) {}
 
-    [[nodiscard]] QuestProgress getProgress() const override {
-        return {getCount() == _amount ? 1.0 : 0.0, 1};
-    }
+    [[nodiscard]] QuestProgress getProgress() const override { return {isDone() ? 1.0 : 0.0, 1}; }
     [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
     void handleEvent(const std::string& event, const EventValues& values) override {
         if (event == Flotilla::EVENTS::ParadeStart) setCount(0);
@@ -52,10 +50,19 @@ public:
         }
         CountingTask::handleEvent(event, values);
     }
+    [[nodiscard]] Json serialize() const override {
+        Json record = CountingTask::serialize();
+        record["finished"] = _isOver;
+        return record;
+    }
+    void deserialize(const Json& record) override {
+        CountingTask::deserialize(record);
+        _isOver = pelk::readBool(record, "finished").value_or(false);
+    }
 
 private:
     double _amount;
-    bool _isOver = false;
+    bool _isOver = false;  // the parade, not the task
 };
 
 quarlo::TaskPointer grabPowerup(const Json& settings) {
