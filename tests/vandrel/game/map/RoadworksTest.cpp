@@ -7,10 +7,10 @@
 namespace vandrel {
 namespace {
 
-/// A house beside the street, which takes two cells of it on its lower right.
+/// A house on the street, which runs on its lower right, beyond the pavement.
 class RoadworksTest : public CityTest {
 protected:
-    static constexpr Cell houseCell{-1, 40};
+    static constexpr Cell houseCell{-2, 40};
 
     RoadworksTest() {
         kind("shell", "building").upgrades = {"house"};

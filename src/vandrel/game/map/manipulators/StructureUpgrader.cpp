@@ -143,12 +143,14 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
     const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
                        settings.buildingLevelMultiplier * structure.getLevel() + structure.getRoadworksTime();
 
+    // From beside its lowest cell: the pavement lies between a house and its street.
+    const Cell middle = structure.getCellPos() + Cell{1, 0};
     const int reach = (structure.getCellSize().width + 1) / 2 + 1;
     int sites = 0;
     for (int x = -reach; x <= reach; ++x) {
         for (int y = -reach; y <= reach; ++y) {
             if (sites >= settings.maxRoadworks) return;
-            const Cell cell = structure.getCellPos() + Cell{x, y};
+            const Cell cell = middle + Cell{x, y};
             if (!map.isDrivable(cell, settings.rig.usualSize())) continue;
             if (quarlo::randomSource().between(0, 1) > settings.roadworkChance) continue;
             const auto roadworks = std::make_shared<Roadworks>(map.getObjectLayer());
