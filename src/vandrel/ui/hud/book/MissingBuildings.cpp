@@ -9,6 +9,8 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/ui/UIController.h"
 
+#include <algorithm>
+
 namespace vandrel {
 namespace {
 
@@ -51,6 +53,8 @@ void MissingBuildings::show(const BookMission& mission) {
 }
 
 void MissingBuildings::update(double) {
+    const auto isBuilt = [](const auto& arrow) { return !arrow->template getOwner<Structure>(); };
+    if (std::ranges::any_of(_arrows, isBuilt)) return hide();  // what it says is no longer true
     UIController& ui = uiController();
     const bool isInCity = structureSelector().isEnabled() && !ui.getWindowController().isShowing() &&
                           !ui.getPopupController().isShowing();
