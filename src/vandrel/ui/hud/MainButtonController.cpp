@@ -84,9 +84,8 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
     events().addEventHandler(
-        *this,
-        {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::DESERIALIZATION_FINISHED, "avatarPrerendered",
-         Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter, SectionItem::EVENTS::FloatBuilt});
+        *this, {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::STARTUP, "avatarPrerendered",
+                Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter, SectionItem::EVENTS::FloatBuilt});
 }
 
 void MainButtonController::bindButtons() {
