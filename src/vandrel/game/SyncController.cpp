@@ -130,6 +130,7 @@ void SyncController::reload() {
     quarlo::events().fire(GameEvents::LEAVING_CITY);
     player().setActionState();
     gameController().stopUpdates();
+    _loading.stop();  // it has read the other city already
     _isCityLoaded = false;
     startCity();
 }

@@ -130,6 +130,22 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
     game.reset();
 }
 
+TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
+    open();
+    leave();
+    Json other = savedGame();
+    other["gameController"]["player"]["coins"] = 77;
+    open();
+    syncController().reload();
+    runFrames(3);
+    ASSERT_FALSE(syncController().isCityLoaded());
+    ASSERT_TRUE(quarlo::fileHandler().writeFile("user_data.json", other.dump(), quarlo::PathType::documents,
+                                                {.checksum = true, .base64 = true}));
+    syncController().reload();
+    while (!syncController().isCityLoaded()) runFrames(1);
+    EXPECT_EQ(player().getCoins(), 77);
+}
+
 TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
     open();
     const auto home = game->city->structureAt({10, 40});
@@ -166,6 +182,7 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
     leave();
     open();
     player().addCoins(500);
+    platform.fileWriter.finish();
     const std::string old = *pelk::files::read(documents() + "user_data.json");
     // Nobody can write a file where a folder lies.
     fs::create_directories(documents() + "user_data.json.new/full");
