@@ -5,6 +5,8 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/Game.h"
 
+#include <cmath>
+
 namespace vandrel {
 namespace {
 
@@ -70,7 +72,7 @@ void GameController::listenToApp() {
 }
 
 void GameController::saveOnMemoryWarning() {
-    if (_lastMemorySave && getTime() - *_lastMemorySave < secondsBetweenMemorySaves) return;
+    if (_lastMemorySave && std::abs(getTime() - *_lastMemorySave) < secondsBetweenMemorySaves) return;
     _lastMemorySave = getTime();
     syncController().save();
 }

@@ -16,7 +16,7 @@ TEST_F(AppLifeTest, WhenMemoryRunsShortTheCityIsSavedButNotAgainAndAgain) {
         bool saves;
     };
     const double begin = now;
-    for (const Case& c : {Case{50, true}, {60, false}, {79, false}, {81, true}}) {
+    for (const Case& c : {Case{50, true}, {60, false}, {79, false}, {81, true}, {-3600, true}}) {
         now = begin + c.after;
         platform.device.onMemoryWarning();
         EXPECT_EQ(savedAt() == now, c.saves) << "a warning after " << c.after << " s";

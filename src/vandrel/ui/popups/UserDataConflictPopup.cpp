@@ -18,6 +18,7 @@ LocalizedString levelText(const std::optional<int>& level) {
 
 /// By the clock on the player's wall.
 LocalizedString lastPlayed(double time, double timezone) {
+    if (time <= 0) return "";
     const auto local = static_cast<std::time_t>(time + timezone);
     std::tm parts{};
     ::gmtime_r(&local, &parts);
