@@ -23,7 +23,7 @@ bool readSize(const std::string& text, CommandLine& line) {
         !readWhole(std::string_view(text).substr(x + 1), height)) {
         return false;
     }
-    line.window.size = {static_cast<double>(width), static_cast<double>(height)};
+    line.size = {static_cast<double>(width), static_cast<double>(height)};
     return width > 0 && height > 0 && width <= 8192 && height <= 8192;
 }
 

@@ -10,6 +10,8 @@
 /// What was asked of the desktop build.
 struct CommandLine {
     pelk::WindowOptions window;
+    /// Of the window, in pixels. Without it the developer's local settings decide.
+    std::optional<pelk::Size> size;
     /// Where the player's files lie, when not in the run folder.
     std::string userdata;
     /// The game server's address. Empty: the one on this machine.

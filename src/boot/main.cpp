@@ -3,6 +3,7 @@
 #include "pelk/base/Log.h"
 #include "pelk/files/FolderLock.h"
 #include "quarlo/config/Config.h"
+#include "quarlo/device/System.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "vandrel/start/Start.h"
@@ -35,8 +36,10 @@ quarlo::Host hostOf(const CommandLine& line) {
     host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
     host.seed = line.seed;
     host.serverUrl = line.server;
-    host.simulated.screenWidth = line.window.size.width;
-    host.simulated.screenHeight = line.window.size.height;
+    if (line.size) {
+        host.simulated.screenWidth = line.size->width;
+        host.simulated.screenHeight = line.size->height;
+    }
     return host;
 }
 
@@ -74,14 +77,16 @@ bool play(CommandLine line) {
 
     pelk::Platform platform;
     if (line.services) recordServices();
-    pelk::Window window(line.window);
+    std::optional<pelk::Window> window;  // outlives all that is drawn in it
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
     const pelk::FolderLock lock = lockUserdata();
+    line.window.size = quarlo::system().getScreenSize();
+    window.emplace(line.window);
     const vandrel::Sample* sample = vandrel::findSample(line.screen);
     vandrel::Start game(sample ? sample->open : nullptr);
-    return window.run();
+    return window->run();
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ build() {
 # Draws the pictures, skeletons, sounds and maps that changed into the run folder.
 bake_bundle() {
     echo "Baking the bundle."
-    build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle
+    build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle --classes large
     # A link, so that what the editors of the game save lands where it belongs.
     rm -rf build/run/resources/Bundle/data
     ln -sr data build/run/resources/Bundle/data

@@ -85,8 +85,11 @@ void LocalConfig::load(const std::string& name) const {
     Host::SimulatedDevice& device = host.simulated;
     take(device.screenWidth, _given.simulated.screenWidth, pelk::readNumber(settings, "screenWidth"));
     take(device.screenHeight, _given.simulated.screenHeight, pelk::readNumber(settings, "screenHeight"));
-    take(device.resolutionClass, _given.simulated.resolutionClass,
-         pelk::readText(settings, "resolutionClass"));
+    // The class in the file is that of its own screen; for another one the height decides.
+    if (!_given.simulated.screenHeight) {
+        take(device.resolutionClass, _given.simulated.resolutionClass,
+             pelk::readText(settings, "resolutionClass"));
+    }
     take(device.retina, _given.simulated.retina, pelk::readBool(settings, "retina"));
 }
 

@@ -8,6 +8,7 @@
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/log/Logging.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/system/DeckService.h"
@@ -125,6 +126,7 @@ pelk::Task Start::readTables() {
     applyServerConfiguration(fromServer, _tables);
 
     configureFramework(_tables, config);
+    quarlo::logging().initConfig();
     config.audio = _tables.audio;
     config.loadConfiguration(quarlo::Config::pickEnvironment());
     for (const AtlasFile& atlas : _tables.assets.loadingAtlas) {

@@ -25,6 +25,7 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
     localConfig().init();
     EXPECT_EQ(quarlo::system().getScreenSize(), (pelk::Size{1136, 640}));
     EXPECT_EQ(quarlo::system().getDensityFactor(), 2);
+    EXPECT_EQ(host().simulated.resolutionClass, "DEVICE_MEDIUM");
 
     int reloads = 0;
     events().listen({LocalConfig::reloaded}, [&](const std::string&, const EventValues&) {
@@ -40,10 +41,11 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
 }
 
 TEST_F(LocalConfigTest, TheCommandLineAndPhonesAreLeftAlone) {
-    host().simulated.screenWidth = 2048;
+    host().simulated.screenHeight = 1536;
     localConfig().init();
-    EXPECT_EQ(host().simulated.screenWidth, 2048);
-    EXPECT_EQ(host().simulated.screenHeight, 640);
+    EXPECT_EQ(host().simulated.screenHeight, 1536);
+    EXPECT_EQ(host().simulated.screenWidth, 1136);
+    EXPECT_FALSE(host().simulated.resolutionClass) << "a large window shows large pictures";
 
     pelk::files::remove(devices);
     platform.device.osBrand = "iOS";
