@@ -70,16 +70,16 @@ UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> t
             .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
 
-/// In a row over the lower edge of the float's picture; many of them overlap.
+/// Down the left side of the picture, clear of the float.
 void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
-    const double count = static_cast<double>(kinds.size());
-    const double step = (keySize.width + 6) * std::min(1.0, 4 / count);
-    double x = cardSize.width / 2 - step * (count - 1) / 2 - keySize.width / 2;
+    constexpr double left = 28, top = 84, height = 230;
+    const double step = std::min(keySize.height, height / static_cast<double>(kinds.size()));
+    double y = top;
     for (const std::string& kind : kinds) {
         const KeyRecord* key = tables().keys.find(kind);
         if (!key) continue;
         const auto icon = UIFactory().createUI(
-            {.position = {unpacker().unpack(floatMethod, x), unpacker().unpack(floatMethod, 252)},
+            {.position = {unpacker().unpack(floatMethod, left), unpacker().unpack(floatMethod, y)},
              .size = unpacker().unpack(floatMethod, keySize),
              .depth = 40,
              .image = ImageSettings{.texture = key->texture}});
@@ -87,7 +87,7 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
         const bool isThere = owned != player().getKeys().end() && owned->second > 0;
         icon->setShader(isThere ? nullptr : colorShaders().grayscale());
         card.addElement(icon);
-        x += step;
+        y += step;
     }
 }
 
