@@ -66,7 +66,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     _id = id;
     _skin = where.skin;
     _grip = {};
-    _isDragged = where.finger != nullptr;
+    _finger = where.finger;
     pelk::Vec2 place = where.place.value_or(middleOfScreen());
     if (where.finger) place = where.finger->getWorldPosition(*map().getObjectLayer());
     Cell cell = cellOf(place);
@@ -155,21 +155,29 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
 
 bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!isBuying()) return false;
-    if (_isDragged) {
-        if (touch->getType() == Touch::Type::move) {
-            drag(*touch);
-        } else {
-            _isDragged = touch->getType() == Touch::Type::down;
-        }
-        touch->handled = true;
-        return true;
+    // A popup that came in between may have kept its lift.
+    if (_finger && _finger != touch && _finger->dismissed) _finger = nullptr;
+    if (!_finger) {
+        if (touch->getType() == Touch::Type::down) grab(touch);
+        // The camera knows this finger, too: two of them zoom, wherever they land.
+        return false;
     }
-    if (touch->getType() != Touch::Type::down) return false;
-    const pelk::Vec2 finger = touch->getWorldPosition(*map().getObjectLayer());
-    if (!_structure->intersects(finger, grabTolerance)) return false;
-    _grip = finger - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
-    _isDragged = true;
+    // Once the structure moves, a second finger neither pulls it away nor zooms.
+    if (_finger != touch) return _finger->hasMoved();
+    if (touch->getType() == Touch::Type::move) {
+        drag(*touch);
+    } else {
+        _finger = nullptr;
+    }
+    touch->handled = true;
     return true;
+}
+
+void StructureBuyer::grab(const std::shared_ptr<Touch>& finger) {
+    const pelk::Vec2 place = finger->getWorldPosition(*map().getObjectLayer());
+    if (!_structure->intersects(place, grabTolerance)) return;
+    _grip = place - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
+    _finger = finger;
 }
 
 void StructureBuyer::drag(const Touch& touch) {
@@ -333,7 +341,7 @@ void StructureBuyer::finish(const Variant& kept) {
         if (variant != kept) variant->destroy();
     }
     _structure = nullptr;
-    _isDragged = false;
+    _finger = nullptr;
     player().setActionState();
     structureSelector().setEnabled(this, true);
 }

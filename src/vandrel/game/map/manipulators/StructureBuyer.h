@@ -78,6 +78,7 @@ private:
     /// The nearest spot that fits an auto-rotating structure.
     [[nodiscard]] std::optional<Spot> findNear(const Spot& spot);
 
+    void grab(const std::shared_ptr<quarlo::Touch>& finger);
     void drag(const quarlo::Touch& touch);
     void moveTo(const Spot& spot);
     [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
@@ -96,8 +97,8 @@ private:
     std::string _id, _skin;
     std::map<int, Variant> _variants;  ///< by rotation, from 1
 
-    bool _isDragged = false;
-    pelk::Vec2 _grip;  ///< of the finger, from the middle of the structure's ground
+    std::shared_ptr<quarlo::Touch> _finger;  ///< that moves it
+    pelk::Vec2 _grip;                        ///< of the finger, from the middle of the structure's ground
     std::optional<quarlo::Cell> _draggedTo;
 
     struct Tile {
