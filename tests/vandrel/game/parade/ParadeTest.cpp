@@ -4,6 +4,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/map/KeyController.h"
 #include "vandrel/game/map/ProtestersController.h"
 #include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -224,6 +225,32 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
             EXPECT_EQ(std::dynamic_pointer_cast<Powerup>(object), nullptr) << "boosts are for parades";
         }
         roadworksController().clear();
+    }
+}
+
+TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
+    const std::pair<Cell, int> starts[] = {{{0, 175}, 4}, {{4, 175}, 2}, {{-4, 163}, 1}, {{13, 185}, 3}};
+    lineUp(1);
+    for (const auto& [from, direction] : starts) {
+        SCOPED_TRACE(direction);
+        parade().place();
+        parade().start(from, direction);
+        for (int step = 0; step < 12; ++step) {
+            Cell position = from;
+            for (int i = 0; i < step; ++i) position = position + dirVector(direction);
+            if (!parade().flotilla()->isPosValid(position)) break;
+            for (const Cell cell : blockOf(position)) {
+                const auto key = keyController().createKey(*tables().keys.begin());
+                if (!keyController().addKey(key, cell)) key->destroy();
+            }
+        }
+        ASSERT_GE(keyController().getKeys().size(), 10u);
+        while (parade().isRunning()) {
+            platform.step(1.0 / 60);
+            parade().update(1.0 / 60);
+        }
+        EXPECT_EQ(keyController().getKeys().size(), 0u);
+        keyController().clear();
     }
 }
 

@@ -26,12 +26,6 @@ constinit const quarlo::Logger logger(Flotilla::kClassName);
 
 constexpr double loudestCrowd = 0.8;
 
-/// Where keys and boosts are picked up: beside the head, by the direction.
-quarlo::Cell collectionOffset(int direction) {
-    constexpr quarlo::Cell offsets[] = {{0, -1}, {-1, 0}, {0, 2}, {2, 0}};
-    return offsets[direction - 1];
-}
-
 }  // namespace
 
 const char* Flotilla::textOf(DeathCause cause) {
@@ -221,7 +215,8 @@ void Flotilla::moveHead() {
     }
     if (_moving && hitsItself()) end(DeathCause::hit_self);
     meetProtesters();
-    pickUpAt(_position + collectionOffset(_direction));
+    // The first float is still on its way from there.
+    pickUpAt(_position + dirVector(_direction + 2));
     missions.checkForPickups(_position, *this);
     if (!_moving) pickUpAt(_position);
     // Whatever else happened in this step: a mission that is done is won.
@@ -262,9 +257,12 @@ void Flotilla::goOn() {
     quarlo::events().fire(EVENTS::FailedToMoveForward);
 }
 
-void Flotilla::pickUpAt(quarlo::Cell cell) {
-    keyController().checkVisitedKeyLocation(cell, *this);
-    _parade.getPowerupController().checkForPowerup(cell, *this);
+void Flotilla::pickUpAt(quarlo::Cell position) {
+    // Both look at this cell and its neighbours to the left and below. Together they are the float's ground,
+    // from curb to curb.
+    const quarlo::Cell center = position + quarlo::Cell{0, 1};
+    keyController().checkVisitedKeyLocation(center, *this);
+    _parade.getPowerupController().checkForPowerup(center, *this);
 }
 
 bool Flotilla::isPosValid(quarlo::Cell position) const {

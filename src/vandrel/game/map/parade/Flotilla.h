@@ -151,7 +151,8 @@ private:
     void moveHead();
     void takeWishedTurn();
     void goOn();
-    void pickUpAt(quarlo::Cell cell);
+    /// Keys and boosts on its four cells.
+    void pickUpAt(quarlo::Cell position);
     [[nodiscard]] bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
     void end(DeathCause cause);

@@ -37,7 +37,7 @@ UIDescription rowLayout(const PowerupInfoDisplay::Info& info) {
         texts[tagOf(color)] = "";
     texts[tagOf(info.color)] = info.text;
     return {.id = "info_element",
-            .size = {scaled(50), scaled(35)},
+            .size = {scaled(50), scaled(46)},
             .offset = {25, 35},
             .method = "ui",
             .comesAndGoes = true,
