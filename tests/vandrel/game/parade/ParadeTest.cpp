@@ -11,6 +11,7 @@
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -251,6 +252,22 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
         }
         EXPECT_EQ(keyController().getKeys().size(), 0u);
         keyController().clear();
+    }
+}
+
+TEST_F(ParadeTest, ABigHouseIsTransparentWhileTheMayorIsBehindIt) {
+    const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_4x4");
+    gameController().addMapObject(house, Cell{1, 165});
+    lineUp(1);
+    parade().place();
+    parade().start({-4, 161}, 1);
+    while (parade().isRunning()) {
+        platform.step(1.0 / 60);
+        parade().update(1.0 / 60);
+        if (!parade().flotilla()) break;
+        const Cell head = parade().flotilla()->getPosition();
+        const bool isBehind = head.y > 165 && head.y <= 172, isPast = head.y >= 178;
+        EXPECT_TRUE(house->isObstructing() ? !isPast : !isBehind) << head.y;
     }
 }
 

@@ -209,9 +209,10 @@ void Flotilla::moveHead() {
     if (_tutorialSpeed) quarlo::events().fire(EVENTS::Moved, _position.x, _position.y);
     if (!_sections.empty()) {
         ParadeVisibilityHandler& visibility = _parade.getVisibilityHandler();
-        visibility.revealObjectAt(_position, _sections.front());
         if (const auto tail = _sections.back()->getLastPos())
             visibility.concealObjectAt(*tail, _sections.front());
+        // A big house may stand in front of both ends.
+        visibility.revealObjectAt(_position, _sections.front());
     }
     if (_moving && hitsItself()) end(DeathCause::hit_self);
     meetProtesters();
@@ -258,8 +259,7 @@ void Flotilla::goOn() {
 }
 
 void Flotilla::pickUpAt(quarlo::Cell position) {
-    // Both look at this cell and its neighbours to the left and below. Together they are the float's ground,
-    // from curb to curb.
+    // Both look at this cell and the one before it on each axis: that is the float's ground, curb to curb.
     const quarlo::Cell center = position + quarlo::Cell{0, 1};
     keyController().checkVisitedKeyLocation(center, *this);
     _parade.getPowerupController().checkForPowerup(center, *this);
