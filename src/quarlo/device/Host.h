@@ -9,7 +9,7 @@ namespace quarlo {
 /// the local files. Release builds leave the switches off.
 struct Host {
     bool debug = false;
-    bool unlocked = false;
+    /// A tap on the coins opens a box of presents.
     bool cheatPanel = false;
     /// The game's name before anything is loaded; who runs the game to look at one thing goes without.
     bool splash = false;

@@ -30,7 +30,7 @@ constexpr const char* devicesTemplate = R"(// Allows different devices to be set
 )";
 
 constexpr const char* globalsTemp =
-    R"(// Your own settings: those of "devices", "debug", "unlocked", "cheatPanel".
+    R"(// Your own settings: those of "devices", "debug", "cheatPanel".
 // This file is read again when Z is pressed in the running game.
 {}
 )";
@@ -79,7 +79,6 @@ void LocalConfig::load(const std::string& name) const {
 
     Host& host = quarlo::host();
     take(host.debug, _given.debug, pelk::readBool(settings, "debug"));
-    take(host.unlocked, _given.unlocked, pelk::readBool(settings, "unlocked"));
     take(host.cheatPanel, _given.cheatPanel, pelk::readBool(settings, "cheatPanel"));
 
     Host::SimulatedDevice& device = host.simulated;

@@ -14,10 +14,12 @@
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/popups/BookMissionTestPopup.h"
 #include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
+#include "vandrel/ui/popups/cheatPanel.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 namespace vandrel {
 namespace {
@@ -123,9 +125,12 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
 
 void ResourcesController::bindButtons() {
     for (const char* slot : {"coins_bg", "energy_plus", "premium_currency_plus"}) {
-        _bar->onTap(slot, [this] {
+        _bar->onTap(slot, [this, slot] {
             if (!canBuy()) return;
             audioService().playSound("click");
+            if (host().cheatPanel && slot == std::string_view("coins_bg")) {
+                return screens().showMessage(cheatPanel());
+            }
             _neighbours.openTreasure();
         });
     }

@@ -1,0 +1,53 @@
+#include "vandrel/ui/popups/cheatPanel.h"
+
+#include "vandrel/game/Game.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/player/Book.h"
+
+namespace vandrel {
+namespace {
+
+void giveKeys() {
+    for (const KeyRecord& key : tables().keys) player().addKey(key.id);
+}
+
+void winMission() {
+    book().onMissionComplete(player().getLevel(), {});
+    player().dequeueLevelupPopup();
+}
+
+void fillWithFun() {
+    const auto structures = gameController().getMapObjects();  // fun may turn one into another
+    for (const auto& structure : structures) {
+        const auto building = std::dynamic_pointer_cast<Building>(structure);
+        if (building) building->addFun(building->getFun().maximum);
+    }
+}
+
+void upgradeBuildings() {
+    const auto structures = gameController().getMapObjects();  // each upgrade replaces one of them
+    for (const auto& structure : structures) {
+        if (structure->isConstructing() || structure->getUpgrades().empty()) continue;
+        if (!player().canUseBuilders()) return;
+        player().reserveBuilder();
+        structureUpgrader().finishUpgrade({.upgrade = structure->getUpgrades().front()}, structure,
+                                          Rushed::yes);
+    }
+}
+
+}  // namespace
+
+Message cheatPanel() {
+    return {.title = "Cheat Panel",
+            .text = "What does the town need?",
+            .buttons = {{.title = "Gems", .onPress = [] { player().addPremium(1000); }},
+                        {.title = "Coins", .onPress = [] { player().addCoins(100000); }},
+                        {.title = "Stamina", .onPress = [] { player().fillStamina(); }},
+                        {.title = "Keys", .onPress = giveKeys},
+                        {.title = "Mission", .onPress = winMission},
+                        {.title = "Fun", .onPress = fillWithFun},
+                        {.title = "Upgrades", .onPress = upgradeBuildings}}};
+}
+
+}  // namespace vandrel

@@ -1,0 +1,38 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/ui/popups/cheatPanel.h"
+
+namespace vandrel {
+namespace {
+
+using CheatPanel = CityTest;
+
+TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
+    kind("hut", "venue").upgrades = {"palace"};
+    kind("palace", "venue").funCapacity = 500;
+    constexpr Cell cell{-6, 40};
+    place("hut", cell);
+    const int level = player().getLevel(), builders = player().getBuilders().free;
+    while (player().getStamina() > 0) player().useStamina();
+
+    const auto press = [](const char* title) {
+        for (const Message::Button& button : cheatPanel().buttons) {
+            if (button.title.get() == title) return void(button.onPress());
+        }
+        FAIL() << title;
+    };
+    for (const char* title : {"Gems", "Coins", "Stamina", "Keys", "Mission", "Upgrades", "Fun"}) press(title);
+
+    EXPECT_GE(player().getPremium(), 1000);
+    EXPECT_GE(player().getCoins(), 100000);
+    EXPECT_EQ(player().getStamina(), player().getMaxStamina());
+    EXPECT_EQ(player().getKeys().size(), tables().keys.size());
+    EXPECT_EQ(player().getLevel(), level + 1);
+    const auto palace = std::dynamic_pointer_cast<Building>(game.city->structureAt(cell));
+    ASSERT_TRUE(palace);
+    EXPECT_EQ(palace->getId(), "palace");
+    EXPECT_TRUE(palace->isFunFull());
+    EXPECT_EQ(player().getBuilders().free, builders);
+}
+
+}  // namespace
+}  // namespace vandrel
