@@ -84,7 +84,7 @@ public:
 
     // The loops.
 
-    /// Structures in view get the time since they were stopped.
+    /// Structures get the time since they were stopped.
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
