@@ -122,21 +122,24 @@ const Flag flags[] = {
      }},
 };
 
-// A third of the cloth, with its own share of light and shade so that folds show. The strips overlap a
-// little.
+// The next strip swings on its upper corner: this much cloth lies below it, so that no gap opens.
+constexpr double tuck = 9;
+
+// A third of the cloth, with its own share of light and shade so that folds show.
 void drawStrip(Pen& pen, const Flag& flag, int strip) {
-    const double from = width * strip / strips, length = width / strips + (strip + 1 < strips ? 1.5 : 0);
+    const bool isLast = strip + 1 == strips;
+    const double from = width * strip / strips, length = width / strips + (isLast ? 0 : 1.5);
     pen.at(-from, 0, 1, 0, [&] {
-        pen.rect(from, 0, length, height).inside([&] {
+        const double foot = from + length + (isLast ? 0 : tuck);
+        pen.poly({{from, 0}, {from + length, 0}, {foot, height}, {from, height}}).inside([&] {
             flag.draw(pen);
             const double fold = width / strips;
-            pen.rect(from, 0, length, height)
-                .gradient({from, 0}, {from + fold, 0}, fade(snow, 0.22),
-                          fade(ink, strip + 1 < strips ? 0.2 : 0.1));
+            pen.rect(from, 0, length + tuck, height)
+                .gradient({from, 0}, {from + fold, 0}, fade(snow, 0.22), fade(ink, isLast ? 0.1 : 0.2));
         });
         pen.lines({{from, 0}, {from + length, 0}}).stroke(fade(ink, 0.6), 2.4);
         pen.lines({{from, height}, {from + length, height}}).stroke(fade(ink, 0.6), 2.4);
-        if (strip + 1 == strips) pen.lines({{width, 0}, {width, height}}).stroke(fade(ink, 0.6), 2.4);
+        if (isLast) pen.lines({{width, 0}, {width, height}}).stroke(fade(ink, 0.6), 2.4);
     });
 }
 
@@ -171,7 +174,7 @@ Puppet flagPole() {
                 "town/flags/" + std::string(flag.name) + "_" + std::to_string(strip + 1);
             puppet.wear(name, flag.name,
                         {picture,
-                         {-4, -4, width / strips + 8, height + 8},
+                         {-4, -4, width / strips + tuck + 6, height + 8},
                          [=](Pen& pen) { drawStrip(pen, flag, strip); }},
                         {0, 0}, skin);
         }
