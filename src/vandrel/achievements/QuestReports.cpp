@@ -10,14 +10,12 @@ namespace {
 using pelk::SocialNetwork;
 using quarlo::Achievement, quarlo::AchievementService;
 
-void report(const Achievement& quest) {
+void report(const Achievement& quest, SocialNetwork network) {
     constexpr double completed = 100;
     pelk::Social& social = *pelk::platform().outside.social;
-    for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
-        const auto id = quest.getExternalIds().find(networkId(network));
-        if (id != quest.getExternalIds().end() && social.isLoggedIn(network))
-            social.reportAchievement(network, id->second, completed);
-    }
+    const auto id = quest.getExternalIds().find(networkId(network));
+    if (id != quest.getExternalIds().end() && social.isLoggedIn(network))
+        social.reportAchievement(network, id->second, completed);
 }
 
 }  // namespace
@@ -28,14 +26,16 @@ QuestReports::QuestReports() {
 }
 
 void QuestReports::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (event == AchievementService::EVENTS::CompletedAchievement) {
-        if (const auto quest = values[0].object<Achievement>()) report(*quest);
-        return;
-    }
-    // The network has not heard of what was completed without it.
-    const AchievementService& quests = quarlo::achievementService();
-    for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
-        if (const auto quest = quests.getQuest(id)) report(*quest);
+    for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (event == AchievementService::EVENTS::CompletedAchievement) {
+            if (const auto quest = values[0].object<Achievement>()) report(*quest, network);
+        } else if (values[0] == quarlo::EventValue(networkId(network))) {
+            // It has not heard of what was completed without it.
+            const AchievementService& quests = quarlo::achievementService();
+            for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
+                if (const auto quest = quests.getQuest(id)) report(*quest, network);
+            }
+        }
     }
 }
 
