@@ -2,6 +2,7 @@
 #include "missions/Driver.h"
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/Random.h"
+#include "vandrel/config/readTables.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -19,11 +20,6 @@ using quarlo::Cell;
 pelk::Json readSource(const std::string& path) {
     std::ifstream file(SOURCE_DIR "/" + path);
     return pelk::Json::parse(file);
-}
-
-GameTables readTables() {
-    TableReport report;
-    return loadGameTables(SOURCE_DIR "/data", report);
 }
 
 /// The streets that players drive on.

@@ -1,5 +1,5 @@
 #include "pelk/base/Json.h"
-#include "vandrel/config/GameTables.h"
+#include "vandrel/config/readTables.h"
 
 #include <gtest/gtest.h>
 
@@ -123,8 +123,7 @@ private:
 };
 
 TEST_F(ArtContract, HoldsEverythingThatTheTablesShowAndPlay) {
-    TableReport report;
-    const GameTables tables = loadGameTables(SOURCE_DIR "/data", report);
+    const GameTables tables = readTables();
 
     visitDrawables(tables, [&](const std::string& owner, const quarlo::DrawableDescription& look) {
         for (const quarlo::LayerDescription& layer : look.layers) check(owner, layer);

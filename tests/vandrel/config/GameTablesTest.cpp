@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "vandrel/config/floats.h"
+#include "vandrel/config/readTables.h"
 #include "vandrel/config/serverConfiguration.h"
 
 #include <gtest/gtest.h>
@@ -20,8 +21,7 @@ namespace {
 
 /// The tables that the game ships with.
 const GameTables& shippedTables() {
-    static TableReport report;
-    static const GameTables tables = loadGameTables(SOURCE_DIR "/data", report);
+    static const GameTables tables = readTables();
     return tables;
 }
 

@@ -2,7 +2,7 @@
 
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/config/GameTables.h"
+#include "vandrel/config/readTables.h"
 
 #include <algorithm>
 #include <functional>
@@ -15,10 +15,6 @@ using pelk::Json;
 
 class ServerConfigurationTest : public quarlo::FrameworkTest {
 protected:
-    static GameTables load() {
-        TableReport report;
-        return loadGameTables(SOURCE_DIR "/data", report);
-    }
     static Json shipped(const GameTables& tables) {
         TableReport report;
         return composeServerConfiguration(SOURCE_DIR "/data/server", tables, report);
@@ -27,7 +23,7 @@ protected:
         applyServerConfiguration(pelk::parseJson(configuration).value(), tables);
     }
 
-    GameTables tables = load();
+    GameTables tables = readTables();
 };
 
 TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
@@ -83,8 +79,8 @@ TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) 
     EXPECT_EQ(tables.shops.packs.front().boost, 2.5);
     EXPECT_EQ(tables.designer.prices.at("hair_08").price, 10) << "what can't be read isn't free";
     EXPECT_EQ(tables.designer.prices.at("hair_07").currency, Currency::coins);
-    EXPECT_EQ(tables.player.buildersByLevel, load().player.buildersByLevel);
-    EXPECT_EQ(tables.bookMissions.size(), load().bookMissions.size());
+    EXPECT_EQ(tables.player.buildersByLevel, readTables().player.buildersByLevel);
+    EXPECT_EQ(tables.bookMissions.size(), readTables().bookMissions.size());
     EXPECT_TRUE(logged("No structure with id palace available in local config"));
 }
 
@@ -132,7 +128,7 @@ TEST_F(ServerConfigurationTest, ListsByLevelBeginWithTheFirst) {
               "floatsbylevel": {}})");
     EXPECT_EQ(tables.player.buildersByLevel, (std::vector<double>{0, 3, 4}));
     EXPECT_EQ(tables.player.buildersPrice, (std::vector<double>{1, 1, 1, 20, 40}));
-    EXPECT_EQ(tables.player.extraFloatsByLevel, load().player.extraFloatsByLevel);
+    EXPECT_EQ(tables.player.extraFloatsByLevel, readTables().player.extraFloatsByLevel);
 }
 
 TEST_F(ServerConfigurationTest, StoryAndTexts) {
@@ -155,10 +151,10 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
     EXPECT_FALSE(star.timeLeft || star.rewardCoins);
     EXPECT_EQ(star.rewardGems, 4);
     EXPECT_EQ(star.lostFlotillas, 1);
-    EXPECT_EQ(tables.bookMissions.size(), load().bookMissions.size() + 1);
+    EXPECT_EQ(tables.bookMissions.size(), readTables().bookMissions.size() + 1);
     EXPECT_EQ(tables.bookMissions.back().data, "{\"time\": 6}");
     EXPECT_EQ(tables.shops.dailyRewards[1].amount, 9);
-    EXPECT_EQ(tables.shops.dailyRewards.size(), load().shops.dailyRewards.size());
+    EXPECT_EQ(tables.shops.dailyRewards.size(), readTables().shops.dailyRewards.size());
 }
 
 /// Puts something else in the place of one value, anywhere in the document.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/FrameworkTest.h"
+#include "vandrel/config/readTables.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -19,10 +20,6 @@ class CityTest : public quarlo::FrameworkTest {
 protected:
     CityTest() { player().addCoins(-player().getCoins()); }
 
-    static GameTables readTables() {
-        TableReport report;
-        return loadGameTables(SOURCE_DIR "/data", report);
-    }
     static quarlo::TiledMap makeRoads() {
         constexpr int side = 40;
         quarlo::TiledMap::Layer codes{

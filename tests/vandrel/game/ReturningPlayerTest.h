@@ -18,7 +18,6 @@ class ReturningPlayerTest : public quarlo::FrameworkTest {
 protected:
     struct Town : CityTest {
         using CityTest::makeRoads;
-        using CityTest::readTables;
     };
 
     ReturningPlayerTest() {
@@ -47,7 +46,7 @@ protected:
     }
 
     void open() {
-        game.emplace(Town::readTables(), Town::makeRoads());
+        game.emplace(readTables(), Town::makeRoads());
         screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
         beforeStart();
         gameController().start(GameController::Ready::yes);

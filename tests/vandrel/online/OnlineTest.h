@@ -37,7 +37,7 @@ protected:
         message.reset();
         choice.reset();
         pushes = 0;
-        game.emplace(Town::readTables(), Town::makeRoads());
+        game.emplace(readTables(), Town::makeRoads());
         screens().showMessage = [this](const Message& shown) { message = shown; };
         screens().chooseCity = [this](const CityChoice& asked, Then then) {
             choice = asked;

@@ -1,10 +1,8 @@
 #include "vandrel/ui/popups/LevelupPopup.h"
 
-#include "quarlo/achievements/AchievementService.h"
-#include "vandrel/game/Game.h"
 #include "vandrel/game/GameEvents.h"
+#include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
-#include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/answerGame.h"
 
 namespace vandrel {
@@ -22,30 +20,19 @@ const char* const panel = R"({
                    "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
                    "stars_2_reward": {}, "stars_3_reward": {}}
 })";
-const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
 
-class LevelUps : public ScreensTest {
+class LevelUps : public GameScreensTest {
 protected:
-    LevelUps() {
+    LevelUps() : GameScreensTest(GameTables{}) {
         write("ui/popups/popup_new_page.json", panel);
-        write("ui/popups/popup_background_mask.json", empty);
-        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
-            write(std::string("ui/main_screen/") + file + ".json", empty);
-        }
-        writePicture("green.png", {{quarlo::greenPixel}});
-        ui->openHud();
         answerGame(screens());
     }
-    ~LevelUps() override { ui.reset(); }
 
     void advance() {
         player().advanceLevel();
         player().dequeueLevelupPopup();
         runFrames(70);
     }
-
-    Game game{GameTables{}};
-    quarlo::AchievementService quests;
 };
 
 TEST_F(LevelUps, PayOnceHoweverTheyEnd) {

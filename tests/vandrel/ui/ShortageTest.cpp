@@ -1,8 +1,6 @@
-#include "quarlo/achievements/AchievementService.h"
-#include "vandrel/game/Game.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
-#include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/answerGame.h"
 
 namespace vandrel {
@@ -17,35 +15,21 @@ const char* const panel = R"({
                           "store_clickable": {"green": {"width": 300, "height": 100}}}},
     "animations": {"appear": {}, "animation": {}, "hide": {}}
 })";
-const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
 
-class Shortages : public ScreensTest {
+class Shortages : public GameScreensTest {
 protected:
     Shortages() {
         write("ui/popups/popup_not_enough_coins.json", panel);
         write("ui/popups/popup_not_enough_gems.json", panel);
-        write("ui/popups/popup_background_mask.json", empty);
-        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
-            write(std::string("ui/main_screen/") + file + ".json", empty);
-        }
-        writePicture("green.png", {{quarlo::greenPixel}});
-        ui->openHud();
         ui->getHudController().neighbours.openTreasure = [this] { ++visits; };
         answerGame(screens());
     }
-    ~Shortages() override { ui.reset(); }
 
-    static GameTables readTables() {
-        TableReport report;
-        return loadGameTables(SOURCE_DIR "/data", report);
-    }
     void touch(Touch::Type phase, int finger) {
         framework.touchInputService.onTouch({.phase = phase, .finger = finger, .position = {200, 150}});
     }
     void tapButton() { tap(200, 150); }
 
-    Game game{readTables()};
-    quarlo::AchievementService quests;
     int visits = 0;
 };
 

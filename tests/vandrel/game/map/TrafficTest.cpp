@@ -30,10 +30,6 @@ quarlo::TiledMap makeBlock() {
 
 class TrafficTest : public quarlo::FrameworkTest {
 protected:
-    struct Town : CityTest {
-        using CityTest::readTables;
-    };
-
     /// Homes on both sides of the streets, so that people have to cross them.
     static void buildHomes() {
         for (const Cell place : {Cell{-5, 55}, Cell{-2, 55}, Cell{1, 55}, Cell{-12, 56}, Cell{-2, 47}}) {
@@ -86,7 +82,7 @@ protected:
         return {static_cast<int>(std::floor(way.from.x)), static_cast<int>(std::floor(way.from.y))};
     }
 
-    Game game{Town::readTables(), makeBlock()};
+    Game game{readTables(), makeBlock()};
     int _crossings = 0, _peopleUnderCars = 0, _dents = 0, _gaveUp = 0;
     std::set<const Car*> _fading;
 };

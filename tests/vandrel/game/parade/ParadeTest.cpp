@@ -51,10 +51,6 @@ quarlo::TiledMap makeRing() {
 
 class ParadeTest : public quarlo::FrameworkTest {
 protected:
-    struct Town : CityTest {
-        using CityTest::readTables;
-    };
-
     ParadeTest() {
         player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
         player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
@@ -102,7 +98,7 @@ protected:
         return record ? readBookMission(record->data).value_or(BookMission{}) : BookMission{};
     }
 
-    Game game{Town::readTables(), makeRing()};
+    Game game{readTables(), makeRing()};
     std::optional<DeathCause> cause;
     std::size_t steps = 0;
     int score = 0;

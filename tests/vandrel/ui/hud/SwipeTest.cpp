@@ -1,9 +1,7 @@
 #include "vandrel/ui/hud/parade/SnakeController.h"
 
-#include "quarlo/achievements/AchievementService.h"
-#include "vandrel/game/Game.h"
 #include "vandrel/game/player/floatTrade.h"
-#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/GameScreensTest.h"
 
 namespace vandrel {
 namespace {
@@ -27,19 +25,7 @@ TEST(Swipe, OnlyClearDiagonalsSteer) {
     for (const Case& c : cases) EXPECT_EQ(directionOfSwipe(c.way, c.densityFactor), c.direction) << c.name;
 }
 
-class Steering : public ScreensTest {
-protected:
-    Steering() { ui->openHud(); }
-    ~Steering() override { ui.reset(); }
-
-    static GameTables readTables() {
-        TableReport report;
-        return loadGameTables(SOURCE_DIR "/data", report);
-    }
-
-    Game game{readTables()};
-    quarlo::AchievementService quests;
-};
+using Steering = GameScreensTest;
 
 TEST_F(Steering, EachFingerMakesASwipeOfItsOwn) {
     using enum Touch::Type;

@@ -1,7 +1,7 @@
 #include "pelk/files/files.h"
 #include "pelk/text/Font.h"
 #include "pelk/text/TextBox.h"
-#include "vandrel/config/GameTables.h"
+#include "vandrel/config/readTables.h"
 
 #include <gtest/gtest.h>
 
@@ -48,8 +48,7 @@ TEST(CardTexts, FitTheirCardsAtAReadableSize) {
         {"market/market_item.layout", "MARKET_ITEM_NAME", &StructureRecord::name, true},
         {"market/market_item.layout", "MARKET_ITEM_DESCRIPTION", &StructureRecord::description, true},
     };
-    TableReport report;
-    const GameTables tables = loadGameTables(SOURCE_DIR "/data", report);
+    const GameTables tables = readTables();
     std::set<std::string> sold;
     for (const auto& [shelf, ids] : tables.shops.shop) sold.insert(ids.begin(), ids.end());
     for (const Case& c : cases) {

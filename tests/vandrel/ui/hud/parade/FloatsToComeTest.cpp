@@ -1,18 +1,14 @@
-#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
 #include "vandrel/game/player/floatTrade.h"
-#include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/parade/FlotillaLineUp.h"
 #include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
 
 namespace vandrel {
 namespace {
 
-const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
-
 /// What a player owns beyond the floats that ride in the next parade.
-class FloatsToCome : public ScreensTest {
+class FloatsToCome : public GameScreensTest {
 protected:
     FloatsToCome() {
         write("ui/parade/flotilla_management/your_flotilla/your_flotilla_item.json", empty);
@@ -20,23 +16,9 @@ protected:
             write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
         }
         write("ui/popups/popup_not_enough_gems.json", empty);
-        write("ui/popups/popup_background_mask.json", empty);
-        for (const char* file : {"main_buttons", "magazine_button", "main_buttons_friend_city"}) {
-            write(std::string("ui/main_screen/") + file + ".json", empty);
-        }
-        writePicture("green.png", {{quarlo::greenPixel}});
-        ui->openHud();
         screens().showMessage = [this](const Message& message) { question = message; };
     }
-    ~FloatsToCome() override { ui.reset(); }
 
-    static GameTables readTables() {
-        TableReport report;
-        return loadGameTables(SOURCE_DIR "/data", report);
-    }
-
-    Game game{readTables()};
-    quarlo::AchievementService quests;
     std::optional<Message> question;
 };
 

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "quarlo/achievements/AchievementService.h"
+#include "vandrel/config/readTables.h"
+#include "vandrel/game/Game.h"
+#include "vandrel/ui/ScreensTest.h"
+
+#include <string>
+#include <utility>
+
+namespace vandrel {
+
+/// Screens with a game behind them. The HUD stands there, but its buttons show nothing.
+class GameScreensTest : public ScreensTest {
+protected:
+    static constexpr const char* empty =
+        R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+
+    explicit GameScreensTest(GameTables tables = readTables()) : game(std::move(tables)) {
+        for (const char* file : {"main_screen/main_buttons", "main_screen/magazine_button",
+                                 "main_screen/main_buttons_friend_city", "popups/popup_background_mask"}) {
+            write("ui/" + std::string(file) + ".json", empty);
+        }
+        writePicture("green.png", {{quarlo::greenPixel}});
+        ui->openHud();
+    }
+    ~GameScreensTest() override { ui.reset(); }
+
+    Game game;
+    quarlo::AchievementService quests;
+};
+
+}  // namespace vandrel
