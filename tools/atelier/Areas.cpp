@@ -3,6 +3,7 @@
 #include "atelier/effects/Effects.h"
 #include "atelier/map/TownMap.h"
 #include "atelier/parade/Parade.h"
+#include "atelier/people/People.h"
 #include "atelier/sound/Sounds.h"
 #include "atelier/street/Street.h"
 #include "atelier/town/Town.h"
@@ -16,6 +17,7 @@ const std::vector<Area>& areas() {
         {"map", mapJobs, mapSheets},
         {"street", streetJobs, streetSheets},
         {"parade", paradeJobs, paradeSheets},
+        {"people", peopleJobs, peopleSheets},
         {"sound", soundJobs, soundSheets},
         {"ui", interfaceJobs, interfaceSheets},
         {"effects", effectJobs, effectSheets},

@@ -60,7 +60,7 @@ void addInput(Fingerprint& fingerprint, const fs::path& input) {
 
 std::string stampOf(const Job& job, const std::string& folder, const std::vector<ResolutionClass>& classes) {
     Fingerprint fingerprint;
-    for (const std::string& code : {std::string("draw"), std::string("bake"), folder}) {
+    for (const std::string& code : {std::string("draw"), std::string("people"), std::string("bake"), folder}) {
         fingerprint.add(sourceHash(code));
     }
     for (const ResolutionClass& resolution : classes) fingerprint.add(resolution.suffix);

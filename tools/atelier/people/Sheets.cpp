@@ -1,0 +1,94 @@
+#include "atelier/people/Sheets.h"
+
+#include "atelier/people/cast.h"
+#include "atelier/people/wardrobe.h"
+
+namespace atelier::people {
+
+namespace {
+
+std::vector<Figure> somePeople() {
+    return {
+        // clang-format off
+        {.hairColour = brown},
+        {.build = 0, .skin = 4, .eyes = 2, .lips = 4, .hair = 3, .top = 4, .bottom = 2, .hairColour = black, .topColour = sun, .bottomColour = teal, .shoeColour = magenta, .iris = hazel},
+        {.build = 2, .skin = 0, .lips = 2, .hair = 12, .glasses = 1, .top = 3, .bottom = 8, .hairColour = ginger, .topColour = teal, .shoeColour = coral, .iris = green},
+        {.skin = 3, .hair = 8, .hat = 11, .top = 5, .shoes = 2, .hairColour = black, .bottomColour = white, .shoeColour = denim, .iris = hazel},
+        {.build = 0, .skin = 0, .eyes = 2, .hair = 5, .top = 2, .bottom = 5, .shoes = 2, .hairColour = blond, .topColour = blue, .bottomColour = tangerine},
+        {.skin = 2, .eyes = 2, .lips = 2, .hair = 10, .hat = 1, .top = 6, .bottom = 7, .shoes = 3, .hairColour = black, .topColour = magenta, .bottomColour = grape, .iris = hazel},
+        {.build = 2, .skin = 3, .lips = 4, .hair = 4, .glasses = 3, .top = 7, .hairColour = black, .topColour = grape, .bottomColour = teal, .iris = hazel},
+        {.skin = 0, .hair = 7, .top = 6, .bottom = 2, .shoes = 5, .hairColour = teal, .topColour = white, .bottomColour = cherry, .shoeColour = grape, .iris = green},
+        {.build = 0, .skin = 2, .eyes = 4, .lips = 2, .hair = 11, .top = 3, .bottom = 3, .held = 2, .hairColour = black, .topColour = tangerine, .bottomColour = grape, .shoeColour = white},
+        {.build = 2, .eyes = 2, .hair = 6, .hat = 8, .bottom = 4, .shoes = 3, .hairColour = ginger, .topColour = sky, .bottomColour = magenta, .shoeColour = cherry},
+        {.skin = 2, .lips = 4, .hair = 9, .hat = 6, .top = 2, .bottom = 5, .shoes = 2, .hairColour = black, .topColour = sun, .shoeColour = tangerine, .iris = hazel},
+        {.build = 0, .skin = 3, .eyes = 2, .hair = 4, .hat = 5, .top = 10, .bottom = 6, .shoes = 3, .hairColour = black, .topColour = magenta, .bottomColour = pink, .shoeColour = grape, .iris = hazel},
+        mayorsFigure(),
+        {.skin = 4, .lips = 2, .hair = 2, .hat = 10, .top = 3, .bottom = 2, .hairColour = magenta, .topColour = sky, .bottomColour = grape, .shoeColour = white, .iris = hazel},
+        {.build = 0, .lips = 3, .hair = 2, .hat = 12, .top = 2, .shoes = 3, .held = 4, .topColour = blue, .bottomColour = white, .shoeColour = teal, .iris = green},
+        {.skin = 0, .hair = 9, .hat = 7, .top = 7, .bottom = 8, .shoes = 4, .scarf = 2, .held = 1, .hairColour = ginger, .topColour = sky, .bottomColour = coral, .shoeColour = cherry},
+        {.build = 2, .skin = 4, .eyes = 2, .lips = 4, .hair = 10, .hat = 9, .top = 9, .bottom = 7, .shoes = 3, .hairColour = black, .topColour = leaf, .bottomColour = tangerine, .shoeColour = white, .iris = hazel},
+        {.build = 0, .skin = 2, .hat = 4, .bottom = 3, .held = 3, .hairColour = black, .topColour = lilac, .bottomColour = teal, .shoeColour = tangerine, .iris = hazel},
+        {.skin = 3, .lips = 2, .hair = 5, .hat = 3, .top = 8, .shoes = 2, .scarf = 1, .hairColour = black, .topColour = sun, .shoeColour = cherry, .iris = green},
+        {.build = 2, .hair = 8, .glasses = 2, .top = 6, .bottom = 2, .shoes = 5, .hairColour = black, .topColour = tangerine, .bottomColour = teal, .shoeColour = magenta, .iris = hazel},
+        // clang-format on
+    };
+}
+
+void drawSomePeople(Pen& pen) {
+    Brush brush(pen);
+    brush.fill(box(0, 0, 1600, 1000), cream);
+    brush.fill(box(0, 572, 1600, 104), grass);
+    const std::vector<Figure> people = somePeople();
+    for (size_t i = 0; i < people.size(); ++i) {
+        const double x = 80 + double(i % 10) * 160, y = 273 + double(i / 10) * 286;
+        brush.at(x, y, 0.95, 0, [&] { drawFigure(brush, people[i]); });
+        brush.at(42 + double(i) * 79.8, 668, 0.3, 0, [&] { drawFigure(brush, people[i]); });
+    }
+    const Turns turns[] = {{}, {2, 6, 122, -5}, {-5, -9, -44, -22, true}};
+    for (int i = 0; i < 3; ++i) {
+        for (int build = 0; build < 3; ++build) {
+            Figure figure = people[i == 0 ? 4 : 0];
+            figure.build = build;
+            brush.at(90 + i * 400 + build * 130, 968, 0.94, 0, [&] { drawFigure(brush, figure, turns[i]); });
+        }
+    }
+}
+
+void drawHelpers(Brush& brush) {
+    const HelperMood moods[] = {HelperMood::greeting, HelperMood::pointing, HelperMood::cheering,
+                                HelperMood::thinking, HelperMood::worried,  HelperMood::laughing};
+    for (int i = 0; i < 6; ++i) act(brush, 150 + i * 300, 500, 1.7, helper(), helperPose(moods[i]));
+}
+
+void drawEverybody(Brush& brush) {
+    std::vector<Actor> all{{mayor(), waving(), grape}};
+    for (const auto& group : {neighbours(), grumblers(Temper::sulking), grumblers(Temper::cheered)}) {
+        all.insert(all.end(), group.begin(), group.end());
+    }
+    for (size_t i = 0; i < all.size(); ++i) {
+        const double x = 80 + double(i) * 150;
+        brush.fill(box(x - 75, 400, 150, 320), mix(all[i].backdrop, snow, 0.5));
+        groundShadow(brush, x, 702, 40);
+        act(brush, x, 700, 0.95, all[i].who, all[i].pose);
+        brush.weighted(1.25, [&] { act(brush, x - 30, 820, 0.3, all[i].who, all[i].pose); });
+        brush.weighted(1.45, [&] { act(brush, x + 30, 820, 0.15, all[i].who, all[i].pose); });
+    }
+}
+
+}  // namespace
+
+Sheet figureSheet() { return {"figures", 1600, 1000, drawSomePeople}; }
+
+Sheet castSheet() {
+    return {"cast", 1820, 850, [](Pen& pen) {
+                Brush brush(pen);
+                brush.fill(box(0, 0, 1820, 850), grass);
+                brush.inside(box(0, 0, 1820, 400), [&] {
+                    brush.fill(box(0, 0, 1820, 400), glass);
+                    drawHelpers(brush);
+                });
+                drawEverybody(brush);
+            }};
+}
+
+}  // namespace atelier::people

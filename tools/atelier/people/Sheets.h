@@ -1,0 +1,12 @@
+#pragma once
+
+#include "atelier/bake/Job.h"
+
+namespace atelier::people {
+
+/// Twenty figures in different clothes, large and as small as in a street.
+[[nodiscard]] Sheet figureSheet();
+/// Everybody who has a name, in every mood and at every size.
+[[nodiscard]] Sheet castSheet();
+
+}  // namespace atelier::people
