@@ -239,11 +239,11 @@ private:
         if (line.count() < 6) return;
 
         const double ribbon = line.numberOption("ribbon", std::min(width - 200, 960.0));
-        const Point title = middle + Point{0, height / 2 - 6};
+        const Point title = middle + Point{0, height / 2 - 15};
         put({.slot = "ribbon",
-             .place = title - Point{0, 16},
+             .place = title - Point{0, 15},  // its ends hang lower than its middle
              .width = ribbon,
-             .height = 156,
+             .height = 146,
              .recipe = "ribbon:" + line.word(4)});
         put({.slot = line.word(5),
              .place = title,

@@ -52,6 +52,7 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& festivePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& shoppingPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& moodPieces();
+[[nodiscard]] const std::vector<PieceRecipe>& socialPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& storyPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& wardrobePieces();

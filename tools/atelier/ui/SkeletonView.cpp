@@ -229,14 +229,25 @@ SlotWords readSlotName(const std::string& name) {
     return words;
 }
 
-std::vector<std::string> wrapped(Pen& pen, const std::string& text, double size, double width) {
+struct Paragraph {
+    std::vector<std::string> lines{};
+    double width = 0, step = 0;
+
+    /// A single line may be higher than its box.
+    [[nodiscard]] bool fits(const Rect& box) const {
+        return width <= box.width &&
+               (lines.size() < 2 || step * (static_cast<double>(lines.size()) - 0.3) <= box.height);
+    }
+};
+
+Paragraph wrapped(Pen& pen, const std::string& text, double size, double width) {
     cairo_set_font_size(pen.context(), size);
     const auto widthOf = [&](const std::string& line) {
         cairo_text_extents_t extents;
         cairo_text_extents(pen.context(), line.c_str(), &extents);
         return extents.x_advance;
     };
-    std::vector<std::string> lines;
+    Paragraph result{.step = size * 1.22};
     std::istringstream paragraphs(text);
     for (std::string paragraph; std::getline(paragraphs, paragraph);) {
         std::string line;
@@ -244,15 +255,16 @@ std::vector<std::string> wrapped(Pen& pen, const std::string& text, double size,
         for (std::string word; words >> word;) {
             const std::string longer = line.empty() ? word : line + " " + word;
             if (!line.empty() && widthOf(longer) > width) {
-                lines.push_back(line);
+                result.lines.push_back(line);
                 line = word;
             } else {
                 line = longer;
             }
         }
-        lines.push_back(line);
+        result.lines.push_back(line);
     }
-    return lines;
+    for (const std::string& line : result.lines) result.width = std::max(result.width, widthOf(line));
+    return result;
 }
 
 }  // namespace
@@ -265,19 +277,26 @@ void SkeletonView::drawText(Pen& pen, const Placed& placed) const {
     const BoxChange change = changed == _boxChanges.end() ? BoxChange{} : changed->second;
 
     // The rules by which the game lays out a text slot.
-    const double w = placed.width, h = placed.height, size = 2 * words.size;
+    const double w = placed.width, h = placed.height;
     const double fx = 2 * change.scaleX, fy = change.scaleY;
     const bool isLeft = words.alignment.find('l') != std::string::npos,
                isRight = !isLeft && words.alignment.find('r') != std::string::npos;
     const double left = isLeft ? 0 : 2 * w, right = isLeft || isRight ? 0 : 2 * w;
     const double shift = change.offset.x + (isLeft ? 1 : isRight ? -1 : 0) * w / 2 * (fx - 1);
     const double down = change.offset.y + h / 2;
-    const Rect box{-(w + left) / 2 * fx + shift, -(h + size) / 2 * fy + down, (2 * w + left + right) / 2 * fx,
-                   (h + size) * fy};
+    const Rect box{-(w + left) / 2 * fx + shift, -(h + 2 * words.size) / 2 * fy + down,
+                   (2 * w + left + right) / 2 * fx, (h + 2 * words.size) * fy};
 
     pen.at(placed.x, placed.y, placed.scaleX, placed.rotation, [&] {
-        const std::vector<std::string> lines = wrapped(pen, shown, size, box.width);
-        const double step = size * 1.22, height = step * static_cast<double>(lines.size());
+        // Long words shrink until they fit, down to half their size.
+        double size = 2 * words.size;
+        Paragraph paragraph = wrapped(pen, shown, size, box.width);
+        while (size > words.size && !paragraph.fits(box)) {
+            size *= 0.94;
+            paragraph = wrapped(pen, shown, size, box.width);
+        }
+        const std::vector<std::string>& lines = paragraph.lines;
+        const double step = paragraph.step, height = step * static_cast<double>(lines.size());
         double y = box.centre().y - height / 2;
         if (words.alignment.find_first_of("tb") != std::string::npos) y = box.y;
         if (words.alignment.find('d') != std::string::npos) y = box.bottom() - height;

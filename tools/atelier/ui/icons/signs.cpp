@@ -107,6 +107,13 @@ void question(Pen& p, const Tints& t) {
     p.text("?", 0, 0, 100, t.at(0, snow), Align::centre, 6, outlineOf(t.at(0, snow)));
 }
 
+// Somebody wonders: a speech bubble with nothing but a question in it.
+void ask(Pen& p, const Tints& t) {
+    const Colour colour = t.at(0, coral);
+    p.poly({{-44, -42}, {44, -42}, {44, 22}, {14, 22}, {0, 46}, {-12, 22}, {-44, 22}}, 13).solid(colour, 5, 6);
+    p.text("?", 0, -10, 62, snow, Align::centre, 4, outlineOf(colour));
+}
+
 void slash(Pen& p, const Tints& t) { p.lines({{-16, 42}, {16, -42}}).stroke(t.at(0, ink), 14); }
 
 // How far the fun of a building reaches.
@@ -137,6 +144,7 @@ const std::vector<IconRecipe>& signIcons() {
         {"link", link},
         {"letter", letterTile},
         {"question", question},
+        {"ask", ask},
         {"reach", reach},
         {"slash", slash},
     };

@@ -2,6 +2,7 @@
 #include "atelier/ui/Piece.h"
 #include "atelier/ui/pieces/decoration.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace atelier {
@@ -18,8 +19,11 @@ void window(Pen& p, const Rect& box, const PieceWords& words) {
         p.rect(x + 12, y + 12, w - 24, 9).fill(fade(sand, 0.7));
         p.rect(x + 12, y + h - 70, w - 24, 60).blend(fade(sand, 0), fade(sand, 0.45));
         if (words.has("rays")) {
-            drawRays(p, {x + w * words.number(3, 0.25), y + h / 2}, w * 1.2, 16, fade(sun, 0.35));
-            drawConfetti(p, {x + 14, y + 30, w * 0.4, h - 70}, static_cast<int>(w * h / 11000), 8);
+            const bool isParty = !words.has("plain");
+            drawRays(p, {x + w * words.number(3, 0.25), y + h / 2}, w * 1.2, isParty ? 16 : 18,
+                     fade(sun, isParty ? 0.35 : 0.28));
+            if (isParty)
+                drawConfetti(p, {x + 14, y + 30, w * 0.4, h - 70}, static_cast<int>(w * h / 11000), 8);
         }
     });
     p.rect(x + 12, y + 12, w - 24, h - 31, 20).stroke(outlineOf(frame), 3);
@@ -44,8 +48,8 @@ void stage(Pen& p, const Rect& box, const PieceWords& words) {
     const auto [x, y, w, h] = box;
     const Colour air = words.colour(1, sky);
     p.rect(x, y, w, h, 13).blend(lit(air), air).inside([&] {
-        drawRays(p, {x + w / 2, y + h * 0.62}, w, 12, fade(snow, 0.25));
-        p.oval(x + w / 2, y + h + 8, w * 0.62, h * 0.34).fill(words.colour(2, grass));
+        drawRays(p, {x + w / 2, y + h * 0.62}, std::max(w, h), 12, fade(snow, 0.25));
+        p.oval(x + w / 2, y + h + 8, w * 0.62, std::min(h * 0.34, w * 0.4)).fill(words.colour(2, grass));
     });
     p.rect(x, y, w, h, 13).stroke(fade(outlineOf(air), 0.55), 2);
 }

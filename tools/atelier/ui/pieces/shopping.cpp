@@ -29,10 +29,11 @@ void pile(Pen& p, const Rect& box, const PieceWords& words) {
 
 // A word in the letters of a font, given by a part of its name.
 void letters(Pen& p, const Rect& box, const PieceWords& words) {
+    p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2).fill(snow);
     std::string font = words.word(1);
     std::replace(font.begin(), font.end(), '_', ' ');
     p.font(font + ":bold");
-    p.text("Fun", box.centre().x, box.centre().y, box.height * 0.46, words.colour(2, grape));
+    p.text("Fun", box.centre().x, box.centre().y, box.height * 0.42, words.colour(2, grape));
     p.font("Dosis:extrabold");
 }
 
@@ -67,21 +68,23 @@ void meter(Pen& p, const Rect& box, const PieceWords&) {
         .fill(mix(road, ink, 0.35));
 }
 
-// The stall behind the shop's tabs: one stripe of cloth above wood. It repeats sideways.
+// The stall behind the shop's tabs and the strip of friends: a narrow awning above wood, so that faces don't
+// lie on stripes. It repeats sideways; the seam closes its open end.
 void stall(Pen& p, const Rect& box, const PieceWords&) {
     const auto [x, y, w, h] = box;
     p.rect(x, y, w, h).gradient({x, y}, {x, y + h}, coral, dark(coral));
-    p.rect(x, y + h - 6, w, 6).fill(outlineOf(coral));
+    p.lines({{x + 1, y + h * 0.2}, {x + 1, y + h}}).stroke(fade(outlineOf(coral), 0.4), 2);
     for (int i = 0; i < 2; ++i) {
         const Colour cloth = i ? snow : cherry;
         const double left = x + i * w / 2;
-        p.rect(left, y + 4, w / 2, h * 0.32, 0).blend(lit(cloth), cloth);
-        p.arc(left + w / 4, y + 4 + h * 0.32, w / 4, 0, 180)
+        const double hem = y + h * 0.14;
+        p.arc(left + w / 4, hem - 1, w / 4, 0, 180)
             .fill(mix(cloth, dark(cloth), 0.3))
             .stroke(outlineOf(cherry), 1.5);
+        p.rect(left, y + 4, w / 2, hem - y - 4).fill(cloth);
     }
-    p.rect(x, y, w, 8).fill(sun);
-    p.rect(x, y + 7, w, 2).fill(outlineOf(sun));
+    p.rect(x, y, w, 5).fill(sun);
+    p.rect(x, y + 5, w, 1.5).fill(outlineOf(sun));
 }
 
 // Paper behind cards, with a line at its upper and lower edge. It repeats sideways.
