@@ -2,6 +2,8 @@
 
 #include "vandrel/config/TableFolder.h"
 
+#include <algorithm>
+
 namespace vandrel {
 
 /// A colour of the designer: [colour of its button, tint].
@@ -18,6 +20,14 @@ static void readFields(TableRow& row, DesignerTables::ForcedAttachment& forced) 
 static void readFields(TableRow& row, DesignerTables::ToggleSlot& toggle) {
     row.require({{"slot", toggle.slot}, {"part", toggle.part}, {"animations", toggle.animations}});
     row.read({{"on_time", toggle.onTime}, {"off_time", toggle.offTime}});
+}
+
+/// Whoever tries a part on sees it in its own colour, the first of its list.
+static std::vector<DesignerTables::Swatch> startingWith(const std::string& button,
+                                                        std::vector<DesignerTables::Swatch> colors) {
+    std::stable_partition(colors.begin(), colors.end(),
+                          [&](const DesignerTables::Swatch& swatch) { return swatch.button == button; });
+    return colors;
 }
 
 static void readFields(TableRow& row, DesignerTables& designer) {
@@ -48,9 +58,12 @@ static void readFields(TableRow& row, DesignerTables& designer) {
               {"toggle_slot", designer.toggleSlots}});
 
     // The street looks colours up by the part, so each part has a list of its own.
+    std::map<std::string, std::string> firstColors;
+    row.read("first_colors", firstColors);
     for (const auto& [category, parts] : designer.allParts) {
-        for (const std::string& part : parts)
-            designer.itemColors.try_emplace(part, designer.colors[category]);
+        for (const std::string& part : parts) {
+            designer.itemColors.try_emplace(part, startingWith(firstColors[part], designer.colors[category]));
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 #include "vandrel/config/GameTables.h"
 
 #include "pelk/base/Json.h"
+#include "vandrel/config/avatar.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/readTables.h"
 #include "vandrel/config/serverConfiguration.h"
@@ -44,6 +45,25 @@ TEST(GameTables, AnUpgradeLeadsToTheNextLevelOfTheSameHouse) {
             ASSERT_NE(other, nullptr) << otherLook;
             EXPECT_EQ(other->level, structure.level) << structure.id << " and " << otherLook;
             EXPECT_NE(std::ranges::find(other->tech, structure.id), other->tech.end()) << otherLook;
+        }
+    }
+}
+
+TEST(GameTables, NewPlayersOwnWhatTheyWear) {
+    const DesignerTables& designer = shippedTables().designer;
+    std::set<std::string> parts, priced;
+    for (const auto& [category, list] : designer.allParts) parts.insert(list.begin(), list.end());
+    const auto prices = pelk::Json::parse(std::ifstream(SOURCE_DIR "/data/server/designer_parts.json"));
+    for (const pelk::Json& row : prices) {
+        priced.insert(row["id"]);
+        EXPECT_TRUE(parts.contains(row["id"])) << row["id"] << " can be bought, but not found";
+    }
+    for (const auto& [gender, set] : designer.sets) {
+        for (const auto& [category, list] : designer.allParts) {
+            const auto place = set.find(category);
+            const std::string& worn =
+                list.at(place == set.end() ? 0 : static_cast<size_t>(place->second) - 1);
+            EXPECT_FALSE(priced.contains(worn)) << gender << " players start in " << worn;
         }
     }
 }

@@ -77,7 +77,7 @@ TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) 
     EXPECT_EQ(tables.shops.shop["stands"], std::vector<std::string>{"froyo_stand_decor"});
     ASSERT_EQ(tables.shops.packs.size(), 1);
     EXPECT_EQ(tables.shops.packs.front().boost, 2.5);
-    EXPECT_EQ(tables.designer.prices.at("hair_08").price, 10) << "what can't be read isn't free";
+    EXPECT_EQ(tables.designer.prices.at("hair_08").price, 800) << "what can't be read isn't free";
     EXPECT_EQ(tables.designer.prices.at("hair_07").currency, Currency::coins);
     EXPECT_EQ(tables.player.buildersByLevel, readTables().player.buildersByLevel);
     EXPECT_EQ(tables.bookMissions.size(), readTables().bookMissions.size());

@@ -109,6 +109,10 @@ std::span<const FigureSlot> figureSlots() {
     return slots;
 }
 
+void drawSlot(Brush& brush, const FigureSlot& slot, const Figure& figure) {
+    brush.tinted(tintOf(slot.dye, figure), [&] { slot.draw(brush, figure); });
+}
+
 void drawFigure(Brush& brush, const Figure& figure, const Turns& turns) {
     for (const FigureSlot& slot : figureSlots()) {
         if (slot.name == "eyes_closed" && !turns.hasClosedEyes) continue;

@@ -36,5 +36,7 @@ struct FigureSlot {
     void (*draw)(Brush&, const Figure&);  // in the colours that parts have before they are tinted
 };
 [[nodiscard]] std::span<const FigureSlot> figureSlots();
+/// One of them in the figure's own colours.
+void drawSlot(Brush& brush, const FigureSlot& slot, const Figure& figure);
 
 }  // namespace atelier::people

@@ -54,6 +54,43 @@ void drawSomePeople(Pen& pen) {
     }
 }
 
+Figure byChance(unsigned seed) {
+    const auto roll = [&](int from, int to) {
+        return from + static_cast<int>(scatter(seed += 7919) * (to - from + 1));
+    };
+    constexpr Colour cloths[] = {cherry, coral, tangerine, sun,  leaf,    mint,  teal,  sky,
+                                 blue,   grape, lilac,     pink, magenta, white, denim, wood};
+    constexpr Colour hairs[] = {brown, black, ginger, blond, silver, teal, magenta, blue};
+    return {.build = roll(0, 2),
+            .skin = roll(0, 4),
+            .eyes = roll(1, eyesCount),
+            .lips = roll(1, lipsCount),
+            .hair = roll(1, hairCount),
+            .hat = std::max(0, roll(-4, hatCount)),
+            .glasses = std::max(0, roll(-6, glassesCount)),
+            .top = roll(1, topCount),
+            .bottom = roll(1, bottomCount),
+            .shoes = roll(1, shoesCount),
+            .scarf = std::max(0, roll(-3, scarfCount)),
+            .held = std::max(0, roll(-3, heldCount)),
+            .hairColour = hairs[roll(0, 7)],
+            .topColour = cloths[roll(0, 15)],
+            .bottomColour = cloths[roll(0, 15)],
+            .shoeColour = cloths[roll(0, 15)],
+            .iris = roll(0, 1) ? hazel : irisBase};
+}
+
+void drawCrowd(Pen& pen) {
+    Brush brush(pen);
+    brush.fill(box(0, 0, 2560, 1500), glass);
+    brush.fill(box(0, 1280, 2560, 220), grass);
+    for (int i = 0; i < 100; ++i) {
+        const Figure figure = byChance(static_cast<unsigned>(i) * 101 + 5);
+        brush.at(64 + i % 20 * 128, 250 + i / 20 * 256, 0.88, 0, [&] { drawFigure(brush, figure); });
+        brush.at(26 + i % 50 * 51, 1370 + i / 50 * 100, 0.25, 0, [&] { drawFigure(brush, figure); });
+    }
+}
+
 void drawHelpers(Brush& brush) {
     const HelperMood moods[] = {HelperMood::greeting, HelperMood::pointing, HelperMood::cheering,
                                 HelperMood::thinking, HelperMood::worried,  HelperMood::laughing};
@@ -78,6 +115,8 @@ void drawEverybody(Brush& brush) {
 }  // namespace
 
 Sheet figureSheet() { return {"figures", 1600, 1000, drawSomePeople}; }
+
+Sheet crowdSheet() { return {"crowd", 2560, 1500, drawCrowd}; }
 
 Sheet castSheet() {
     return {"cast", 1820, 850, [](Pen& pen) {

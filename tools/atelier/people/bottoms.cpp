@@ -42,6 +42,7 @@ void drawTutu(Brush& brush, const Build& b, Colour k) {
 
 void drawBib(Brush& brush, const Build& b, Colour k) {
     const double w = b.hip + 1.6, edge = hipEdge(b, -54);
+    brush.fill(box(2 - edge, -60, 2 * edge - 4, 13), k);  // hides the hem of the top
     for (const double s : bothSides) {
         const Shape strap{{s * 12, -96}, {s * 17, -117}};
         brush.stroke(strap, line(k), 9);
@@ -63,7 +64,7 @@ void drawBib(Brush& brush, const Build& b, Colour k) {
     brush.solid(smooth({corner(-9, -88), corner(9, -88), {9, -76}, {0, -73}, {-9, -76}}), k,
                 {2.6, {1.6, 1.6}});
     for (const double s : bothSides) brush.fill(disc(s * 12, -94, 2.6), pale(k));
-    brush.stroke({{0, -60}, {0, -49}}, line(k), 3);
+    brush.stroke({{0, -60}, {0, -47}}, line(k), 3);
 }
 
 // How a trouser leg is cut: how much wider than the leg it is at knee and foot, and where it ends.

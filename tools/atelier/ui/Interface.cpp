@@ -4,7 +4,6 @@
 #include "atelier/ui/Fonts.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
-#include "atelier/ui/avatar/Avatar.h"
 
 #include <algorithm>
 #include <utility>
@@ -110,7 +109,7 @@ Job pictureJob(const Art& art) {
 
 std::vector<Job> interfaceJobs(const Art& art) {
     const ScreenCollection screens(screensOf(art));
-    std::vector<Job> jobs{pictureJob(art), fontJob(art), avatarJob(art)};
+    std::vector<Job> jobs{pictureJob(art), fontJob(art)};
     for (const fs::path& file : screens.files()) jobs.push_back(skeletonJob(screens, file));
     return jobs;
 }

@@ -55,6 +55,5 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& socialPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& storyPieces();
-[[nodiscard]] const std::vector<PieceRecipe>& wardrobePieces();
 
 }  // namespace atelier

@@ -5,7 +5,6 @@
 #include "atelier/ui/ScreenCollection.h"
 #include "atelier/ui/ScreenSheets.h"
 #include "atelier/ui/SkeletonView.h"
-#include "atelier/ui/avatar/Avatar.h"
 
 #include <algorithm>
 
@@ -165,7 +164,7 @@ Sheet listedSheet(const ScreenCollection& screens) {
 
 std::vector<Sheet> interfaceSheets(const Art& art) {
     const ScreenCollection screens(art.recipes / "ui");
-    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), avatarSheet(art),
+    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens),
                               overview("ui", screens, "")};
     const auto viewLayout = [&](const Layout& layout, const std::string& skin) {
         return withExamples(viewOf(screens, layout), layout, skin);
