@@ -100,7 +100,7 @@ Json toJson(const Attachment& attachment) {
     setUnless(record, "x", attachment.x, 0);
     setUnless(record, "y", attachment.y, 0);
     setUnless(record, "rotation", attachment.rotation, 0);
-    setUnless(record, "scaleX", attachment.scale, 1);
+    setUnless(record, "scaleX", attachment.isMirrored ? -attachment.scale : attachment.scale, 1);
     setUnless(record, "scaleY", attachment.scale, 1);
     record["width"] = rounded(attachment.width);
     record["height"] = rounded(attachment.height);

@@ -60,6 +60,7 @@ struct Attachment {
     double rotation = 0;
     std::string picture{};  // its name in the atlas, where that differs from the attachment's
     double scale = 1;       // of what it shows; text boxes keep their size otherwise
+    bool isMirrored = false;
 };
 
 struct BoneMoves {

@@ -35,10 +35,10 @@ double areaOf(const PieceOrder& order) {
     return order.width * order.height * standardPixels * standardPixels;
 }
 
-// Windows and the magazine's pages are large and seldom shown: each is loaded with its screen and leaves
-// memory with it.
+// Windows, the magazine's pages and the helper's moods are large and seldom shown: each is loaded with its
+// screen and leaves memory with it.
 bool liesAlone(const PieceOrder& order) {
-    return order.recipe.starts_with("window") || areaOf(order) > 200000;
+    return order.recipe.starts_with("window") || order.recipe.starts_with("helper") || areaOf(order) > 200000;
 }
 
 // The page that the game loads with a screen. What several screens show goes to the first of these pages.

@@ -125,6 +125,7 @@ private:
         item.recipe = line.word(6);
         item.isGlow = line.has("glow");
         item.isTintedByCode = line.has("tinted");
+        item.isMirrored = line.has("mirrored");
         item.colour.a = line.numberOption("alpha", 1);
         if (const std::string tint = line.option("tint"); !tint.empty()) item.colour = colourNamed(tint);
         put(std::move(item));

@@ -39,6 +39,7 @@ struct LayoutItem {
     double turn = 0;              // degrees, anticlockwise
     bool isGlow = false;          // lights up while pressed, unseen otherwise
     bool isTintedByCode = false;  // fades leave it alone
+    bool isMirrored = false;
     std::string group{};
     std::vector<std::string> skins{};  // none: it belongs to every look
 

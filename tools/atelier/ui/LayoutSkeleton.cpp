@@ -150,6 +150,7 @@ private:
         const Rect room = drawPiece(attachment.picture, order).room;
         attachment.width = room.width;
         attachment.height = room.height;
+        attachment.isMirrored = item.isMirrored;
         _result.pictures.emplace(attachment.picture, order);
         return attachment;
     }

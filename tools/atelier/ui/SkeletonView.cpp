@@ -153,12 +153,13 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
             colour = mix(colourOf((*from)["color"]), colourOf((*to)["color"]), share);
         }
         const double scale = record->value("scaleX", 1.0);
-        if (colour.a <= 0 || scale < 0.01) continue;
+        if (colour.a <= 0 || std::abs(scale) < 0.01) continue;
         const Frame& bone = bones.at(slot["bone"]);
         const Point place = bone.apply({record->value("x", 0.0), record->value("y", 0.0)});
         result.push_back({name, record->value("name", key), place.x, -place.y,
-                          -bone.rotation - record->value("rotation", 0.0), bone.scaleX, bone.scaleY,
-                          (*record)["width"], (*record)["height"], colour, slot.value("additive", false)});
+                          -bone.rotation - record->value("rotation", 0.0),
+                          scale < 0 ? -bone.scaleX : bone.scaleX, bone.scaleY, (*record)["width"],
+                          (*record)["height"], colour, slot.value("additive", false)});
     }
     return result;
 }
@@ -167,7 +168,8 @@ Rect SkeletonView::extent(const std::string& animation, const std::string& skin,
     double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
     for (const Placed& placed : pose(animation, skin, time)) {
         if (placed.slot.starts_with("_text") || placed.picture == "general/empty") continue;
-        const double width = placed.width * placed.scaleX / 2, height = placed.height * placed.scaleY / 2;
+        const double width = placed.width * std::abs(placed.scaleX) / 2,
+                     height = placed.height * placed.scaleY / 2;
         left = std::min(left, placed.x - width);
         right = std::max(right, placed.x + width);
         top = std::min(top, placed.y - height);

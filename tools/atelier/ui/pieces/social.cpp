@@ -117,12 +117,37 @@ void street(Pen& p, const Rect& box, const PieceWords& words) {
     p.rect(x, y, w, h, 13).stroke(fade(outlineOf(sky), 0.55), 2);
 }
 
+people::HelperMood helperMoodNamed(const std::string& name) {
+    using enum people::HelperMood;
+    static const std::map<std::string, people::HelperMood> moods{
+        {"greeting", greeting}, {"pointing", pointing}, {"cheering", cheering},
+        {"thinking", thinking}, {"worried", worried},   {"laughing", laughing}};
+    const auto found = moods.find(name);
+    if (found == moods.end()) throw std::runtime_error("The helper has no mood \"" + name + "\"");
+    return found->second;
+}
+
+// The helper from the hips up, beside the left end of her bubble: "helper:cheering". She is a sticker like
+// the icons.
+void helper(Pen& p, const Rect& box, const PieceWords& words) {
+    const double scale = std::min(box.width / 220, box.height / 242), paperEdge = 5;
+    const people::HelperMood mood = helperMoodNamed(words.word(1, "greeting"));
+    p.at(box.centre(), [&] {
+        p.sticker(paperEdge, std::max(box.width, box.height) / 2, snow, [&] {
+            people::Brush brush(p);
+            const double hips = 49 * scale;
+            people::act(brush, 0, box.height / 2 - paperEdge + hips, scale, people::helper(),
+                        people::helperPose(mood));
+        });
+    });
+}
+
 }  // namespace
 
 const std::vector<PieceRecipe>& socialPieces() {
     static const std::vector<PieceRecipe> pieces{
         {"message", message, 14}, {"sunburst", sunburst}, {"prize", prize, 14},
-        {"answer", answer, 7},    {"street", street, 2},
+        {"answer", answer, 7},    {"street", street, 2},  {"helper", helper},
     };
     return pieces;
 }
