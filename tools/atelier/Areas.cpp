@@ -5,6 +5,7 @@
 #include "atelier/parade/Parade.h"
 #include "atelier/people/People.h"
 #include "atelier/sound/Sounds.h"
+#include "atelier/stories/Stories.h"
 #include "atelier/street/Street.h"
 #include "atelier/town/Town.h"
 #include "atelier/ui/Interface.h"
@@ -19,7 +20,9 @@ const std::vector<Area>& areas() {
         {"parade", paradeJobs, paradeSheets},
         {"people", peopleJobs, peopleSheets},
         {"sound", soundJobs, soundSheets},
-        {"ui", interfaceJobs, interfaceSheets},
+        {"stories", [](const Art&) { return std::vector<Job>(); },
+         [](const Art&) { return stories::storySheets(); }},
+        {"ui", interfaceJobs, interfaceSheets, {"stories"}},
         {"effects", effectJobs, effectSheets},
     };
     return all;

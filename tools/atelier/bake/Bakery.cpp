@@ -58,11 +58,18 @@ void addInput(Fingerprint& fingerprint, const fs::path& input) {
     for (const fs::path& file : files) addInput(fingerprint, file);
 }
 
-std::string stampOf(const Job& job, const std::string& folder, const std::vector<ResolutionClass>& classes) {
+// Everything that an area's pictures are drawn with.
+std::string codeOf(const Area& area) {
+    std::string hashes;
+    for (const char* folder : {"draw", "people", "bake"}) hashes += sourceHash(folder);
+    hashes += sourceHash(area.folder);
+    for (const std::string& folder : area.shows) hashes += sourceHash(folder);
+    return hashes;
+}
+
+std::string stampOf(const Job& job, const std::string& code, const std::vector<ResolutionClass>& classes) {
     Fingerprint fingerprint;
-    for (const std::string& code : {std::string("draw"), std::string("people"), std::string("bake"), folder}) {
-        fingerprint.add(sourceHash(code));
-    }
+    fingerprint.add(code);
     for (const ResolutionClass& resolution : classes) fingerprint.add(resolution.suffix);
     for (const fs::path& input : job.inputs) addInput(fingerprint, input);
     return fingerprint.text();
@@ -98,8 +105,8 @@ bool isFresh(const Record& record, const std::string& stamp, const fs::path& bun
                        [&](const std::string& file) { return fs::exists(bundle / file); });
 }
 
-// Which job makes each file. Two makers of one file overwrite each other, so that is reported, and both run again
-// next time: nobody knows whose file is lying there.
+// Which job makes each file. Two makers of one file overwrite each other, so that is reported, and both run
+// again next time: nobody knows whose file is lying there.
 std::map<std::string, std::string> makersOf(Ledger& ledger, int& failed) {
     std::map<std::string, std::string> makers;
     for (auto& [job, record] : ledger) {
@@ -122,11 +129,11 @@ BakeResult bake(const std::vector<Area>& areas, const Art& art, const fs::path& 
                 const std::vector<ResolutionClass>& classes) {
     struct Order {
         Job job;
-        std::string folder;
+        std::string code;
     };
     std::vector<Order> orders;
     for (const Area& area : areas) {
-        for (Job& job : area.jobs(art)) orders.push_back({std::move(job), area.folder});
+        for (Job& job : area.jobs(art)) orders.push_back({std::move(job), codeOf(area)});
     }
 
     fs::create_directories(bundle);
@@ -137,10 +144,10 @@ BakeResult bake(const std::vector<Area>& areas, const Art& art, const fs::path& 
     std::mutex mutex;
 
     inParallel(orders.size(), [&](size_t i) {
-        const auto& [job, folder] = orders[i];
+        const auto& [job, code] = orders[i];
         const auto known = before.find(job.name);
         try {
-            const std::string stamp = stampOf(job, folder, classes);
+            const std::string stamp = stampOf(job, code, classes);
             if (known != before.end() && isFresh(known->second, stamp, bundle)) {
                 const std::lock_guard lock(mutex);
                 after[job.name] = known->second;

@@ -36,6 +36,8 @@ struct Area {
     std::string folder;
     std::function<std::vector<Job>(const Art&)> jobs;
     std::function<std::vector<Sheet>(const Art&)> sheets;
+    std::vector<std::string> shows =
+        {};  // folders whose drawings it uses, besides people and the common ones
 };
 
 }  // namespace atelier

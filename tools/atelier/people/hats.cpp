@@ -20,27 +20,7 @@ void drawFlower(Brush& brush) {
     brush.solid(disc(30, -33, 5.6), sun, {2.6, {1.4, 1.4}});
 }
 
-void drawTopHat(Brush& brush) {
-    brush.solid(smooth({corner(-42, -14),
-                        {-38, -46},
-                        corner(-44, -88),
-                        {0, -93},
-                        corner(44, -88),
-                        {38, -46},
-                        corner(42, -14)}),
-                grape, {}, [&] { brush.fill(box(-60, -44, 120, 16, 0), sun); });
-    brush.solid(smooth({corner(-63, -28),
-                        {-42, -21},
-                        {0, -18},
-                        {42, -21},
-                        corner(63, -28),
-                        {60, -16},
-                        {36, -9},
-                        {0, -7},
-                        {-36, -9},
-                        {-60, -16}}),
-                grape);
-}
+void drawMayorsHat(Brush& brush) { drawTopHat(brush, grape, sun); }
 
 void drawBobbleHat(Brush& brush) {
     brush.solid(cloud(0, -68, 15, 14, 9, 0.14), snow);
@@ -177,7 +157,7 @@ struct Hat {
     bool showsCrown = false;  // of the hair; the others replace it
 };
 constexpr std::array<Hat, hatCount> hats{{{drawFlower, true},
-                                          {drawTopHat},
+                                          {drawMayorsHat},
                                           {drawBobbleHat},
                                           {drawCap},
                                           {drawCrown, true},
@@ -191,6 +171,28 @@ constexpr std::array<Hat, hatCount> hats{{{drawFlower, true},
 constexpr int sunHat = 9;
 
 }  // namespace
+
+void drawTopHat(Brush& brush, Colour felt, Colour band) {
+    brush.solid(smooth({corner(-42, -14),
+                        {-38, -46},
+                        corner(-44, -88),
+                        {0, -93},
+                        corner(44, -88),
+                        {38, -46},
+                        corner(42, -14)}),
+                felt, {}, [&] { brush.fill(box(-60, -44, 120, 16, 0), band); });
+    brush.solid(smooth({corner(-63, -28),
+                        {-42, -21},
+                        {0, -18},
+                        {42, -21},
+                        corner(63, -28),
+                        {60, -16},
+                        {36, -9},
+                        {0, -7},
+                        {-36, -9},
+                        {-60, -16}}),
+                felt);
+}
 
 bool showsCrown(int hat) { return hat == 0 || hats[static_cast<size_t>(hat - 1)].showsCrown; }
 

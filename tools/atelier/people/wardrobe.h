@@ -15,6 +15,7 @@ void drawHair(Brush& brush, int kind, HairLayer layer, Colour colour = hairBase)
 [[nodiscard]] bool showsCrown(int hat);
 void drawHat(Brush& brush, int kind);
 void drawHatBack(Brush& brush, int kind);
+void drawTopHat(Brush& brush, Colour felt, Colour band);
 void drawGlasses(Brush& brush, int kind);
 
 // The face of the player's figure, whose iris and lips the game tints.
