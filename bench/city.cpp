@@ -8,6 +8,8 @@
 #include "pelk/window/Window.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <malloc.h>
 
@@ -22,7 +24,7 @@ constexpr double frameSeconds = 1.0 / 60;
 /// Every third house is being built, every third has fun, every third is forgotten.
 void putInAction() {
     int number = 0;
-    const auto structures = vandrel::gameController().getMapObjects();
+    const auto structures = vandrel::city().getMapObjects();
     for (const auto& structure : structures) {
         const auto building = std::dynamic_pointer_cast<vandrel::Building>(structure);
         if (!building) continue;
@@ -50,7 +52,7 @@ void fillStreets(pelk::Platform& platform) {
     misc.carsPerResidence = cars;
     vandrel::mapController().updateFunLocations();
     misc.carDensity = 100.0 * cars / static_cast<double>(vandrel::mapController().getFunLocations().size());
-    vandrel::gameController().countStats();
+    vandrel::city().countStats();
     vandrel::peepController().updateVisitableBuildingsList();
     for (int i = 0; i < 60 * 60; ++i) platform.step(frameSeconds);
 }
@@ -129,8 +131,8 @@ int main() {
 
     fillStreets(platform);
     const std::size_t cars = vandrel::carController().getCars().size();
-    std::printf("city_structures %zu count\n", game.gameController.getMapObjects().size());
-    std::printf("city_residents %zu count\n", vandrel::gameController().getUnits().size() - cars);
+    std::printf("city_structures %zu count\n", city().getMapObjects().size());
+    std::printf("city_residents %zu count\n", vandrel::mapController().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);
     const std::size_t beforeWalk = allocations;
     meanMilliseconds(600, draw);
@@ -150,7 +152,7 @@ int main() {
     platform.clock.setWallClock([later = platform.clock.wallTime() + month] { return later; });
     std::printf("city_month_away_ms %.2f ms\n", milliseconds([&] {
                     game.gameController.startUpdates();
-                    game.gameController.updateAllMapObjects(1);
+                    city().updateAllMapObjects(1);
                 }));
     game.gameController.stopUpdates();
     measureSaving(platform);

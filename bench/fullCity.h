@@ -4,6 +4,8 @@
 
 #include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/Venue.h"
 
@@ -53,7 +55,7 @@ inline void fillCity(std::size_t structures) {
     vandrel::StructureMap& map = vandrel::mapController().getMap();
     const vandrel::StructureFactory factory(map);
     const std::vector<quarlo::Cell> ground = findGround(map);
-    const auto& standing = vandrel::gameController().getMapObjects();
+    const auto& standing = vandrel::city().getMapObjects();
     for (bool grows = true; grows && standing.size() < structures;) {
         grows = false;
         for (const vandrel::StructureRecord& record : vandrel::tables().structures) {
@@ -67,7 +69,7 @@ inline void fillCity(std::size_t structures) {
                 structure->destroy();
                 continue;
             }
-            vandrel::gameController().addMapObject(structure, *spot);
+            vandrel::city().addMapObject(structure, *spot);
             grows = true;
         }
     }

@@ -8,7 +8,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/touches/TouchInputService.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
 

@@ -4,7 +4,8 @@
 #include "fullCity.h"
 #include "playedGame.h"
 
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/streetPosition.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -27,7 +28,7 @@ void moveFriendsIn() {
     const quarlo::Json record{{"friends", friends}};
     vandrel::player().getFriendManager().deserialize(quarlo::SavedRecord(record));
     auto friendId = friends.begin();
-    for (const auto& structure : vandrel::gameController().getMapObjects()) {
+    for (const auto& structure : vandrel::city().getMapObjects()) {
         if (friendId == friends.end()) break;
         if (structure->isGrayBuilding()) continue;
         structure->setFriend(friendId.key());

@@ -1,7 +1,9 @@
 #include "missions/Driver.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/streetPosition.h"
 
 #include <utility>
 

@@ -4,8 +4,14 @@
 #include "quarlo/base/Random.h"
 #include "vandrel/config/readTables.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/streetSide.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <fstream>
@@ -50,11 +56,11 @@ protected:
         player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
         screens().showParadeResult = [this](const ParadeResult& found, const Then&) { result = found; };
         const StructureFactory factory(mapController().getMap());
-        const pelk::Json city = readSource("art/map/start_city.json");
-        for (const auto& [kind, ids] : city.items()) {
+        const pelk::Json start = readSource("art/map/start_city.json");
+        for (const auto& [kind, ids] : start.items()) {
             for (const auto& [id, places] : ids.items()) {
                 for (const auto& place : places)
-                    gameController().addMapObject(factory.create(id), Cell{place[0], place[1]});
+                    city().addMapObject(factory.create(id), Cell{place[0], place[1]});
             }
         }
     }
@@ -95,7 +101,7 @@ protected:
             if (const auto direction = driver.direct()) parade().flotilla()->setNextDirection(*direction);
             ASSERT_TRUE(driver.knowsTheWay()) << "the parade drives where none can";
             platform.step(1.0 / 60);
-            for (const auto& unit : std::vector(gameController().getUnits())) unit->update(1.0 / 60);
+            for (const auto& unit : std::vector(mapController().getUnits())) unit->update(1.0 / 60);
             parade().update(1.0 / 60);
         }
         ASSERT_FALSE(parade().isRunning());
@@ -158,7 +164,7 @@ TEST_P(Missions, AreWhatTheirPageSays) {
 
 TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
     for (const Cell cell : readMission().markedBuildings) {
-        const auto house = game.city->structureAt(cell);
+        const auto house = city().structureAt(cell);
         ASSERT_TRUE(house) << cell.x << ", " << cell.y;
         if (!house->isGrayBuilding()) continue;
         const auto& upgrades = game.tables.structures.find(house->getId())->upgrades;

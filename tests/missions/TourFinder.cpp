@@ -1,8 +1,9 @@
 #include "missions/TourFinder.h"
 
 #include "quarlo/map/MapGeometry.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
 
 #include <algorithm>

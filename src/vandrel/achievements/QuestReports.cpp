@@ -2,7 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/achievements/AchievementService.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 
 namespace vandrel {
 namespace {

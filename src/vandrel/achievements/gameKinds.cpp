@@ -4,7 +4,7 @@
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/base/localized.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>

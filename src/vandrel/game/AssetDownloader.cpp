@@ -4,9 +4,11 @@
 #include "quarlo/system/DeckService.h"
 #include "quarlo/tools/BundlePaths.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/player/Player.h"
 
 #include <string>
 #include <vector>
@@ -24,7 +26,7 @@ std::string packFolder() {
 
 void showNewAssets(const std::vector<std::string>& files) {
     quarlo::deckService().updateAtlases(files);
-    for (const auto& structure : gameController().getMapObjects()) structure->updatePlaceholder();
+    for (const auto& structure : city().getMapObjects()) structure->updatePlaceholder();
     quarlo::elementRegistry().updatePlaceholders();
 }
 
@@ -32,7 +34,7 @@ void showNewAssets(const std::vector<std::string>& files) {
 
 AssetDownloader::AssetDownloader() {
     quarlo::bundlePaths().packFolders = [this] { return _downloader.getPaths(); };
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::ADVANCED_LEVEL});
 }
 
 AssetDownloader::~AssetDownloader() { quarlo::bundlePaths().packFolders = nullptr; }

@@ -15,7 +15,7 @@ public:
     /// Asks for all packs up to this level. Those that are there already answer at once.
     void evaluate(int level);
 
-    /// Whenever a city is there.
+    /// Whenever a city is there, and when the player advances.
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:

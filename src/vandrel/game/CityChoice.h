@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/SaveFile.h"
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 
 namespace vandrel {
 

@@ -18,11 +18,7 @@ Game::Registration::Registration(Game* game) {
 Game::Registration::~Registration() { current = nullptr; }
 
 Game::Game(GameTables loaded, quarlo::TiledMap roads)
-    : tables(std::move(loaded)),
-      mapController(std::move(roads)),
-      book(std::make_shared<Book>()),
-      defaultClub(std::make_shared<DefaultClub>()),
-      city(std::make_shared<City>()) {
+    : tables(std::move(loaded)), mapController(std::move(roads)) {
     gameController.setPlayer(std::make_shared<Player>());
 }
 
@@ -41,7 +37,11 @@ GameTables& tables() { return game().tables; }
 Screens& screens() { return game().screens; }
 Credentials& credentials() { return game().credentials; }
 GameClient& gameClient() { return game().gameClient; }
+GameClock& gameClock() { return game().clock; }
+GameLoops& gameLoops() { return game().loops; }
 MapController& mapController() { return game().mapController; }
+const StructureShaders& structureShaders() { return game().structureShaders; }
+StructureServices& structureServices() { return game().structureServices; }
 StreetObjectSelector& streetObjectSelector() { return game().streetObjectSelector; }
 StructureSelector& structureSelector() { return game().structureSelector; }
 StructureBuyer& structureBuyer() { return game().structureBuyer; }
@@ -55,8 +55,10 @@ CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }
 GameController& gameController() { return game().gameController; }
-Player& player() { return *game().player; }
-Book& book() { return *game().book; }
+Player& player() { return *game().gameController.getPlayer(); }
+City& city() { return *game().gameController.getCity(); }
+std::shared_ptr<City> cityOnMap() { return game().gameController.getCity(); }
+Book& book() { return *game().gameController.getBook(); }
 ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
 AssetDownloader& assetDownloader() { return game().assetDownloader; }

@@ -1,27 +1,31 @@
 #pragma once
 
-#include "vandrel/config/GameTables.h"
 #include "vandrel/game/AssetDownloader.h"
-#include "vandrel/game/City.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
-#include "vandrel/game/Screens.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/VandrelInappController.h"
-#include "vandrel/game/map/CarController.h"
-#include "vandrel/game/map/ChatSquare.h"
-#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/PeepController.h"
-#include "vandrel/game/map/ProtestersController.h"
-#include "vandrel/game/map/RoadworksController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
-#include "vandrel/game/online/Credentials.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
@@ -52,10 +56,14 @@ private:
 public:
     GameTables tables;
     Screens screens;
-    Credentials credentials;        ///< the player's account on the server
-    GameClient gameClient;          ///< what the game asks its server, and who hears the answers
-    GameController gameController;  ///< clock, loops, pause and resume
+    Credentials credentials;  ///< the player's account on the server
+    GameClient gameClient;    ///< what the game asks its server, and who hears the answers
+    GameClock clock;
+    GameLoops loops;
+    GameController gameController;  ///< running, pausing, the saved record; owns player, book, club and city
     MapController mapController;    ///< the ground, on which cities come and go
+    StructureShaders structureShaders;
+    StructureServices structureServices;
     // The player's hands on it. Bubbles are asked for a tap before the houses behind them.
     StreetObjectSelector streetObjectSelector;
     StructureSelector structureSelector;
@@ -69,13 +77,6 @@ public:
     ChatSquare chatSquare;
     Parade parade;
 
-    // The player's own. Never null.
-    std::shared_ptr<Player> player;
-    std::shared_ptr<Book> book;
-    std::shared_ptr<DefaultClub> defaultClub;
-
-    std::shared_ptr<City> city;  ///< on the map: the own one or a friend's. Never null.
-
     ParadeMissionController paradeMissionController;
     ReengagementController reengagementController;
     VandrelInappController inappController;
@@ -85,7 +86,5 @@ public:
 
 /// The one that exists.
 [[nodiscard]] Game& game();
-/// The game's numbers. Read them when they are needed: the server may replace them.
-[[nodiscard]] GameTables& tables();
 
 }  // namespace vandrel

@@ -2,10 +2,21 @@
 
 #include "pelk/Platform.h"
 #include "pelk/time/calendar.h"
-#include "vandrel/game/Game.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/DefaultClub.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,11 +25,6 @@
 namespace vandrel {
 namespace {
 
-/// Frames whose mean tells how fast the game runs.
-constexpr std::size_t smoothedFrames = 5;
-
-/// No city is older. A device whose battery ran out may begin in another century.
-constexpr double gameMade = 1.7e9;
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
 
@@ -30,119 +36,36 @@ void shiftEnds(double seconds) {
 
 /// All that stands in the city lives on from then to now.
 void makeUpFor(double since) {
-    const double away = std::max(gameController().getTime() - since, 0.0);
+    const double away = std::max(gameClock().getTime() - since, 0.0);
     // Up to the end of a bought boost venues fill faster.
     const double boosted = std::clamp(player().getIAPVenueBoost().endTime - since, 0.0, away);
-    if (boosted > 0) gameController().updateAllMapObjects(boosted);
+    if (boosted > 0) city().updateAllMapObjects(boosted);
     player().validateVenueIAPBoost();
-    if (boosted < away) gameController().updateAllMapObjects(away - boosted);
-}
-
-template <class Object>
-void updateAll(const WalkedList<std::shared_ptr<Object>>& objects, double seconds) {
-    objects.forEach([seconds](const auto& object) { object->update(seconds); });
-}
-
-template <class Object>
-void removeFrom(WalkedList<std::shared_ptr<Object>>& objects, const quarlo::GameObject& removed) {
-    objects.removeIf([&removed](const auto& object) { return object.get() == &removed; });
+    if (boosted < away) city().updateAllMapObjects(away - boosted);
 }
 
 }  // namespace
 
-GameController::GameController() {
+GameController::GameController()
+    : _book(std::make_shared<Book>()),
+      _defaultClub(std::make_shared<DefaultClub>()),
+      _city(std::make_shared<City>()) {
     listenToApp();
     quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops});
 }
 
-// The clock
-
-double GameController::getUTCTime() const { return pelk::platform().clock.wallTime(); }
-
-double GameController::getTime() const {
-    const double time = getUTCTime() + (game().player ? player().getTimeAdjustment() : 0);
-    return time < gameMade ? time + _lostTime : time;
-}
-
-double GameController::getTimezone() const { return pelk::offsetFromUtc(getTime()); }
-
-double GameController::getSmoothDeltaTime() const {
-    if (_deltaQueue.empty()) return _deltaTime;
-    return std::accumulate(_deltaQueue.begin(), _deltaQueue.end(), 0.0) /
-           static_cast<double>(_deltaQueue.size());
-}
-
 void GameController::acceptSavedTime(double savedTime) {
-    const double setBack = savedTime - getTime();
-    if (setBack <= 0) return;
-    if (getUTCTime() < gameMade) {
-        _lostTime += setBack;
-    } else {
-        shiftEnds(-setBack);
-    }
+    gameClock().goOnFrom(savedTime);
+    const double setBack = savedTime - gameClock().getTime();
+    if (setBack > 0) shiftEnds(-setBack);
 }
 
 void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
-    if (game().player) player().destroy();
-    game().player = std::move(newPlayer);
+    _player = std::move(newPlayer);
     player().setup();
 }
 
-// Who is registered
-
-void GameController::addMapObject(const std::shared_ptr<Structure>& structure,
-                                  std::optional<quarlo::Cell> cell) {
-    mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
-    _updatedAt[structure.get()] = _mapClock;
-    _mapObjects.add(structure);
-    setCountDirty();
-}
-
-void GameController::removeMapObject(const std::shared_ptr<Structure>& structure) {
-    if (_updatedAt.erase(structure.get()) == 0) return;
-    removeFrom(_mapObjects, *structure);
-    mapController().getMap().removeMapObject(structure);
-    setCountDirty();
-}
-
-void GameController::addRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks,
-                                  std::optional<quarlo::Cell> cell) {
-    mapController().getMap().addMapObject(roadworks, cell.value_or(roadworks->getCellPos()));
-    _mapRoadworks.add(roadworks);
-}
-
-void GameController::removeRoadworks(const std::shared_ptr<quarlo::MapObject>& roadworks) {
-    mapController().getMap().removeMapObject(roadworks);
-    removeFrom(_mapRoadworks, *roadworks);
-}
-
-void GameController::addMapBubble(const std::shared_ptr<quarlo::GameObject>& bubble) {
-    _mapBubbles.add(bubble);
-}
-void GameController::removeMapBubble(const quarlo::GameObject& bubble) { removeFrom(_mapBubbles, bubble); }
-
-void GameController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.add(unit); }
-void GameController::removeUnit(const MapUnit& unit) { removeFrom(_units, unit); }
-
-void GameController::addParadeObject(const std::shared_ptr<quarlo::GameObject>& object) {
-    _paradeObjects.add(object);
-}
-void GameController::removeParadeObject(const quarlo::GameObject& object) {
-    removeFrom(_paradeObjects, object);
-}
-
 // The loops
-
-void GameController::updateFastUI(double seconds) {
-    _deltaTime = seconds;
-    if (_deltaQueue.size() < smoothedFrames) {
-        _deltaQueue.push_back(seconds);
-    } else {
-        std::shift_left(_deltaQueue.begin(), _deltaQueue.end(), 1);
-        _deltaQueue.back() = seconds;
-    }
-    _fastUIObjects.update(seconds);
-}
 
 void GameController::startUpdates() {
     if (_running) return;
@@ -154,23 +77,23 @@ void GameController::startUpdates() {
     _lastTime.reset();
     using quarlo::GameLoop;
     _loops = {
-        .fastUI = GameLoop([this](double seconds) { updateFastUI(seconds); }),
-        .mapObjects = GameLoop(1, [this](double seconds) { updateMapObjects(seconds, Which::inView); }),
-        .bubbles = GameLoop([this](double seconds) { updateAll(_mapBubbles, seconds); }),
-        .roadworks = GameLoop([this](double seconds) {
-            updateAll(_mapRoadworks, seconds);
-            roadworksController().removeFinished();
+        .fastUI = GameLoop([](double seconds) {
+            gameClock().countFrame(seconds);
+            gameLoops().updateFastUI(seconds);
         }),
-        .units = GameLoop([this](double seconds) { updateAll(_units, seconds); }),
-        .parade = GameLoop([this](double seconds) {
-            updateAll(_paradeObjects, seconds);
+        .mapObjects = GameLoop(1, [](double seconds) { city().updateVisibleMapObjects(seconds); }),
+        .bubbles = GameLoop([](double seconds) { gameLoops().updateMapBubbles(seconds); }),
+        .roadworks = GameLoop([](double seconds) { roadworksController().update(seconds); }),
+        .units = GameLoop([](double seconds) { mapController().updateUnits(seconds); }),
+        .parade = GameLoop([](double seconds) {
+            gameLoops().updateParadeObjects(seconds);
             parade().update(seconds);
         }),
         .peeps = GameLoop(0.2, [](double) { peepController().update(); }),
         .cars = GameLoop(0.5, [](double seconds) { carController().update(seconds); }),
         .player = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
         .ui = GameLoop(
-            1, [this](double seconds) { _uiObjects.update(seconds); }, GameLoop::Catch::whole),
+            1, [](double seconds) { gameLoops().updateUI(seconds); }, GameLoop::Catch::whole),
     };
     quarlo::events().fire(EVENTS::StartedGameLoops);
 }
@@ -178,7 +101,7 @@ void GameController::startUpdates() {
 void GameController::stopUpdates() {
     if (!_running) return;
     _loops = {};
-    _pauseTime = getTime();
+    _pauseTime = gameClock().getTime();
     _running = false;
 }
 
@@ -186,39 +109,19 @@ void GameController::advanceLoadTime() {
     const auto savedTime = std::exchange(_savedTime, {});
     if (!savedTime) return;
     acceptSavedTime(*savedTime);
-    player().update(std::max(getTime() - *savedTime, 0.0), Player::Passing::advance);
+    player().update(std::max(gameClock().getTime() - *savedTime, 0.0), Player::Passing::advance);
     makeUpFor(*savedTime);
 }
 
-void GameController::updateMapObjects(double seconds, Which which) {
-    _mapClock += seconds;
-    const auto bringUpToDate = [this](quarlo::MapObject& object) {
-        // Not every object on the map is a structure, and an update may have taken this one off it.
-        const auto updatedAt = _updatedAt.find(&object);
-        if (updatedAt != _updatedAt.end())
-            object.update(_mapClock - std::exchange(updatedAt->second, _mapClock));
-    };
-    if (which == Which::all) {
-        _mapObjects.forEach([&](const auto& structure) { bringUpToDate(*structure); });
-    } else {
-        _visible = mapController().getMap().getVisibleObjects();
-        for (const auto& object : _visible) bringUpToDate(*object);
-        _visible.clear();
-    }
-    if (_recountRequired) countStats();
-}
-
-void GameController::updateAllMapObjects(double seconds) { updateMapObjects(seconds, Which::all); }
-
 void GameController::updatePlayer(double seconds) {
     if (_lastTime) followClock(*_lastTime + seconds);
-    _lastTime = getTime();
+    _lastTime = gameClock().getTime();
     player().update(seconds);
 }
 
 /// Bought time is neither lost nor won when somebody sets the device's clock.
 void GameController::followClock(double expectedTime) {
-    const double change = getTime() - expectedTime;
+    const double change = gameClock().getTime() - expectedTime;
     if (std::abs(change) >= noticedClockChange) shiftEnds(change);
 }
 
@@ -228,14 +131,14 @@ void GameController::stopMovingObjects() {
     _loops.units.pause();
     _loops.peeps.pause();
     _loops.cars.pause();
-    _units.forEach([](const auto& unit) { unit->stopMovement(); });
+    mapController().stopUnits();
 }
 
 void GameController::resumeMovingObjects() {
     _loops.units.resume();
     _loops.peeps.resume();
     _loops.cars.resume();
-    _units.forEach([](const auto& unit) { unit->resumeMovement(); });
+    mapController().resumeUnits();
 }
 
 void GameController::stopRenderingAndObjects() {

@@ -3,10 +3,13 @@
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
 
 #include <cmath>
 #include <set>
@@ -77,7 +80,7 @@ void ReengagementController::scheduleReengagements() {
     std::vector<Notice> notices;
     if (player().isGuesting()) {
         for (Notice notice : _leftAtHome) {
-            notice.time -= gameController().getTime() - _leftAt;
+            notice.time -= gameClock().getTime() - _leftAt;
             if (notice.time > 0) notices.push_back(std::move(notice));
         }
     } else {
@@ -104,10 +107,10 @@ void ReengagementController::withdraw() {
 
 std::vector<Notice> ReengagementController::noticesOfOwnCity() const {
     // Houses out of view live on only when somebody asks.
-    gameController().updateAllMapObjects(0);
+    city().updateAllMapObjects(0);
     std::vector<Notice> notices;
     std::set<std::string> toldVenues;
-    for (const auto& structure : gameController().getMapObjects()) {
+    for (const auto& structure : city().getMapObjects()) {
         addUpgrade(*structure, notices);
         if (const auto* venue = dynamic_cast<const Venue*>(structure.get())) {
             addVenue(*venue, toldVenues, notices);
@@ -121,7 +124,7 @@ void ReengagementController::handleEvent(const std::string& event, const quarlo:
     if (event == GameEvents::STARTUP) return withdraw();
     if (player().isGuesting()) return;
     _leftAtHome = noticesOfOwnCity();
-    _leftAt = gameController().getTime();
+    _leftAt = gameClock().getTime();
 }
 
 }  // namespace vandrel

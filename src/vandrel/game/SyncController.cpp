@@ -10,15 +10,32 @@
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/serverConfiguration.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/parade/KeyController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/SavedLooks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/DefaultClub.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/redeem.h"
 
 #include <algorithm>
@@ -73,6 +90,11 @@ std::vector<Deserializer::Creation> savedClasses() {
 
 SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
     hearServer();
+    quarlo::events().addEventHandler(*this, {GameEvents::WORTH_SAVING});
+}
+
+void SyncController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+    save();
 }
 
 SyncController::~SyncController() {
@@ -89,22 +111,18 @@ void SyncController::hearServer() {
     });
     gameClient().on(E::LOGGEDIN, [this](const Json& payload) {
         const double now = pelk::readNumber(payload, "current_ts").value_or(0);
-        if (isDate(now)) _serverTime = now;
+        if (isDate(now)) gameClock().setServerTimestamp(now);
     });
     gameClient().on(E::SERVER_TIMESTAMP, [this](const Json& payload) {
         const double now = payload["date_ts"];
         if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
-        _serverTime = now;
+        gameClock().setServerTimestamp(now);
         player().setTimeAdjustment(now);
     });
     gameClient().on(E::REDEEM_CODE, hearCodeAnswer);
 }
 
 void SyncController::addService(SavedService service) { _services.push_back(std::move(service)); }
-
-void SyncController::updateServerTime(double seconds) {
-    if (_serverTime) *_serverTime += seconds;
-}
 
 // Start and stop
 
@@ -120,7 +138,7 @@ void SyncController::startCity() {
         return;
     }
     gameController().startUpdates();
-    gameController().updateUI();
+    gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
 }
 
@@ -163,14 +181,14 @@ bool SyncController::canSaveNow() const {
 void SyncController::save() {
     if (!canSaveNow()) return;
     gameController().rateApp();
-    gameController().updateAllMapObjects(1);
+    city().updateAllMapObjects(1);
 
     quarlo::Serializer serializer;
     quarlo::Serializer::Roots roots = {{gameRoot, &gameController()}};
     for (const SavedService& service : _services) roots.emplace_back(service.name, service.record);
     serializer.setSerializationTable(std::move(roots));
     Json state = serializer.serialize();
-    state[timeRoot] = gameController().getTime();
+    state[timeRoot] = gameClock().getTime();
     for (const auto& [name, record] : _unknownRoots.items()) {
         if (!state.contains(name)) state[name] = record;
     }
@@ -243,15 +261,14 @@ pelk::Task SyncController::loadCity() {
     _ambience.play();
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
-    carController().setDirty();
     paradeMissionController().clearCurrentMission();
     paradeMissionController().loadMissionFromUserID();
     gameController().advanceLoadTime();
     if (!_isStopped) gameController().startUpdates();
-    gameController().updateUI();
+    gameLoops().updateUI();
     player().getTechTree().collectBuildingUnlocks();
     mapController().getMap().enableObjectCulling();
-    gameController().countStats();
+    city().countStats();
     quarlo::system().freeMemory();
     _isCityLoaded = true;
     if (!_isStopped) quarlo::renderService().hideLoadingScreen();

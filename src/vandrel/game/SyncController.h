@@ -2,10 +2,11 @@
 
 #include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/Ambience.h"
+#include "vandrel/game/LoginController.h"
 #include "vandrel/game/SaveFile.h"
-#include "vandrel/game/online/LoginController.h"
 
 #include <functional>
 #include <memory>
@@ -26,12 +27,12 @@ struct SavedService {
 };
 
 /// Keeps the whole game in one file and on the server, and brings it back.
-class SyncController {
+class SyncController : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.SyncController";
 
     SyncController();
-    ~SyncController();
+    ~SyncController() override;
 
     /// From `start/`, before the first city is loaded.
     void addService(SavedService service);
@@ -62,9 +63,8 @@ public:
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
     [[nodiscard]] bool isOffline() const;
 
-    /// The server's clock: what it last said, and the time since; nothing before it said anything.
-    [[nodiscard]] std::optional<double> getServerTimestamp() const { return _serverTime; }
-    void updateServerTime(double seconds);
+    /// Something is worth saving.
+    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
 private:
     [[nodiscard]] bool canSaveNow() const;
@@ -86,7 +86,6 @@ private:
     bool _toldUnwritten = false;
     std::vector<std::function<void()>> _afterSave;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
-    std::optional<double> _serverTime;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for those who answer late
 };
 

@@ -2,9 +2,13 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/reports.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <utility>

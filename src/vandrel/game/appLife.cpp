@@ -3,7 +3,15 @@
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/ReengagementController.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/Player.h"
 
 #include <cmath>
 
@@ -44,7 +52,7 @@ bool isRatingDue() {
     const Player::AppRateInfo& info = player().getAppRateInfo();
     if (info.hasRated || !settings.enabled || info.dismissedRateCount >= settings.laterLimit) return false;
     const double waited = info.lastDismissedRateTimestamp
-                              ? gameController().getTime() - *info.lastDismissedRateTimestamp
+                              ? gameClock().getTime() - *info.lastDismissedRateTimestamp
                               : settings.daysApart * pelk::secondsInDay;
     return waited >= settings.daysApart * pelk::secondsInDay && player().getLevel() >= settings.minLevel;
 }
@@ -72,8 +80,9 @@ void GameController::listenToApp() {
 }
 
 void GameController::saveOnMemoryWarning() {
-    if (_lastMemorySave && std::abs(getTime() - *_lastMemorySave) < secondsBetweenMemorySaves) return;
-    _lastMemorySave = getTime();
+    if (_lastMemorySave && std::abs(gameClock().getTime() - *_lastMemorySave) < secondsBetweenMemorySaves)
+        return;
+    _lastMemorySave = gameClock().getTime();
     syncController().save();
 }
 

@@ -2,14 +2,28 @@
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/parade/KeyController.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/DefaultClub.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 
@@ -18,22 +32,6 @@ namespace {
 
 using pelk::Json;
 using quarlo::append;
-
-const char* kindOf(const Structure& structure) {
-    if (structure.isGrayBuilding()) return "grey";
-    if (dynamic_cast<const Venue*>(&structure)) return "venue";
-    if (structure.getFriend()) return "friend";
-    if (dynamic_cast<const Foundation*>(&structure)) return "foundation";
-    if (dynamic_cast<const Building*>(&structure)) return "residence";
-    if (dynamic_cast<const Improvement*>(&structure)) return "improvement";
-    return "structure";
-}
-
-template <class Object>
-void destroyAll(WalkedList<std::shared_ptr<Object>>& objects) {
-    objects.forEach([](const auto& object) { object->destroy(); });
-    objects.clear();
-}
 
 }  // namespace
 
@@ -48,33 +46,37 @@ Json GameController::serialize() const {
     constexpr std::size_t mostMembers = 16;
     Json record = quarlo::makeRecord(mostMembers);
     append(record, "player", quarlo::saved(player()));
-    append(record, "mapobjects", quarlo::saved(getMapObjects()));
+    append(record, "mapobjects", quarlo::saved(city().getMapObjects()));
     append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
     append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
-    append(record, "defaultClub", quarlo::saved(*game().defaultClub));
+    append(record, "defaultClub", quarlo::saved(*_defaultClub));
     append(record, "book", quarlo::saved(book()));
     append(record, "versionCode", versionCode());
-    append(record, "time", getTime());
+    append(record, "time", gameClock().getTime());
     return record;
 }
 
 void GameController::deserialize(const quarlo::SavedRecord& record) {
-    clearMap();
-    game().city = std::make_shared<City>();
-
-    record.read("defaultClub", game().defaultClub);
+    clearMap();  // while the player to whom it belongs is still there
+    record.read("defaultClub", _defaultClub);
     std::shared_ptr<Player> savedPlayer;
     if (record.read("player", savedPlayer)) setPlayer(std::move(savedPlayer));
-    game().book = std::make_shared<Book>();
-    record.read("book", game().book);
+    _book = std::make_shared<Book>();
+    record.read("book", _book);
     book().setup();
 
-    std::vector<std::shared_ptr<Structure>> structures;
-    record.read("mapobjects", structures);
-    for (const auto& structure : structures) addMapObject(structure);
+    setCity(std::make_shared<City>());
+    loadCity(record);
     // A construction that could not be restored gives its builder back.
     player().setBusyBuilders(
-        static_cast<int>(std::ranges::count_if(getMapObjects(), &Structure::isConstructing)));
+        static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing)));
+    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
+}
+
+void GameController::loadCity(const quarlo::SavedRecord& record) {
+    std::vector<std::shared_ptr<Structure>> structures;
+    record.read("mapobjects", structures);
+    for (const auto& structure : structures) city().addMapObject(structure);
 
     std::vector<std::shared_ptr<Roadworks>> roadworks;
     record.read("roadworks", roadworks);
@@ -89,17 +91,19 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
         if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
     }
 
-    chatSquare().setup();
+    quarlo::events().fire(GameEvents::CITY_FILLED);
 
-    StructureMap& map = mapController().getMap();
-    map.initGrid();
+    mapController().getMap().initGrid();
     mapController().updateFunLocations();
 
     _pauseTime.reset();
     _savedTime.reset();
     record.read("time", _savedTime);
-    _recountRequired = true;
-    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
+}
+
+void GameController::setCity(std::shared_ptr<City> city) {
+    clearMap();
+    _city = std::move(city);
 }
 
 void GameController::clearMap() {
@@ -110,30 +114,9 @@ void GameController::clearMap() {
     keyController().clear();
     protestersController().clear();
     roadworksController().clear();
-    while (!getMapObjects().empty()) {
-        const auto structure = getMapObjects().back();
-        removeMapObject(structure);
-        structure->destroy();
-    }
-    destroyAll(_units);
-    destroyAll(_paradeObjects);
-}
-
-// What the city consists of
-
-void GameController::countStats() {
-    _recountRequired = false;
-    _stats.clear();
-    for (const auto& structure : getMapObjects()) ++_stats[kindOf(*structure)];
-}
-
-int GameController::getStat(const std::string& kind) const {
-    const auto count = _stats.find(kind);
-    return count == _stats.end() ? 0 : count->second;
-}
-
-int GameController::getUpgradedBuildingCount() const {
-    return getStat("venue") + getStat("residence") + getStat("friend");
+    city().clear();
+    mapController().clearUnits();
+    gameLoops().destroyParadeObjects();
 }
 
 }  // namespace vandrel

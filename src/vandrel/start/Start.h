@@ -6,6 +6,7 @@
 #include "quarlo/startup/DebugWindow.h"
 #include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"

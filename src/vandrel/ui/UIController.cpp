@@ -2,7 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/shaders/UIBlurLayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 
 namespace vandrel {
 

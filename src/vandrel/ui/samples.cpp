@@ -1,7 +1,11 @@
 #include "vandrel/ui/samples.h"
 
 #include "vandrel/game/CityChoice.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -44,7 +48,7 @@ void openParadeResult() {
 }
 
 void openCityChoice() {
-    const double now = gameController().getTime();
+    const double now = gameClock().getTime();
     const CityChoice choice{.local = {now - 200000, 7}, .server = {now - 300, 12}, .useServer = [] {}};
     screens().chooseCity(choice, [] {});
 }

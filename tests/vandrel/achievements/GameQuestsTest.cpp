@@ -2,15 +2,15 @@
 
 #include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/KeyController.h"
-#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
 
@@ -264,13 +264,13 @@ TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     EXPECT_EQ(done("buildStands"), 0);
 
     const auto upgrade = [this](Cell cell, const UpgradeData& upgrade) {
-        const auto building = std::dynamic_pointer_cast<Building>(game.city->structureAt(cell));
+        const auto building = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
         Fun fun = building->getFun();
         fun.current = fun.maximum;
         building->setFun(fun);
         structureUpgrader().startUpgrade(building, upgrade);
         building->completeBuilding();
-        EXPECT_EQ(game.city->structureAt(cell)->getId(), upgrade.upgrade);
+        EXPECT_EQ(city().structureAt(cell)->getId(), upgrade.upgrade);
     };
     constexpr Cell venue{-8, 50}, home{-8, 54};
     place("gray_building_venue_3x3", venue);

@@ -3,8 +3,14 @@
 #include "quarlo/FrameworkTest.h"
 #include "vandrel/config/readTables.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/streetSide.h"
+#include "vandrel/game/player/Player.h"
 
 #include <memory>
 #include <string>
@@ -43,7 +49,7 @@ protected:
     template <class T = Building>
     std::shared_ptr<T> place(const std::string& id, Cell cell) {
         const auto structure = StructureFactory(mapController().getMap()).create(id);
-        gameController().addMapObject(structure, cell);
+        city().addMapObject(structure, cell);
         return std::dynamic_pointer_cast<T>(structure);
     }
 

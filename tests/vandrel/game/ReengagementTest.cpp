@@ -1,4 +1,5 @@
 #include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/notices.h"
 
 #include "pelk/outside/Outside.h"
@@ -52,7 +53,7 @@ TEST_F(ReturningPlayerTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
         if (call == "notifications.cancelAll") waiting.clear();
     });
     open();
-    const auto house = gameController().getMapObjects().front();
+    const auto house = city().getMapObjects().front();
     house->startConstructionTimer(3600, UpgradeData{.upgrade = "small_living_house_b_2"});
     gameController().stop();
     ASSERT_EQ(waiting.size(), 2u);

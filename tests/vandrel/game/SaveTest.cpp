@@ -1,8 +1,10 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 
 #include "pelk/files/files.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/economy.h"
 
@@ -33,13 +35,13 @@ using SaveTest = ReturningPlayerTest;
 
 TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     open();
-    EXPECT_EQ(gameController().getMapObjects().size(), 2u);
+    EXPECT_EQ(city().getMapObjects().size(), 2u);
     player().addCoins(123);
     const double coins = player().getCoins();
     leave();
     open();
     EXPECT_EQ(player().getCoins(), coins);
-    EXPECT_EQ(gameController().getMapObjects().size(), 2u);
+    EXPECT_EQ(city().getMapObjects().size(), 2u);
     EXPECT_TRUE(messages.empty());
 }
 
@@ -51,7 +53,7 @@ TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
     leave();
     open();
     EXPECT_EQ(player().getCoins(), coins);
-    EXPECT_EQ(gameController().getMapObjects().size(), 2u) << "nobody has paid for the tree";
+    EXPECT_EQ(city().getMapObjects().size(), 2u) << "nobody has paid for the tree";
     EXPECT_FALSE(structureBuyer().isBuying());
 }
 
@@ -86,7 +88,7 @@ TEST_F(SaveTest, LoadingACityPaysNothing) {
     setFirstCity({savedStructure("Building", "small_living_house_b_1", {10, 40}),
                   savedStructure("Improvement", "trees_5_decor", {10, 43})});
     open();
-    const auto home = std::dynamic_pointer_cast<Building>(game->city->structureAt({10, 40}));
+    const auto home = std::dynamic_pointer_cast<Building>(city().structureAt({10, 40}));
     EXPECT_EQ(home->getFun().current, 25) << "the tree cheers it up";
     EXPECT_EQ(player().getCoins(), tables().player.startCoins);
     home->addFun(5);
@@ -148,7 +150,7 @@ TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
 
 TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
     open();
-    const auto home = game->city->structureAt({10, 40});
+    const auto home = city().structureAt({10, 40});
     player().reserveBuilder();
     home->startConstructionTimer(hour);
     leave();
@@ -158,7 +160,7 @@ TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
     ASSERT_TRUE(quarlo::fileHandler().writeFile("user_data.json", state.dump(), quarlo::PathType::documents,
                                                 {.checksum = true, .base64 = true}));
     open();
-    EXPECT_EQ(gameController().getMapObjects().size(), 1u) << "the rest stands";
+    EXPECT_EQ(city().getMapObjects().size(), 1u) << "the rest stands";
     EXPECT_EQ(player().getBuilders().free, 3);
 }
 
@@ -217,10 +219,10 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         open();
         player().fillStamina();
         player().useStamina();
-        player().setIAPVenueBoost(2, gameController().getTime() + hour);
+        player().setIAPVenueBoost(2, gameClock().getTime() + hour);
         keyController().clear();  // one may lie there
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
-        works->setTimes(gameController().getTime(), gameController().getTime() + hour);
+        works->setTimes(gameClock().getTime(), gameClock().getTime() + hour);
         ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 30}));
         const double coins = player().getCoins();
         gameController().stop();
@@ -233,10 +235,10 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         EXPECT_EQ(player().getStamina(), player().getMaxStamina() - 1) << c.name;
         EXPECT_EQ(player().getCoins(), coins) << c.name;
         EXPECT_EQ(player().getIAPVenueBoost().multiplier, 2) << c.name;
-        EXPECT_NEAR(player().getIAPVenueBoost().endTime - gameController().getTime(), hour, 1) << c.name;
+        EXPECT_NEAR(player().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 1) << c.name;
         ASSERT_EQ(roadworksController().getRoadworks().size(), 1u) << c.name;
         EXPECT_NEAR(roadworksController().getRoadworks().front()->getRemovalTime(),
-                    gameController().getTime() + hour, 1)
+                    gameClock().getTime() + hour, 1)
             << c.name;
         roadworksController().clear();
         leave();
@@ -253,10 +255,8 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     };
     for (const bool isPaused : {true, false}) {
         open();
-        player().setIAPVenueBoost(2, gameController().getTime() + hour);
-        const auto venue = [this] {
-            return std::dynamic_pointer_cast<Venue>(game->city->structureAt({10, 44}));
-        };
+        player().setIAPVenueBoost(2, gameClock().getTime() + hour);
+        const auto venue = [this] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
         const double coins = venue()->getCoins();
         gameController().stop();
         now += 3 * hour;

@@ -1,6 +1,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 namespace vandrel {
@@ -52,15 +53,14 @@ protected:
     template <class T>
     static std::vector<std::shared_ptr<T>> all() {
         std::vector<std::shared_ptr<T>> found;
-        for (const auto& structure : gameController().getMapObjects()) {
+        for (const auto& structure : city().getMapObjects()) {
             if (auto one = std::dynamic_pointer_cast<T>(structure)) found.push_back(std::move(one));
         }
         return found;
     }
     static int busyBuilders() { return player().getBuilders().total - player().getBuilders().free; }
     static int constructions() {
-        return static_cast<int>(
-            std::ranges::count_if(gameController().getMapObjects(), &Structure::isConstructing));
+        return static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing));
     }
 };
 
@@ -89,9 +89,9 @@ TEST_F(WeekTest, ACityGrowsFromDayToDay) {
         player().advanceLevel();
         player().dequeueLevelupPopup();
         play(3);
-        gameController().countStats();
-        EXPECT_GE(gameController().getUpgradedBuildingCount(), upgraded);
-        upgraded = gameController().getUpgradedBuildingCount();
+        city().countStats();
+        EXPECT_GE(city().getUpgradedBuildingCount(), upgraded);
+        upgraded = city().getUpgradedBuildingCount();
         leave();
         now += 24 * hour;
     }

@@ -27,7 +27,7 @@ TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
     EXPECT_EQ(player().getStamina(), player().getMaxStamina());
     EXPECT_EQ(player().getKeys().size(), tables().keys.size());
     EXPECT_EQ(player().getLevel(), level + 1);
-    const auto palace = std::dynamic_pointer_cast<Building>(game.city->structureAt(cell));
+    const auto palace = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
     ASSERT_TRUE(palace);
     EXPECT_EQ(palace->getId(), "palace");
     EXPECT_TRUE(palace->isFunFull());

@@ -2,6 +2,7 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/answerGame.h"
 

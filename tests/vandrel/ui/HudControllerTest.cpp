@@ -2,7 +2,8 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
 

@@ -1,6 +1,6 @@
 #include "vandrel/ui/popups/LevelupPopup.h"
 
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"

@@ -3,9 +3,10 @@
 #include "quarlo/achievements/QuestKinds.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/tableValues.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 

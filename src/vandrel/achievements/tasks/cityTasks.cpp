@@ -2,14 +2,20 @@
 #include "vandrel/achievements/tasks/FillBuildingsTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/tableValues.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cmath>
@@ -168,7 +174,7 @@ quarlo::TaskPointer upgrade(const Json& settings) {
                                     cell = readCell(settings, "upgraded_structure_coords")](
                                        const Structure&, const Structure& upgraded, bool) {
         return levels.accepts(upgraded) && (!id || upgraded.getId() == *id) &&
-               (!cell || game().city->structureAt(*cell).get() == &upgraded);
+               (!cell || city().structureAt(*cell).get() == &upgraded);
     });
 }
 
@@ -202,7 +208,7 @@ public:
     void handleEvent(const std::string& event, const EventValues& values) override {
         if (event == Flotilla::EVENTS::ParadeEnd) _firstFun.clear();
         if (event == Building::EVENTS::ReceivedFun) {
-            _firstFun.try_emplace(values[0].object(), gameController().getUTCTime());
+            _firstFun.try_emplace(values[0].object(), gameClock().getUTCTime());
         }
         CountingTask::handleEvent(event, values);
     }
@@ -210,7 +216,7 @@ public:
 private:
     double worthOf(const EventValues& values) override {
         const auto firstFun = _firstFun.find(values[0].object());
-        return firstFun != _firstFun.end() && gameController().getUTCTime() < firstFun->second + _seconds;
+        return firstFun != _firstFun.end() && gameClock().getUTCTime() < firstFun->second + _seconds;
     }
 
     double _seconds;
@@ -234,7 +240,7 @@ public:
         const int side = 2 * _distance + 1;
         for (int i = 0; i < side * side; ++i) {
             const Cell cell{_middle.x - _distance + i % side, _middle.y - _distance + i / side};
-            const auto building = std::dynamic_pointer_cast<Building>(game().city->structureAt(cell));
+            const auto building = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
             if (building && building->getLevel() > 0) ++cells;
         }
         setCount(cells);
@@ -276,11 +282,11 @@ private:
 quarlo::TaskPointer touchMapObject(const Json& settings) {
     const Cell cell = requiredCell(settings, "position");
     return std::make_shared<CountingTask>(
-        Counting{.event = StructureSelector::EVENTS::TouchedMapObject,
+        Counting{.event = Touchable::TOUCHED_MAP_OBJECT,
                  .required = readNumber(settings, "touch_count").value_or(1),
                  .savedAs = "touched",
                  .worth = [cell](const EventValues& values) -> double {
-                     const auto standing = game().city->structureAt(cell);
+                     const auto standing = city().structureAt(cell);
                      return standing && standing == values[0].object<Structure>();
                  }});
 }

@@ -3,7 +3,7 @@
 #include "vandrel/achievements/tasks/LaunchParadeTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/tableValues.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Section.h"

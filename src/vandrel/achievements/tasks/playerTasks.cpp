@@ -1,7 +1,11 @@
+#include "quarlo/events/Events.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
 
@@ -44,7 +48,7 @@ public:
         const auto isInhabited = [](const std::shared_ptr<Structure>& structure) {
             return structure->getFriend().has_value();
         };
-        setCount(static_cast<double>(std::ranges::count_if(gameController().getMapObjects(), isInhabited)));
+        setCount(static_cast<double>(std::ranges::count_if(city().getMapObjects(), isInhabited)));
     }
 };
 
@@ -59,7 +63,7 @@ public:
 
     void handleEvent(const std::string& event, const EventValues&) override {
         if (event != GameEvents::APPEARANCE_CHANGED) return;
-        const double now = gameController().getTime();
+        const double now = gameClock().getTime();
         if (getCount() == 0 || (_timeline && now > _firstChange + *_timeline)) {
             _firstChange = now;
             setCount(0);

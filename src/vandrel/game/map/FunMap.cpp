@@ -1,7 +1,9 @@
 #include "vandrel/game/map/FunMap.h"
 
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +46,6 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             if (discs > 0) grow(getGeometry().centerOf(cell));
         }
     }
-    carController().setDirty();
     quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));
 }
 

@@ -2,7 +2,8 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapUnit.h"
 
 #include <algorithm>
 
@@ -30,6 +31,20 @@ void MapController::centerOnPosition(pelk::Vec2 position, double zoomCoefficient
     camera.forceCameraPosition(position);
     camera.seekZoom(camera.getZoomMax() * zoomCoefficient, seconds, position, pelk::ease::sineOut);
 }
+
+// What moves over it
+
+void MapController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.add(unit); }
+void MapController::removeUnit(const MapUnit& unit) { _units.remove(unit); }
+const std::vector<std::shared_ptr<MapUnit>>& MapController::getUnits() const { return _units.list(); }
+void MapController::updateUnits(double seconds) { _units.update(seconds); }
+void MapController::stopUnits() {
+    _units.forEach([](const auto& unit) { unit->stopMovement(); });
+}
+void MapController::resumeUnits() {
+    _units.forEach([](const auto& unit) { unit->resumeMovement(); });
+}
+void MapController::clearUnits() { _units.destroyAll(); }
 
 // Streets
 
@@ -70,6 +85,7 @@ std::vector<Cell> MapController::getRandomStreetLocations(std::optional<quarlo::
 }
 
 void MapController::updateFunLocations() {
+    ++_funRevision;
     _funLocations.clear();
     _unfunLocations.clear();
     for (std::size_t place = 0; place < _streetLocations.size(); ++place) {
@@ -80,6 +96,7 @@ void MapController::updateFunLocations() {
 }
 
 void MapController::setFunLocation(Cell cell, bool fun) {
+    ++_funRevision;
     const auto index = _map.getGeometry().indexOf(cell);
     if (!index) return;
     if (auto moved = (fun ? _unfunLocations : _funLocations).extract(*index))

@@ -2,10 +2,9 @@
 
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/base/ObjectList.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/StructureShaders.h"
 
 #include <functional>
 #include <map>
@@ -15,27 +14,7 @@
 
 namespace vandrel {
 
-class Foundation;
-
-/// What structures ask of the player's tools. The buyer, the upgrader and the selector put their answers here
-/// when they are made.
-struct StructureServices {
-    using Action = std::function<void(const std::shared_ptr<Structure>&)>;
-
-    /// A purchase is built.
-    Action finishBuying = [](const auto&) {};
-    /// An upgrade is built: the new structure takes this one's place.
-    std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Rushed)> finishUpgrade =
-        [](const auto&, const auto&, Rushed) {};
-    /// The player has opened an upgraded building.
-    Action openUpgradedStructure = [](const auto&) {};
-    Action deselectIfSelected = [](const auto&) {};
-    /// Dust around its ground.
-    Action spawnPlacementParticles = [](const auto&) {};
-    /// The offset for a decoration that stands there, as the streets around it want it.
-    std::function<std::optional<int>(const Structure&, quarlo::Cell)> findRotation =
-        [](const Structure&, quarlo::Cell) { return std::nullopt; };
-};
+class MapUnit;
 
 /// The ground on which cities come and go: its streets and buildings, where it has fun, and which places on
 /// the streets are free. It hands taps to whoever selects things on the map.
@@ -49,8 +28,22 @@ public:
     [[nodiscard]] FunMap& getFunMap() { return _funMap; }
     /// Colours all buildings at once.
     [[nodiscard]] pelk::Node& getBuildingTint() { return _buildingTint; }
-    [[nodiscard]] const StructureShaders& getStructureShaders() const { return _structureShaders; }
-    StructureServices structureServices;
+
+    // Whatever moves over it: people, cars, floats. They are updated every frame.
+
+    void addUnit(const std::shared_ptr<MapUnit>& unit);
+    void removeUnit(const MapUnit& unit);
+    [[nodiscard]] const std::vector<std::shared_ptr<MapUnit>>& getUnits() const;
+    void updateUnits(double seconds);
+    /// While a full-screen picture covers the city.
+    void stopUnits();
+    void resumeUnits();
+    /// For good.
+    void clearUnits();
+
+    /// From a parade's line-up to its end: signs over the map make way.
+    void setShowsParade(bool shows) { _showsParade = shows; }
+    [[nodiscard]] bool showsParade() const { return _showsParade; }
 
     /// All that move with the camera.
     [[nodiscard]] quarlo::LayerList getMapLayers() const;
@@ -78,6 +71,8 @@ public:
     using Locations = std::map<int, std::size_t>;
     void updateFunLocations();
     void setFunLocation(quarlo::Cell cell, bool fun);
+    /// Another number means that those places may have changed.
+    [[nodiscard]] int getFunRevision() const { return _funRevision; }
     [[nodiscard]] const Locations& getFunLocations() const { return _funLocations; }
     [[nodiscard]] const Locations& getUnfunLocations() const { return _unfunLocations; }
 
@@ -104,12 +99,14 @@ private:
     StructureMap _map;
     FunMap _funMap;
     pelk::Node _buildingTint;
-    StructureShaders _structureShaders;
+    ObjectList<MapUnit> _units;
+    bool _showsParade = false;
     std::vector<quarlo::TouchReceiver*> _selectors;
 
     std::vector<quarlo::Cell> _streetLocations;
     std::optional<std::vector<quarlo::Cell>> _baseStreetNodes;  ///< as the bare ground has them
     Locations _funLocations, _unfunLocations;
+    int _funRevision = 0;
     std::optional<std::vector<quarlo::Cell>> _sidewalks;
     std::vector<std::shared_ptr<quarlo::MapObject>> _roadblocks;
 };

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/MapUnit.h"
 
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/structures/Structure.h"
 
 #include <cmath>
 #include <numbers>
@@ -17,8 +17,9 @@ void MapUnit::updateZOrder() {
     if (!priority) return;
     _cellPriority = priority;
     // A stand fills its cell, so people pass behind it.
-    const auto object = std::dynamic_pointer_cast<Structure>(_map.getObjectOnCell(cell));
-    if (object && object->getRecord().stand) return setPriority(object->getPriority() - 1);
+    const auto object = _map.getObjectOnCell(cell);
+    const StructureRecord* const kind = object ? tables().structures.find(object->getId()) : nullptr;
+    if (kind && kind->stand) return setPriority(object->getPriority() - 1);
     setPriority(*priority - (place.y - _map.getGeometry().centerOf(cell).y));
 }
 

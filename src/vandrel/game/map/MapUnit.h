@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/map/GameObject.h"
-#include "vandrel/game/map/peeps/rightOfWay.h"
+#include "vandrel/game/map/rightOfWay.h"
 
 #include <optional>
 #include <string>

@@ -2,9 +2,8 @@
 
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/peeps/Peep.h"
-#include "vandrel/game/map/structures/Banner.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 
 #include <algorithm>
 #include <array>
@@ -59,8 +58,8 @@ constexpr std::array<Block, 4> blocksAroundCell = {{
 int keyOf(Cell cell) { return cell.y * 1000 + cell.x; }
 
 bool isStand(const quarlo::MapObject& object) {
-    const auto* improvement = dynamic_cast<const Improvement*>(&object);
-    return improvement && improvement->isStand();
+    const StructureRecord* record = tables().structures.find(object.getId());
+    return record && record->stand;
 }
 
 }  // namespace
@@ -76,7 +75,7 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     getBackground().getMainProp().setLoc(backgroundOffset);
     initGridTexture(settings.gridTexture, GRIDTEXTURE_TILES);
 
-    const auto isWalkable = [this](Cell cell) { return Peep::canWalkOn(*this, cell); };
+    const auto isWalkable = [this](Cell cell) { return canWalkOn(cell); };
     _peepPathfinder.setFilter(isWalkable);
     _peepPathfinder.setEarlyCutoff([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
     _friendPeepPathfinder.setFilter(isWalkable);
@@ -109,8 +108,8 @@ bool StructureMap::canPlaceObject(const quarlo::MapObject& object, Cell anchor) 
     return allFit;
 }
 
-void StructureMap::markPossibleLocations(const Structure& structure) {
-    showInOverlay(isStand(structure) && !dynamic_cast<const Banner*>(&structure) ? _cornerGrid : nullptr);
+void StructureMap::markPossibleLocations(const StructureRecord& kind) {
+    showInOverlay(kind.stand && kind.type != StructureType::banner ? _cornerGrid : nullptr);
 }
 
 void StructureMap::fadeInGrid() {
@@ -163,6 +162,18 @@ bool StructureMap::hasCellPriority(Cell cell) const {
 }
 
 // Streets
+
+bool StructureMap::canWalkOn(Cell cell) const {
+    switch (getObjectGridValue(cell).value_or(TILE::None)) {
+        case TILE::Open:
+        case TILE::OpenSidewalk:
+        case TILE::ZebraStrip:
+        case TILE::Busy:
+            return true;
+        default:
+            return false;
+    }
+}
 
 bool StructureMap::isStreet(Cell cell) const {
     const std::vector<int>& streets = tables().map.streets;

@@ -12,7 +12,7 @@
 
 namespace vandrel {
 
-class Structure;
+struct StructureRecord;
 
 /// The city's map: its streets, sidewalks and building ground, and the rule for what may stand where. It
 /// lasts for the whole run; cities come and go on it.
@@ -46,7 +46,7 @@ public:
 
     [[nodiscard]] bool canPlaceObject(const quarlo::MapObject& object, quarlo::Cell anchor) const override;
     /// The overlay shows where this one may stand: stands have rules of their own.
-    void markPossibleLocations(const Structure& structure);
+    void markPossibleLocations(const StructureRecord& kind);
     /// Marks the ground without fun, and shows the overlay.
     void fadeInGrid() override;
     /// Once all objects of a city stand.
@@ -55,6 +55,8 @@ public:
     // Streets
 
     [[nodiscard]] bool isStreet(quarlo::Cell cell) const;
+    /// Residents stay off the streets, but use their crossings.
+    [[nodiscard]] bool canWalkOn(quarlo::Cell cell) const;
     /// Whether all this ground is street now: what stands there may hide it.
     [[nodiscard]] bool isDrivable(quarlo::Cell anchor, quarlo::Footprint size) const;
     /// The anchor of a block of two by two street cells that holds this one: cars, floats and roadworks stand

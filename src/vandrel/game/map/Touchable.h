@@ -6,6 +6,9 @@ namespace vandrel {
 /// protesters.
 class Touchable {
 public:
+    /// Something on the map was tapped, a structure for example: the object.
+    static constexpr const char* TOUCHED_MAP_OBJECT = "touched_map_object";
+
     virtual ~Touchable() = default;
 
     virtual void onTouch() = 0;

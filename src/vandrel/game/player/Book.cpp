@@ -1,7 +1,8 @@
 #include "vandrel/game/player/Book.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <limits>

@@ -6,10 +6,13 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/economy.h"
-#include "vandrel/game/reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +34,7 @@ Player::Day dayOf(double time) {
 
 /// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
 bool hasPassed(std::optional<double> since, double delay) {
-    const double elapsed = since ? gameController().getTime() - *since : delay;
+    const double elapsed = since ? gameClock().getTime() - *since : delay;
     return elapsed >= delay || elapsed < 0;
 }
 
@@ -53,14 +56,12 @@ Player::Player()
       _friendManager(std::make_shared<FriendManager>()),
       _techTree(std::make_shared<TechTree>()),
       _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}},
-      _lastChatTimestamp(gameController().getTime()) {}
+      _lastChatTimestamp(gameClock().getTime()) {}
 
 void Player::setup() {
-    _techTree->registerEvents();
+    gameClock().setAdjustment(_timeAdjustment);
     _settings->apply();
 }
-
-void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
 
 // Coins and gems
 
@@ -79,7 +80,7 @@ void Player::addCoins(double amount, std::optional<double> experienceScale, quar
     quarlo::events().fire(EVENTS::ReceivedCoins, amount,
                           experienceScale ? quarlo::EventValue(*experienceScale) : quarlo::EventValue(),
                           std::move(source));
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::payCoins(double amount, PaySound sound) {
@@ -87,13 +88,13 @@ void Player::payCoins(double amount, PaySound sound) {
     if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
     changeCoins(-amount);
     reportAction("spent_coins", amount);
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::addPremium(double amount, quarlo::EventValue source) {
     changePremium(amount);
     quarlo::events().fire(EVENTS::ReceivedPremium, amount, std::move(source));
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::payPremium(double amount) {
@@ -101,7 +102,7 @@ void Player::payPremium(double amount) {
     quarlo::audioService().playSound("purchase");
     changePremium(-amount);
     reportAction("spent_gems", amount);
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 bool Player::receivePurchase(const std::string& transactionId, double gems) {
@@ -131,7 +132,7 @@ void Player::useStamina() {
 
 void Player::addStamina(int amount) {
     _stamina = std::clamp(_stamina + amount, 0, _maxStamina);
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::fillStamina() { addStamina(_maxStamina - _stamina); }
@@ -148,19 +149,19 @@ void Player::reserveBuilder() {
     if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
     --_builders.free;
     if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::releaseBuilder() {
     if (!pelk::expect(_builders.free < _builders.total, "every builder is free already")) return;
     ++_builders.free;
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::increaseBuilderCap() {
     ++_builders.total;
     ++_builders.free;
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
@@ -174,7 +175,7 @@ void Player::advanceLevel() {
     logger.x("advancing level to", _level);
     reportDimension("level", quarlo::numberText(_level));
     _levelUp.isQueued = true;
-    assetDownloader().evaluate(_level);
+    quarlo::events().fire(GameEvents::ADVANCED_LEVEL, _level);
 }
 
 void Player::queueParadeFinishedPopup(double score, int level) {
@@ -224,13 +225,13 @@ double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelU
 
 void Player::setIAPVenueBoost(double multiplier, double endTime) {
     _venueBoost = {multiplier, endTime};
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::validateVenueIAPBoost() {
-    if (_venueBoost.multiplier <= 1 || gameController().getTime() < _venueBoost.endTime) return;
+    if (_venueBoost.multiplier <= 1 || gameClock().getTime() < _venueBoost.endTime) return;
     _venueBoost.multiplier = 1;
-    gameController().updateUI();
+    gameLoops().updateUI();
 }
 
 void Player::update(double seconds, Passing passing) {
@@ -242,11 +243,12 @@ void Player::update(double seconds, Passing passing) {
 
     validateVenueIAPBoost();
     _timeSinceLogin += seconds;
-    syncController().updateServerTime(seconds);
+    gameClock().updateServerTime(seconds);
 }
 
 void Player::setTimeAdjustment(double serverTime) {
-    _timeAdjustment = serverTime - gameController().getUTCTime();
+    _timeAdjustment = serverTime - gameClock().getUTCTime();
+    gameClock().setAdjustment(_timeAdjustment);
 }
 
 // Triggers
@@ -337,11 +339,11 @@ Player::GuestParade Player::canLaunchGuestParade(const std::string& friendId) co
     const std::optional<double> last = findValue(_paradeTimestamps, friendId);
     if (!last) return {};
     const double delay = tables().misc.guestingDelay;
-    return {hasPassed(last, delay), delay - (gameController().getTime() - *last)};
+    return {hasPassed(last, delay), delay - (gameClock().getTime() - *last)};
 }
 
 void Player::setGuestParadeTime(const std::string& friendId) {
-    if (canLaunchGuestParade(friendId).allowed) _paradeTimestamps[friendId] = gameController().getTime();
+    if (canLaunchGuestParade(friendId).allowed) _paradeTimestamps[friendId] = gameClock().getTime();
 }
 
 bool Player::canRequestParade(const std::string& friendId) const {
@@ -349,7 +351,7 @@ bool Player::canRequestParade(const std::string& friendId) const {
 }
 
 void Player::setRequestParadeTime(const std::string& friendId) {
-    _requestParadeTimestamps[friendId] = gameController().getTime();
+    _requestParadeTimestamps[friendId] = gameClock().getTime();
 }
 
 bool Player::wasPlayerInvited(const std::string& friendId) const {
@@ -429,7 +431,7 @@ bool Player::hasCompletedFTUETask(const std::string& task) const {
 }
 
 void Player::denyAppRate() {
-    _appRateInfo.lastDismissedRateTimestamp = gameController().getTime();
+    _appRateInfo.lastDismissedRateTimestamp = gameClock().getTime();
     ++_appRateInfo.dismissedRateCount;
 }
 

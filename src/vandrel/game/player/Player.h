@@ -3,7 +3,7 @@
 #include "quarlo/events/EventValue.h"
 #include "quarlo/map/Cell.h"
 #include "quarlo/serialization/Saved.h"
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Settings.h"
@@ -263,13 +263,10 @@ public:
 
     /// Makes the clock show the server's time from now on.
     void setTimeAdjustment(double serverTime);
-    [[nodiscard]] double getTimeAdjustment() const { return _timeAdjustment; }
     [[nodiscard]] double getTimeSinceLogin() const { return _timeSinceLogin; }
 
-    // Becoming and ceasing to be the current player.
-
+    /// Becomes the current player.
     void setup();
-    void destroy();
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;

@@ -1,7 +1,7 @@
 #include "vandrel/game/player/Profile.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 

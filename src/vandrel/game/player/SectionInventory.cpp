@@ -1,7 +1,9 @@
 #include "vandrel/game/player/SectionInventory.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionItem.h"
 
 #include <algorithm>
 #include <cmath>

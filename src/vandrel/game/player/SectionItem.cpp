@@ -1,11 +1,12 @@
 #include "vandrel/game/player/SectionItem.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 
-SectionItem::SectionItem() : _creationTime(gameController().getTime()) {}
+SectionItem::SectionItem() : _creationTime(gameClock().getTime()) {}
 
 void SectionItem::loadConfig(const std::string& floatId) {
     _id = floatId;

@@ -1,7 +1,7 @@
 #include "vandrel/game/player/TechTree.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/structures/Structure.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/tables.h"
 
 #include <algorithm>
 
@@ -19,10 +19,6 @@ std::vector<std::string> variantsOf(const std::string& structure) {
 }
 
 }  // namespace
-
-void TechTree::registerEvents() {
-    quarlo::events().addEventHandler(*this, {Structure::EVENTS::Built, Structure::EVENTS::Upgraded});
-}
 
 bool TechTree::isUnlocked(const std::string& structure) const { return _unlocked.contains(structure); }
 
@@ -54,15 +50,7 @@ const std::vector<std::string>& TechTree::getBuildingUnlocks(const std::string& 
     return found == _buildingUnlocks.end() ? none : found->second;
 }
 
-void TechTree::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    // An upgrade brings the old structure and the new one.
-    const int place = event == Structure::EVENTS::Upgraded ? 1 : 0;
-    if (const auto structure = values[place].object<Structure>()) {
-        unlockWithVariants(structure->getId());
-    }
-}
-
-void TechTree::unlockWithVariants(const std::string& structure) {
+void TechTree::addBuilt(const std::string& structure) {
     unlock(structure);
     for (const std::string& variant : variantsOf(structure)) unlock(variant);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
 
 #include <map>
@@ -10,7 +9,7 @@
 namespace vandrel {
 
 /// Which structures the player has ever built. Floats wait for some of them.
-class TechTree : public quarlo::Saved, public quarlo::EventHandler {
+class TechTree : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.TechTree";
     struct EVENTS {
@@ -18,8 +17,8 @@ public:
         static constexpr const char* UnlockFloat = "unlock_float";
     };
 
-    /// From now on it hears what is built.
-    void registerEvents();
+    /// A structure stands for the first time, or has become this one.
+    void addBuilt(const std::string& structure);
 
     [[nodiscard]] bool isUnlocked(const std::string& structure) const;
     [[nodiscard]] bool haveTechForFloat(const std::string& floatId) const;
@@ -31,14 +30,11 @@ public:
     /// The floats that a structure helps to unlock.
     [[nodiscard]] const std::vector<std::string>& getBuildingUnlocks(const std::string& structure) const;
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
-
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
 
 private:
-    void unlockWithVariants(const std::string& structure);
     void unlock(const std::string& structure);
 
     std::map<std::string, bool> _unlocked;

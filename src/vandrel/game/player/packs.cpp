@@ -1,7 +1,10 @@
 #include "vandrel/game/player/packs.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/reports.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/player/Player.h"
 
 #include <cmath>
 
@@ -34,11 +37,11 @@ void buyPack(const ShopPack& pack) {
             reportAction("perform_iap", {}, "stamina");
             break;
         case PackType::boost:
-            player().setIAPVenueBoost(pack.boost, gameController().getTime() + pack.duration);
+            player().setIAPVenueBoost(pack.boost, gameClock().getTime() + pack.duration);
             reportAction("perform_iap", {}, "boost");
             break;
     }
-    syncController().save();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
 }  // namespace vandrel

@@ -1,8 +1,9 @@
 #include "vandrel/game/player/paying.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/inThisCity.h"
-#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 
 #include <cmath>
 
@@ -16,21 +17,6 @@ void withCoins(double price, Then then) {
     }
 }
 
-void withBuilder(Then then) {
-    if (player().canUseBuilders()) {
-        then();
-        return;
-    }
-    std::shared_ptr<Structure> soonest;
-    for (const auto& structure : gameController().getMapObjects()) {
-        if (!structure->isConstructing()) continue;
-        if (!soonest || structure->getConstructionTimer() < soonest->getConstructionTimer()) {
-            soonest = structure;
-        }
-    }
-    if (soonest) screens().offerBuilder(soonest->getCellPos(), inThisCity(std::move(then)));
-}
-
 Gems buyMissingCoins(double price) {
     double missing = price - player().getCoins();
     if (missing <= 0) return Gems::enough;
@@ -40,17 +26,6 @@ Gems buyMissingCoins(double price) {
     while (player().getCoins() + missing < price) missing = std::nextafter(missing, price);
     player().payPremium(gems);
     player().addCoins(missing);
-    return Gems::enough;
-}
-
-Gems finishForGems(quarlo::Cell cell) {
-    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
-    if (!structure || !structure->isConstructing()) return Gems::enough;
-    const int price = structure->getCompletionPremiumPrice();
-    if (!player().hasPremium(price)) return Gems::tooFew;
-    player().payPremium(price);
-    structureSelector().deselectIfSelected(*structure);
-    structure->completeBuilding();
     return Gems::enough;
 }
 

@@ -1,23 +1,19 @@
 #pragma once
 
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 
 #include <optional>
 
 namespace vandrel {
 
-// Go on at once, or when the player has bought what is missing; in another city not at all.
-
+/// Goes on at once, or when the player has bought what is missing; in another city not at all.
 void withCoins(double price, Then then);
-void withBuilder(Then then);
 
 // What the offers of `Screens` do when the player accepts them. With too few gems nothing changes.
 
 enum class Gems { enough, tooFew };
 /// Only what is missing now: coins may have come in since the offer was made.
 [[nodiscard]] Gems buyMissingCoins(double price);
-/// Ends a construction, which frees its builder. One that has ended by itself meanwhile costs nothing.
-[[nodiscard]] Gems finishForGems(quarlo::Cell cell);
 
 /// For the next one; nothing when nobody else can be hired.
 [[nodiscard]] std::optional<double> getBuilderPrice();

@@ -1,5 +1,5 @@
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>

@@ -2,7 +2,8 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
 
 #include <string>
 
@@ -24,7 +25,7 @@ std::string redeem(const pelk::Json& rewards) {
         tell(quarlo::tr("REDEEM_RESULT_STAMINA", "${value} slot(s) of stamina"), *stamina);
     }
     // The code can't be used again, so its worth must not be lost.
-    syncController().save();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
     return lines;
 }
 

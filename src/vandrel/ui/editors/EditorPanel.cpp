@@ -5,7 +5,7 @@
 #include "quarlo/device/System.h"
 #include "quarlo/system/FontFactory.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
 
 namespace vandrel {

@@ -3,8 +3,10 @@
 #include "pelk/scene/Layer.h"
 #include "pelk/scene/Painter.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 
@@ -30,7 +32,7 @@ void paintDoors(pelk::Painter& painter) {
         painter.fillRect({corner.x, corner.y, corner.x + side, corner.y + side}, red);
     };
     const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
-    for (const auto& structure : gameController().getMapObjects()) {
+    for (const auto& structure : city().getMapObjects()) {
         for (const Entrance& entrance : structure->getEntrances()) {
             const quarlo::Cell cell = structure->getCellPos() + entrance.cell;
             const pelk::Vec2 inside = geometry.centerOf(cell),
@@ -128,7 +130,7 @@ void ParadeMissionEditor::reset() {
         if (const auto group = protestersOn(cell)) protestersController().removeProtesters(*group);
     }
     for (const quarlo::Cell cell : std::exchange(_buildings, {})) {
-        if (const auto building = game().city->structureAt(cell)) building->unmarkForMission();
+        if (const auto building = city().structureAt(cell)) building->unmarkForMission();
     }
     _note.clear();
     logger.info("PARADE MISSION EDITOR: successfully reset current mission data");

@@ -4,7 +4,9 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 

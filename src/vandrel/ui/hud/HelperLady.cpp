@@ -4,7 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/fireworks.h"

@@ -1,7 +1,7 @@
 #include "vandrel/ui/hud/HudController.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/ui/UIController.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/IconLoader.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 namespace {

@@ -4,7 +4,8 @@
 #include "quarlo/base/strings.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/ui/pressable.h"
 

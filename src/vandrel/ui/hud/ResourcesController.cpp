@@ -1,4 +1,5 @@
 #include "vandrel/ui/hud/ResourcesController.h"
+#include "quarlo/system/RenderService.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/device/Host.h"
@@ -6,8 +7,12 @@
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/hud/hiring.h"
@@ -149,14 +154,14 @@ void ResourcesController::bindButtons() {
 void ResourcesController::show() {
     showCity();
     update(0);
-    gameController().addUIObject(*this);
+    gameLoops().addUIObject(*this);
 }
 
 void ResourcesController::hide() {
     _ownCity->hide();
     _friendBar->hide();
     _friendCity->getElementById("coinicon")->hide();
-    gameController().removeUIObject(*this);
+    gameLoops().removeUIObject(*this);
 }
 
 bool ResourcesController::handleTouch(const std::shared_ptr<Touch>& touch) {
@@ -224,7 +229,7 @@ void ResourcesController::showBoost() {
     if (!isBoosted) return _boost->hide();
     _boost->show();
     _boost->setString("COUNTDOWN_TIMER",
-                      simpleTime(boost.endTime - gameController().getTime(), LargestUnit::hours));
+                      simpleTime(boost.endTime - gameClock().getTime(), LargestUnit::hours));
     _boost->setString("REVENUE_X2",
                       format(tr("REVENUE_X2", "Revenue X${amount}"), {{"amount", boost.multiplier}}));
 }

@@ -1,16 +1,24 @@
 #include "vandrel/ui/hud/SelectionController.h"
+#include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/manipulators/builders.h"
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Banner.h"
 #include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
@@ -148,7 +156,7 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
     _view->getElementById("selection_background")->setTouchable(false);
     events().addEventHandler(
         *this, {StructureSelector::EVENTS::SelectedStructure, StructureSelector::EVENTS::DeselectedStructure,
-                StructureSelector::EVENTS::TouchedMapObject, BubbleBase::EVENTS::TouchedBubble});
+                Touchable::TOUCHED_MAP_OBJECT, BubbleBase::EVENTS::TouchedBubble});
 }
 
 void SelectionController::handleEvent(const std::string& event, const EventValues& values) {

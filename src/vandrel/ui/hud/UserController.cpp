@@ -2,8 +2,8 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/GameController.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
@@ -46,12 +46,12 @@ void UserController::show() {
     _badge->show();
     refreshLook();
     update(0);
-    gameController().addUIObject(*this);
+    gameLoops().addUIObject(*this);
 }
 
 void UserController::hide() {
     _badge->hide();
-    gameController().removeUIObject(*this);
+    gameLoops().removeUIObject(*this);
 }
 
 void UserController::update(double) {

@@ -4,7 +4,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <memory>

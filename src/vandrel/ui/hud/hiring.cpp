@@ -1,7 +1,9 @@
 #include "vandrel/ui/hud/hiring.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 

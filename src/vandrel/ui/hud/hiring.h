@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/Message.h"
+#include "vandrel/game/base/Message.h"
 
 #include <optional>
 

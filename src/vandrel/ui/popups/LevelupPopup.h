@@ -2,7 +2,7 @@
 
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/ui/Screen.h"
 
 #include <functional>

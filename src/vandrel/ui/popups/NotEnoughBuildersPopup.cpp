@@ -1,7 +1,10 @@
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
+#include "vandrel/game/map/manipulators/builders.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
@@ -36,7 +39,7 @@ NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then o
 }
 
 void NotEnoughBuildersPopup::refreshPrice() {
-    const auto structure = game().city->structureAt(_construction);
+    const auto structure = city().structureAt(_construction);
     const int price = structure ? structure->getCompletionPremiumPrice() : 0;
     if (price == _shownPrice) return;
     _shownPrice = price;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
-#include "vandrel/game/Screens.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/ui/Screen.h"
 
 namespace vandrel {

@@ -2,9 +2,9 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/reports.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
 

@@ -1,8 +1,8 @@
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/reports.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 

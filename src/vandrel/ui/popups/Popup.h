@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
-#include "vandrel/game/Message.h"
+#include "vandrel/game/base/Message.h"
 #include "vandrel/ui/Screen.h"
 
 #include <memory>

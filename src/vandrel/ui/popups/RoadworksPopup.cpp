@@ -2,8 +2,8 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "vandrel/game/Game.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
 #include "vandrel/game/player/paying.h"
 
 namespace vandrel {

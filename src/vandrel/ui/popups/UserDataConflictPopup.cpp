@@ -1,7 +1,7 @@
 #include "vandrel/ui/popups/UserDataConflictPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameClock.h"
 
 #include <ctime>
 
@@ -44,8 +44,8 @@ RigHighlight choiceButton(const std::string& side) {
 }
 
 RigSettings panelOf(const CityChoice& choice) {
-    const double timezone = gameController().getTimezone();
-    const double localTime = choice.local.timestamp > 0 ? choice.local.timestamp : gameController().getTime();
+    const double timezone = gameClock().getTimezone();
+    const double localTime = choice.local.timestamp > 0 ? choice.local.timestamp : gameClock().getTime();
     return {.file = "ui/popups/popup_data_conflict.json",
             .animations = {{"idle", "idle"}},
             .strings = {{"POPUP_TITLE", titleOf(choice)},

@@ -1,9 +1,12 @@
 #include "vandrel/ui/popups/cheatPanel.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 namespace {
@@ -18,7 +21,7 @@ void winMission() {
 }
 
 void fillWithFun() {
-    const auto structures = gameController().getMapObjects();  // fun may turn one into another
+    const auto structures = city().getMapObjects();  // fun may turn one into another
     for (const auto& structure : structures) {
         const auto building = std::dynamic_pointer_cast<Building>(structure);
         if (building) building->addFun(building->getFun().maximum);
@@ -26,7 +29,7 @@ void fillWithFun() {
 }
 
 void upgradeBuildings() {
-    const auto structures = gameController().getMapObjects();  // each upgrade replaces one of them
+    const auto structures = city().getMapObjects();  // each upgrade replaces one of them
     for (const auto& structure : structures) {
         if (structure->isConstructing() || structure->getUpgrades().empty()) continue;
         if (!player().canUseBuilders()) return;

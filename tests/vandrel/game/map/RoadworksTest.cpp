@@ -1,6 +1,8 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <vector>
 
@@ -27,7 +29,7 @@ protected:
         player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
         shell->update(11);
         EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
-        std::dynamic_pointer_cast<Building>(game.city->structureAt(houseCell))->startWorking();
+        std::dynamic_pointer_cast<Building>(city().structureAt(houseCell))->startWorking();
     }
     [[nodiscard]] static std::vector<std::shared_ptr<Roadworks>> sites() {
         return roadworksController().getRoadworks();
@@ -50,17 +52,17 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
         tables().roadworks.levelGate = player().getLevel() + c.levelsMissing;
         upgrade(c.rushed);
         EXPECT_EQ(sites().size(), c.sites) << c.name;
-        const auto house = game.city->structureAt(houseCell);
+        const auto house = city().structureAt(houseCell);
         ASSERT_TRUE(house) << c.name;
         EXPECT_EQ(house->getId(), "house") << c.name;
-        if (c.sites == 0) gameController().removeMapObject(house);
+        if (c.sites == 0) city().removeMapObject(house);
     }
 
     const auto works = sites().front();
     EXPECT_EQ(mapController().getMap().getObjectOnCell({0, works->getCellPos().y}), works)
         << "it covers the whole width";
     const RoadworksSettings& settings = tables().roadworks;
-    EXPECT_NEAR(works->getRemovalTime() - gameController().getTime(),
+    EXPECT_NEAR(works->getRemovalTime() - gameClock().getTime(),
                 settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
                     settings.buildingLevelMultiplier * 3,
                 5);

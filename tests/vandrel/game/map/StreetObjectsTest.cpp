@@ -1,9 +1,9 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/KeyController.h"
-#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 
 namespace vandrel {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
 
@@ -70,7 +71,7 @@ TEST_F(StructureMapTest, PeoplePassBehindStands) {
         using MapUnit::MapUnit, MapUnit::updateZOrder;
     };
     const auto stand = decoration("stand", true);
-    gameController().addMapObject(stand, Cell{2, 40});
+    city().addMapObject(stand, Cell{2, 40});
     map.recalculateZOrder(quarlo::Slicing::off);
     const auto walker = std::make_shared<Walker>(map);
     const auto depthAt = [&](double beforeMiddle) {
@@ -152,7 +153,7 @@ TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {
     EXPECT_FALSE(far->isVisible());
     ASSERT_EQ(map.getVisibleObjects().size(), 1u);
 
-    gameController().removeMapObject(near);
+    city().removeMapObject(near);
     runFrames(1);
     EXPECT_TRUE(map.getVisibleObjects().empty());
 }

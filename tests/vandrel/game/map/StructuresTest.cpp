@@ -1,11 +1,13 @@
 #include "vandrel/game/CityTest.h"
 
 #include "quarlo/serialization/Deserializer.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <string>
@@ -55,7 +57,7 @@ TEST_F(StructuresTest, DecorationsHelpWhateverStoodFirst) {
     house->addImprovedFun(10);
     EXPECT_DOUBLE_EQ(house->getFun().current, 26 + 14.4) << "parades bring more past two decorations";
 
-    gameController().removeMapObject(game.city->structureAt({10, 43}));
+    city().removeMapObject(city().structureAt({10, 43}));
     EXPECT_DOUBLE_EQ(house->getFun().current, 100.0 / 3) << "in its second third it stays";
 }
 
@@ -64,7 +66,7 @@ TEST_F(StructuresTest, AReplacementGetsTheFunAroundItForNothing) {
     const auto house =
         std::static_pointer_cast<Building>(StructureFactory(mapController().getMap()).create("house"));
     house->setFreshlyBuilt(true);
-    gameController().addMapObject(house, Cell{10, 40});
+    city().addMapObject(house, Cell{10, 40});
     house->setFreshlyBuilt(false);
     EXPECT_EQ(house->getFun().current, 13);
     EXPECT_EQ(earned(), 0);
@@ -112,20 +114,20 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     neighbour->setFriend("someone");
     const auto shop = place<Venue>("shop", {10, 40});
     EXPECT_EQ(shop->getYieldMultiplier(), 10);
-    gameController().removeMapObject(neighbour);
+    city().removeMapObject(neighbour);
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
 }
 
 TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     Rushed how = Rushed::yes;
-    mapController().structureServices.finishUpgrade =
-        [&](const UpgradeData& upgrade, const std::shared_ptr<Structure>& old, Rushed rushed) {
-            how = rushed;
-            const Cell cell = old->getCellPos();
-            gameController().removeMapObject(old);
-            old->destroy();
-            place<Structure>(upgrade.upgrade, cell);
-        };
+    structureServices().finishUpgrade = [&](const UpgradeData& upgrade, const std::shared_ptr<Structure>& old,
+                                            Rushed rushed) {
+        how = rushed;
+        const Cell cell = old->getCellPos();
+        city().removeMapObject(old);
+        old->destroy();
+        place<Structure>(upgrade.upgrade, cell);
+    };
     tables().structures.find("shop")->price = 1000;
     player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
     const double score = player().getCityScore();
@@ -133,8 +135,8 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     Structure* const house = place<Structure>("house", {10, 40}).get();
     house->startConstructionTimer(10, UpgradeData{.upgrade = "shop"});
     EXPECT_TRUE(house->isConstructing());
-    gameController().updateAllMapObjects(25);
-    const auto successor = game.city->structureAt({10, 40});
+    city().updateAllMapObjects(25);
+    const auto successor = city().structureAt({10, 40});
     ASSERT_TRUE(successor);
     EXPECT_EQ(successor->getId(), "shop");
     EXPECT_EQ(how, Rushed::no);
@@ -156,7 +158,7 @@ TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
     StructureMap& map = mapController().getMap();
     const auto guest = std::make_shared<GuestBuilding>(map.getObjectLayer(), map.getColoringLayer());
     guest->loadConfig(*tables().structures.find("house"));
-    gameController().addMapObject(guest, Cell{10, 40});
+    city().addMapObject(guest, Cell{10, 40});
     guest->addImprovedFun(10);
     guest->addImprovedFun(10);
     guest->update(10 * hour);
@@ -185,7 +187,7 @@ TEST_F(StructuresTest, TheSaveKeepsEverything) {
     shop->startConstructionTimer(500, UpgradeData{.upgrade = "house", .colorType = "saturation", .index = 2});
     pelk::Json record = quarlo::saved(*shop);
     record["from a newer version"] = {1, 2};
-    gameController().removeMapObject(shop);
+    city().removeMapObject(shop);
 
     const auto loaded = reload(record);
     ASSERT_TRUE(loaded);
@@ -193,7 +195,7 @@ TEST_F(StructuresTest, TheSaveKeepsEverything) {
     EXPECT_EQ(unordered(quarlo::saved(*loaded)), unordered(record));
     const double coins = earned();
     place<Structure>("tree", {12, 40});
-    gameController().addMapObject(loaded);
+    city().addMapObject(loaded);
     loaded->update(0);
     EXPECT_EQ(quarlo::saved(*loaded)["last_fun_seconds_ago"], record["last_fun_seconds_ago"])
         << "the decorations of its city have not made it forget";

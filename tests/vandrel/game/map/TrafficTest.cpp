@@ -1,7 +1,9 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/map/CarController.h"
-#include "vandrel/game/map/PeepController.h"
-#include "vandrel/game/map/peeps/rightOfWay.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/rightOfWay.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,10 +36,10 @@ protected:
     static void buildHomes() {
         for (const Cell place : {Cell{-5, 55}, Cell{-2, 55}, Cell{1, 55}, Cell{-12, 56}, Cell{-2, 47}}) {
             const auto home = StructureFactory(mapController().getMap()).create("small_living_house_b_1");
-            gameController().addMapObject(home, place);
+            city().addMapObject(home, place);
         }
         mapController().updateFunLocations();
-        gameController().countStats();
+        city().countStats();
         peepController().updateVisitableBuildingsList();
     }
 
@@ -46,7 +48,7 @@ protected:
         for (int frame = 0; frame < seconds * framesPerSecond; ++frame) {
             if (frame % 10 == 0) carController().update(0.5);
             if (frame % 4 == 0) peepController().update();
-            const auto units = gameController().getUnits();
+            const auto units = mapController().getUnits();
             for (const auto& unit : units) unit->update(1.0 / framesPerSecond);
             for (const auto& car : carController().getCars()) look(*car);
         }
@@ -59,12 +61,12 @@ protected:
             const pelk::Vec2 apart = own.from - other.from;
             return std::abs(apart.x) < own.half.x + bothWidths && std::abs(apart.y) < own.half.y + bothWidths;
         };
-        for (const auto& unit : gameController().getUnits()) {
+        for (const auto& unit : mapController().getUnits()) {
             const auto other = unit->getWay();
             if (unit.get() == &car || !other) continue;
             if (other->isOnFoot) {
                 _peopleUnderCars += touches(*other, 0);
-                _crossings += !Peep::canWalkOn(mapController().getMap(), cellOf(own)) &&
+                _crossings += !mapController().getMap().canWalkOn(cellOf(own)) &&
                               mapController().getMap().getObjectGridValue(cellOf(*other)) ==
                                   StructureMap::TILE::ZebraStrip;
             } else {
@@ -98,7 +100,7 @@ TEST_F(TrafficTest, FlowsForMinutesAndHurtsNobody) {
         EXPECT_LE(cars.size(), target) << when;
         EXPECT_GE(cars.size(), target - 2) << when;
         // Only those that the city knows are there to be met.
-        const auto& units = gameController().getUnits();
+        const auto& units = mapController().getUnits();
         const auto onStreets = std::ranges::count_if(
             units, [](const auto& unit) { return dynamic_cast<const Car*>(unit.get()) != nullptr; });
         EXPECT_EQ(static_cast<std::size_t>(onStreets), cars.size()) << when;
@@ -112,7 +114,7 @@ TEST_F(TrafficTest, FlowsForMinutesAndHurtsNobody) {
     EXPECT_LE(_gaveUp, 1) << "cars leave where the fun ends; few are ever stuck among people and cars";
 
     gameController().clearMap();
-    EXPECT_EQ(gameController().getUnits().size(), 0u);
+    EXPECT_EQ(mapController().getUnits().size(), 0u);
     buildHomes();
     live(60);
     expectBusyStreets("in the next city");

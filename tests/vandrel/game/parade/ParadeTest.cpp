@@ -2,15 +2,17 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
 #include "vandrel/game/ReturningPlayerTest.h"
-#include "vandrel/game/map/KeyController.h"
-#include "vandrel/game/map/ProtestersController.h"
-#include "vandrel/game/map/RoadworksController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Roadworks.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
+#include "vandrel/game/map/streetPosition.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
@@ -71,7 +73,7 @@ protected:
     static void digUpAhead(const Flotilla& run) {
         tables().roadworks.levelGate = 0;
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
-        works->setTimes(gameController().getTime(), gameController().getTime() + 1000);
+        works->setTimes(gameClock().getTime(), gameClock().getTime() + 1000);
         Cell cell = run.getPosition() + dirVector(run.getDirection());
         do {
             cell = cell + dirVector(run.getDirection());
@@ -253,7 +255,7 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
 
 TEST_F(ParadeTest, ABigHouseIsTransparentWhileTheMayorIsBehindIt) {
     const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_4x4");
-    gameController().addMapObject(house, Cell{1, 165});
+    city().addMapObject(house, Cell{1, 165});
     lineUp(1);
     parade().place();
     parade().start({-4, 161}, 1);

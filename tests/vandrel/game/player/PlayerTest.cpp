@@ -1,5 +1,5 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/paying.h"
 
@@ -107,7 +107,7 @@ TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
     EXPECT_EQ(paid, 1) << "the player has not answered";
     bought();
     EXPECT_EQ(paid, 2);
-    game.city = std::make_shared<City>();
+    game.gameController.setCity(std::make_shared<City>());
     bought();
     EXPECT_EQ(paid, 2);
 }
@@ -211,10 +211,9 @@ TEST_F(PlayerTest, TheLastBuildingUnlocksAFloat) {
         unlocked.push_back(values[0].text().value_or(""));
         return quarlo::Events::Then::listenOn;
     });
-    quarlo::events().fire(Structure::EVENTS::Built, place<Structure>("hall", {10, 40}));
+    player().getTechTree().addBuilt("hall");
     EXPECT_FALSE(player().getTechTree().haveTechForFloat("needy"));
-    quarlo::events().fire(Structure::EVENTS::Upgraded, place<Structure>("hall", {13, 40}),
-                          place<Structure>("yard", {16, 40}), false);
+    player().getTechTree().addBuilt("yard");
     EXPECT_EQ(unlocked, std::vector<std::string>{"needy"});
 }
 

@@ -1,7 +1,9 @@
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 
 #include "quarlo/map/MapObject.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/bubbles/ZoomFade.h"
 
 namespace vandrel {
 namespace {
@@ -37,14 +39,14 @@ void BubbleBase::show() {
     _isShown = true;
     setVisible(true);
     followCamera();
-    gameController().addMapBubble(shared_from_this());
+    gameLoops().addMapBubble(shared_from_this());
     if (knows("show")) switchAnimation("show", pelk::Playing::once, {}, "idle");
 }
 
 void BubbleBase::hide() {
     if (!_isShown) return;
     _isShown = false;
-    gameController().removeMapBubble(*this);
+    gameLoops().removeMapBubble(*this);
     if (!knows("hide")) return setVisible(false);
     switchAnimation("hide", pelk::Playing::once, [waiting = weak_from_this()] {
         const auto bubble = waiting.lock();
@@ -66,7 +68,7 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 
 void BubbleBase::update(double seconds) {
     if (!_motion.staysForParades) {
-        setVisible(!parade().flotilla());
+        setVisible(!mapController().showsParade());
         if (!isVisible()) return;
     }
     followCamera();
@@ -85,7 +87,7 @@ void BubbleBase::followCamera() {
 void BubbleBase::destroy() {
     if (isDestroyed()) return;
     _isShown = false;
-    gameController().removeMapBubble(*this);
+    gameLoops().removeMapBubble(*this);
     GameObject::destroy();
 }
 

@@ -3,18 +3,24 @@
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 
-namespace vandrel {
+#include <functional>
+#include <memory>
+#include <utility>
 
-class Venue;
+namespace vandrel {
 
 /// Coins wait in a venue: a tap collects them.
 class CoinBubble : public BubbleBase, public Touchable {
 public:
     static constexpr const char* ID = "coin_bubble";
 
-    CoinBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Venue>& venue);
+    CoinBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& venue,
+               std::function<void()> onTap);
 
-    void onTouch() override;
+    void onTouch() override { _onTap(); }
+
+private:
+    std::function<void()> _onTap;
 };
 
 }  // namespace vandrel

@@ -1,14 +1,16 @@
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 
 using quarlo::tr;
 
-DecayBubble::DecayBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building)
+DecayBubble::DecayBubble(std::shared_ptr<pelk::Layer> layer,
+                         const std::shared_ptr<quarlo::GameObject>& building)
     : BubbleBase(std::move(layer), building, ID, tables().overlays.decayBubble) {}
 
 void DecayBubble::showPopup() {

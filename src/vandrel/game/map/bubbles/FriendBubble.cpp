@@ -1,7 +1,8 @@
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 

@@ -1,6 +1,7 @@
 #include "vandrel/game/map/bubbles/FunProgressBar.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
 #include <cmath>
 #include <utility>
@@ -23,7 +24,7 @@ FunProgressBar::FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_p
     setVisible(false);
 }
 
-void FunProgressBar::show() { gameController().addMapBubble(shared_from_this()); }
+void FunProgressBar::show() { gameLoops().addMapBubble(shared_from_this()); }
 
 void FunProgressBar::setProgress(double progress) {
     constexpr double strongestGlow = 0.3, glowSteps = 20;
@@ -47,7 +48,7 @@ void FunProgressBar::update(double seconds) {
 
 void FunProgressBar::destroy() {
     if (isDestroyed()) return;
-    gameController().removeMapBubble(*this);
+    gameLoops().removeMapBubble(*this);
     _glow.destroy();
     ProgressOverlay::destroy();
 }

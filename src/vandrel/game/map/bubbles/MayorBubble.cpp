@@ -1,8 +1,9 @@
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 

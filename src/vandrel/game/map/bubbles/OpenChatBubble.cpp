@@ -1,15 +1,18 @@
 #include "vandrel/game/map/bubbles/OpenChatBubble.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 
-OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell)
+OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell, std::function<void()> onTap)
     : BubbleBase(map.getObjectLayer(), nullptr, ID, tables().overlays.chatBubble,
                  {.sinking = 300, .fades = false}),
-      _funCircle(map.getColoringLayer()) {
+      _funCircle(map.getColoringLayer()),
+      _onTap(std::move(onTap)) {
     constexpr double priority = 1000000;
     constexpr double funCircleScale = 2.5;
 
@@ -26,8 +29,6 @@ void OpenChatBubble::destroy() {
     _funCircle.destroy();
     BubbleBase::destroy();
 }
-
-void OpenChatBubble::onTouch() { chatSquare().onTouch(); }
 
 void OpenChatBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
     // A friend's square shows what it was when the player came.

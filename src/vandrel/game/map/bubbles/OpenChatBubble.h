@@ -6,6 +6,8 @@
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 
+#include <functional>
+
 namespace vandrel {
 
 class StructureMap;
@@ -17,11 +19,11 @@ public:
     static constexpr const char* ABANDONED_SKIN = "chat_square_x";
     static constexpr const char* OPENED_SKIN = "chat_square_hi";
 
-    OpenChatBubble(StructureMap& map, quarlo::Cell cell);
+    OpenChatBubble(StructureMap& map, quarlo::Cell cell, std::function<void()> onTap);
 
     void hide() override { destroy(); }
     void destroy() override;
-    void onTouch() override;
+    void onTouch() override { _onTap(); }
     [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
 
@@ -29,6 +31,7 @@ private:
     void showState();
 
     FunCircle _funCircle;
+    std::function<void()> _onTap;
 };
 
 }  // namespace vandrel

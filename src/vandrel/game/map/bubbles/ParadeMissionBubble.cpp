@@ -1,9 +1,11 @@
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 namespace {
@@ -14,11 +16,13 @@ constexpr double heightOfOthers = 170;
 }  // namespace
 
 ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
-                                         const std::shared_ptr<Structure>& structure,
-                                         std::shared_ptr<ParadeMission> mission)
+                                         const std::shared_ptr<quarlo::GameObject>& structure,
+                                         std::shared_ptr<ParadeMission> mission,
+                                         std::function<bool()> hasOthers)
     : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble,
                  {.sinking = 300, .staysForParades = true}),
       _mission(std::move(mission)),
+      _hasOthers(std::move(hasOthers)),
       _glow(mapController().getMap().getColoringLayer()) {
     // Houses in front of its own hide it.
     setPriorityOffset(-1);
@@ -32,8 +36,7 @@ void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
     motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     // Others hide while there is a parade.
-    const auto house = getOwner<Structure>();
-    const bool isCrowded = house && house->hasBubble() && !parade().flotilla();
+    const bool isCrowded = _hasOthers() && !mapController().showsParade();
     setOffset({0, isCrowded ? heightOfOthers * getProp().getScl().y : 0});
     BubbleBase::update(seconds);
     _glow.setVisible(isVisible());

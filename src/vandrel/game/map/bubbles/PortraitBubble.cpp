@@ -1,7 +1,8 @@
 #include "vandrel/game/map/bubbles/PortraitBubble.h"
 
 #include "quarlo/rig/SlotTextBox.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/player/maskedPicture.h"
 
 #include <utility>

@@ -2,7 +2,8 @@
 
 #include "quarlo/config/Config.h"
 #include "quarlo/system/FontFactory.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
 namespace vandrel {
 namespace {
@@ -41,14 +42,14 @@ void TimerBubble::setProgress(double progress) {
 void TimerBubble::show() {
     if (_isShown || isDestroyed()) return;
     _isShown = true;
-    gameController().addMapBubble(shared_from_this());
+    gameLoops().addMapBubble(shared_from_this());
     refresh();
 }
 
 void TimerBubble::hide() {
     if (!_isShown) return;
     _isShown = false;
-    gameController().removeMapBubble(*this);
+    gameLoops().removeMapBubble(*this);
     refresh();
 }
 

@@ -1,12 +1,14 @@
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/structures/Building.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 
-UpgradeBubble::UpgradeBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<Building>& building)
+UpgradeBubble::UpgradeBubble(std::shared_ptr<pelk::Layer> layer,
+                             const std::shared_ptr<quarlo::GameObject>& building)
     : BubbleBase(std::move(layer), building, ID, tables().overlays.upgradeBubble) {}
 
 void UpgradeBubble::onTouch() {

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/bubbles/ZoomFade.h"
 
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,8 @@
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include <map>
 #include <string_view>

@@ -1,17 +1,26 @@
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/map/manipulators/streetSide.h"
 #include "vandrel/game/map/structures/Banner.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
-#include "vandrel/game/reports.h"
+#include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/particleEffects.h"
+#include "vandrel/game/map/structures/streetSide.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/TechTree.h"
 
 #include <algorithm>
 #include <cmath>
@@ -49,7 +58,7 @@ void dimBuildings(pelk::Color color) { mapController().getBuildingTint().seekCol
 }  // namespace
 
 StructureBuyer::StructureBuyer() {
-    StructureServices& services = mapController().structureServices;
+    StructureServices& services = structureServices();
     services.finishBuying = [this](const auto& structure) { finishBuying(structure); };
     services.findRotation = &StructureBuyer::findRotation;
     quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
@@ -58,7 +67,7 @@ StructureBuyer::StructureBuyer() {
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
     // Until it stands nothing is saved, and the app may end before that.
-    syncController().save();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
     structureSelector().deselect();
     structureSelector().setEnabled(this, false);
     dimBuildings(dimmed);
@@ -73,7 +82,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
 
     const Variant structure = variantOf(1);
-    map().markPossibleLocations(*structure);
+    map().markPossibleLocations(structure->getRecord());
     map().fadeInGrid();
     moveTo(turnedToStreets({structure, cell}));
     return true;
@@ -311,7 +320,7 @@ bool StructureBuyer::confirm() {
     built->setBoughtForCoins(record.price);
     finish(built);
     built->getProp().setColor(white);
-    gameController().addMapObject(built, cell);
+    city().addMapObject(built, cell);
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");
     // It stood above everything until now.
@@ -348,6 +357,7 @@ void StructureBuyer::finish(const Variant& kept) {
 
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     player().releaseBuilder();
+    player().getTechTree().addBuilt(structure->getId());
     quarlo::events().fire(Structure::EVENTS::Built, structure);
     reportAction("build_decoration", {}, structure->getId());
 }

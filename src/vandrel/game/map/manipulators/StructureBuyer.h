@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/touches/Touch.h"
-#include "vandrel/game/map/ArrowPointer.h"
+#include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <functional>

@@ -1,10 +1,12 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
+#include "vandrel/game/map/structures/StructureServices.h"
 
 #include <algorithm>
 #include <utility>
@@ -29,7 +31,7 @@ bool isOneOf(const Structure& structure) {
 
 StructureSelector::StructureSelector() {
     mapController().addSelector(*this);
-    mapController().structureServices.deselectIfSelected = [this](const auto& structure) {
+    structureServices().deselectIfSelected = [this](const auto& structure) {
         deselectIfSelected(*structure);
     };
 }
@@ -48,7 +50,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
         return false;
     }
     select(tapped);
-    quarlo::events().fire(EVENTS::TouchedMapObject, tapped);
+    quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, tapped);
     return true;
 }
 

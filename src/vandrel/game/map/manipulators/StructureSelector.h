@@ -15,8 +15,6 @@ namespace vandrel {
 class StructureSelector : public quarlo::TouchReceiver {
 public:
     struct EVENTS {
-        /// After a tap on a structure, selected or not; also from others that answer taps on the map.
-        static constexpr const char* TouchedMapObject = "touched_map_object";
         static constexpr const char* SelectedStructure = "selectedStructure";
         /// While it is still the selected one.
         static constexpr const char* DeselectedStructure = "deselectedStructure";

@@ -1,8 +1,10 @@
 #include "vandrel/game/map/manipulators/StructureSeller.h"
 
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 namespace {
@@ -20,7 +22,7 @@ void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
         return;
     }
     player().addCoins(getRefund(*structure));
-    gameController().removeMapObject(structure);
+    city().removeMapObject(structure);
     structure->destroy();
 }
 

@@ -4,16 +4,27 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/particleEffects.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/reports.h"
 
 namespace vandrel {
 namespace {
@@ -34,7 +45,7 @@ bool mayBegin(const WhyNot& no) { return !no || isShortage(*no); }
 }  // namespace
 
 StructureUpgrader::StructureUpgrader() {
-    StructureServices& services = mapController().structureServices;
+    StructureServices& services = structureServices();
     services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Rushed rushed) {
         finishUpgrade(upgrade, structure, rushed);
     };
@@ -56,7 +67,7 @@ void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure
 }
 
 void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
-    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
+    const std::shared_ptr<Structure> structure = city().structureAt(cell);
     // While the player bought what was missing, the building may have become another one, or dearer.
     if (!structure) return;
     const WhyNot no = whyNotUpgrade(*structure, upgrade);
@@ -75,8 +86,8 @@ double StructureUpgrader::getBuildTime(const Structure& structure, const Upgrade
     if (const auto seconds = structure.getOverrideBuildTime()) return *seconds;
     const MiscSettings& misc = tables().misc;
     const double usual = tables().structures.find(upgrade.upgrade)->buildTime;
-    gameController().countStats();
-    if (gameController().getUpgradedBuildingCount() >= misc.decreasedConstructTimeWithBuidings) return usual;
+    city().countStats();
+    if (city().getUpgradedBuildingCount() >= misc.decreasedConstructTimeWithBuidings) return usual;
     const double faster = misc.decreasedConstructTimeDivider - misc.decreasedConstructTimeWithBuidings;
     return faster > 0 ? usual / faster : usual;
 }
@@ -90,17 +101,17 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
     structureSelector().deselectIfSelected(*old);
     const Cell cell = old->getCellPos();
     const double priority = old->getPriority();
-    gameController().removeMapObject(old);
+    city().removeMapObject(old);
     if (old->isMarkedForParadeMission()) successor->markForMission(old->getParadeMissionTask());
     old->destroy();
 
     // The fun of the decorations around it was paid for long ago.
     const auto building = std::dynamic_pointer_cast<Building>(successor);
     if (building) building->setFreshlyBuilt(true);
-    gameController().addMapObject(successor, cell);
+    city().addMapObject(successor, cell);
     if (building) building->setFreshlyBuilt(false);
     successor->setPriority(priority);
-    gameController().setCountDirty();
+    city().setCountDirty();
     return successor;
 }
 
@@ -116,6 +127,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     successor->setHSV(upgrade.colorType, upgrade.index);
     if (resident) successor->setFriend(resident, residentData);
     reportAction("upgrade_building", {}, successor->getId());
+    player().getTechTree().addBuilt(successor->getId());
     quarlo::events().fire(Structure::EVENTS::Upgraded, structure, successor, upgrade.different);
 
     if (wasSelected) structureSelector().select(successor);
@@ -139,7 +151,7 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
     if (!roadworksController().canSpawnRoadworks()) return;
     const RoadworksSettings& settings = tables().roadworks;
     const StructureMap& map = mapController().getMap();
-    const double now = gameController().getTime();
+    const double now = gameClock().getTime();
     const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
                        settings.buildingLevelMultiplier * structure.getLevel() + structure.getRoadworksTime();
 
@@ -172,7 +184,7 @@ void StructureUpgrader::customize(const std::shared_ptr<Structure>& structure, c
 }
 
 void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index) {
-    const std::shared_ptr<Structure> structure = game().city->structureAt(cell);
+    const std::shared_ptr<Structure> structure = city().structureAt(cell);
     if (!structure) return;
     const WhyNot no = whyNotCustomize(*structure);
     if (no && isShortage(*no)) return customize(structure, colorType, index);

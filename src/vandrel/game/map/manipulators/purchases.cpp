@@ -1,10 +1,11 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,10 +1,10 @@
 #include "vandrel/game/map/parade/BookMissionController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
+#include "vandrel/game/map/parade/ParadeObject.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 
@@ -149,7 +149,7 @@ void BookMissionController::clear() {
     destroyAll(_letters);
     destroyAll(_colorKeys);
     destroyAll(_blocks);
-    for (const auto& mover : _movers) gameController().removeUnit(*mover);
+    for (const auto& mover : _movers) mapController().removeUnit(*mover);
     destroyAll(_movers);
     _captured = 0;
     _lastLetter.reset();
@@ -158,7 +158,7 @@ void BookMissionController::clear() {
 
 void BookMissionController::onParadeStart() {
     _lostFloats = 0;
-    for (const auto& mover : _movers) gameController().addUnit(mover);
+    for (const auto& mover : _movers) mapController().addUnit(mover);
     if (_mission) withParadeMission([](ParadeMission& mission) { mission.unmarkBuildings(); });
 }
 
@@ -170,14 +170,14 @@ void BookMissionController::onParadeFinished() {
 void BookMissionController::pause() {
     for (const auto& mover : _movers) {
         mover->stopMovement();
-        gameController().removeUnit(*mover);
+        mapController().removeUnit(*mover);
     }
 }
 
 void BookMissionController::resume() {
     for (const auto& mover : _movers) {
         mover->resumeMovement();
-        gameController().addUnit(mover);
+        mapController().addUnit(mover);
     }
 }
 

@@ -2,11 +2,11 @@
 
 #include "pelk/sound/Sound.h"
 #include "quarlo/map/MapObject.h"
+#include "vandrel/game/map/Passage.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 #include "vandrel/game/map/parade/FunFlights.h"
 #include "vandrel/game/map/parade/Section.h"
-#include "vandrel/game/map/peeps/Passage.h"
 
 #include <functional>
 #include <map>

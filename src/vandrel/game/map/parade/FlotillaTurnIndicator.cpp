@@ -1,9 +1,10 @@
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/parade/RoadDesignElement.h"
+#include "vandrel/game/map/streetPosition.h"
 
 namespace vandrel {
 

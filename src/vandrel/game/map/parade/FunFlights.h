@@ -2,7 +2,7 @@
 
 #include "pelk/scene/Layer.h"
 #include "pelk/scene/Prop.h"
-#include "vandrel/game/map/peeps/Passage.h"
+#include "vandrel/game/map/Passage.h"
 
 #include <array>
 #include <cstddef>

@@ -2,12 +2,13 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/streetPosition.h"
 
 #include <algorithm>
 #include <array>
@@ -109,7 +110,7 @@ void MovingProtesters::collide() {
     const auto leave = [waiting = weak_from_this()] {
         const auto self = waiting.lock();
         if (!self) return;
-        gameController().removeUnit(*self);
+        mapController().removeUnit(*self);
         self->destroy();
     };
     const auto skeletons = getSkeletons();

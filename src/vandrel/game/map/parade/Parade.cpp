@@ -4,20 +4,24 @@
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/inThisCity.h"
-#include "vandrel/game/map/CarController.h"
-#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/ProtestersController.h"
-#include "vandrel/game/map/RoadworksController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/PeepSection.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
 #include "vandrel/game/map/parade/paradeReports.h"
+#include "vandrel/game/map/peeps/CarController.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,6 +57,7 @@ std::optional<Parade::Refusal> Parade::whyNotPlace() const {
 
 void Parade::place(std::optional<BookMission> mission, std::optional<int> chapter) {
     abandon();
+    mapController().setShowsParade(true);
     _chapter = chapter;
     if (mission) _bookMissions.setup(std::move(*mission));
     _flotilla = std::make_shared<Flotilla>(mapController().getMap(), *this);
@@ -71,7 +76,7 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     carController().setSpawningEnabled(false);
     carController().removeAllCars();
     // Nothing can be saved during the run, and phones may end the game at any time.
-    syncController().save();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
     quarlo::events().fire(EVENTS::Placed);
 }
 
@@ -146,7 +151,7 @@ void Parade::finish() {
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
-    pelk::after(secondsUntilSave, inThisCity([] { syncController().save(); }));
+    pelk::after(secondsUntilSave, inThisCity([] { quarlo::events().fire(GameEvents::WORTH_SAVING); }));
 }
 
 void Parade::abandon() {
@@ -160,6 +165,7 @@ void Parade::abandon() {
 }
 
 void Parade::clearStreets() {
+    mapController().setShowsParade(false);
     carController().setSpawningEnabled(true);
     _powerups.stop();
     _visibility.clearAll();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/ParadeVisibilityHandler.h"

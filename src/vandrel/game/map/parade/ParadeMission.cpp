@@ -2,8 +2,8 @@
 
 #include "vandrel/config/tableValues.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/ProtestersController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/structures/Building.h"
 
 #include <algorithm>

@@ -1,9 +1,10 @@
 #include "vandrel/game/map/parade/ParadeMissionController.h"
 
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/ParadeMission.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Player.h"

@@ -3,7 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 
 #include <algorithm>

@@ -1,11 +1,14 @@
 #include "vandrel/game/map/parade/PeepSection.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -23,7 +26,7 @@ constexpr double priorityAboveFloat = 1000;
 
 void PeepSection::gather() {
     const auto limit = static_cast<std::size_t>(std::max(tables().misc.mayorFloatLimit - 1, 1.0));
-    for (const auto& structure : gameController().getMapObjects()) {
+    for (const auto& structure : city().getMapObjects()) {
         if (_walkers.size() == limit) return;
         const auto& friendId = structure->getFriend();
         const pelk::Json* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;

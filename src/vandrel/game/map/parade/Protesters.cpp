@@ -3,10 +3,11 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/ProtestersController.h"
-#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
+#include "vandrel/game/map/parade/StreetObject.h"
 
 #include <algorithm>
 #include <cmath>
@@ -49,9 +50,7 @@ void Protesters::showHealth() {
     }
 }
 
-void Protesters::onTouch() {
-    quarlo::events().fire(StructureSelector::EVENTS::TouchedMapObject, shared_from_this());
-}
+void Protesters::onTouch() { quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, shared_from_this()); }
 
 void Protesters::setMood(Mood mood) { setSkin(mood == Mood::peace ? "peace" : "protest"); }
 

@@ -1,6 +1,6 @@
 #include "vandrel/game/map/parade/RoadBlock.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 #include <utility>
 

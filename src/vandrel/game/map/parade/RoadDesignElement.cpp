@@ -1,7 +1,7 @@
 #include "vandrel/game/map/parade/RoadDesignElement.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/streetPosition.h"
 
 namespace vandrel {
 namespace {

@@ -1,14 +1,16 @@
 #include "vandrel/game/map/parade/RoadblockController.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/RoadBlock.h"
 #include "vandrel/game/map/parade/Roadworks.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>

@@ -3,11 +3,12 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/durations.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
-#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/parade/StreetObject.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ Roadworks::Roadworks(std::shared_ptr<pelk::Layer> layer) : StreetObject(std::mov
 
 double Roadworks::getProgress() const {
     const double span = _removalTime - _appearTime;
-    return span > 0 ? std::clamp((gameController().getTime() - _appearTime) / span, 0.0, 1.0) : 1;
+    return span > 0 ? std::clamp((gameClock().getTime() - _appearTime) / span, 0.0, 1.0) : 1;
 }
 
 double Roadworks::getSpeedUpPrice() const {
@@ -46,9 +47,7 @@ double Roadworks::getSpeedUpPrice() const {
     return std::floor(whole * (1 - getProgress()) / 5 + 0.5) * 5;
 }
 
-void Roadworks::onTouch() {
-    quarlo::events().fire(StructureSelector::EVENTS::TouchedMapObject, shared_from_this());
-}
+void Roadworks::onTouch() { quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, shared_from_this()); }
 
 void Roadworks::onMapAdd() {
     StreetObject::onMapAdd();
@@ -59,7 +58,7 @@ void Roadworks::onMapAdd() {
 }
 
 void Roadworks::showTime() {
-    _bubble->setTime(quarlo::shortTime(_removalTime - gameController().getTime()));
+    _bubble->setTime(quarlo::shortTime(_removalTime - gameClock().getTime()));
     _bubble->setProgress(getProgress());
 }
 

@@ -2,8 +2,9 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"

@@ -5,7 +5,7 @@
 #include "vandrel/config/floats.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapUnit.h"
-#include "vandrel/game/map/peeps/Passage.h"
+#include "vandrel/game/map/Passage.h"
 
 #include <array>
 #include <memory>

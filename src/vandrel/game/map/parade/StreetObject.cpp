@@ -1,6 +1,7 @@
 #include "vandrel/game/map/parade/StreetObject.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
 
 namespace vandrel {
 

@@ -1,8 +1,8 @@
 #include "vandrel/game/map/parade/paradeReports.h"
 
 #include "pelk/Platform.h"
+#include "vandrel/game/base/reports.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/reports.h"
 
 #include <algorithm>
 #include <cmath>

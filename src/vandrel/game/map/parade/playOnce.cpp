@@ -1,6 +1,6 @@
 #include "vandrel/game/map/parade/playOnce.h"
 
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
 
 #include <memory>
@@ -14,11 +14,11 @@ void playOnce(const quarlo::DrawableDescription& look, pelk::Vec2 place, double 
     effect->setPriority(priority);
     const auto skeletons = effect->getSkeletons();
     if (skeletons.empty()) return effect->destroy();
-    gameController().addParadeObject(effect);
+    gameLoops().addParadeObject(effect);
     skeletons.front()->switchAnimation("idle", quarlo::Playing::once, [waiting = std::weak_ptr(effect)] {
         const auto ended = waiting.lock();
         if (!ended) return;
-        gameController().removeParadeObject(*ended);
+        gameLoops().removeParadeObject(*ended);
         ended->destroy();
     });
 }

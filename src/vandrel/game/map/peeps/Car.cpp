@@ -2,9 +2,11 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/streetPosition.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "quarlo/map/Cell.h"
 #include "vandrel/game/map/MapUnit.h"
-#include "vandrel/game/map/peeps/Passage.h"
+#include "vandrel/game/map/Passage.h"
 
 #include <array>
 #include <optional>

@@ -2,11 +2,14 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/structures/streetSide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -108,18 +111,6 @@ std::vector<quarlo::AnimationPart> Peep::partsOf(const std::string& layerId) con
     return layerId == BODY_SLOT ? _look : MapUnit::partsOf(layerId);
 }
 
-bool Peep::canWalkOn(const StructureMap& map, quarlo::Cell cell) {
-    switch (map.getObjectGridValue(cell).value_or(StructureMap::TILE::None)) {
-        case StructureMap::TILE::Open:
-        case StructureMap::TILE::OpenSidewalk:
-        case StructureMap::TILE::ZebraStrip:
-        case StructureMap::TILE::Busy:
-            return true;
-        default:
-            return false;
-    }
-}
-
 void Peep::appearAt(pelk::Vec2 place) {
     getProp().setLoc(place);
     _alpha = 0;
@@ -140,7 +131,7 @@ void Peep::walkInto(const VisitedBuilding& building, const Entrance& entrance) {
 
 void Peep::findPath(quarlo::Cell target) {
     _farSide.reset();
-    if (!canWalkOn(getMap(), target)) return _goal.reset();
+    if (!getMap().canWalkOn(target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
     const quarlo::Cell start = _inside ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
@@ -155,7 +146,7 @@ quarlo::Cell Peep::leaveBuilding() {
     const Entrance* door = nullptr;
     int free = 0;
     for (const Entrance& other : *building.entrances) {
-        if (!canWalkOn(getMap(), building.outsideOf(other))) continue;
+        if (!getMap().canWalkOn(building.outsideOf(other))) continue;
         if (quarlo::randomSource().whole(0, free++) == 0) door = &other;
     }
     if (!door) return getMap().getGeometry().cellAt(getProp().getLoc());

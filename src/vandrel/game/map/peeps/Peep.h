@@ -3,7 +3,7 @@
 #include "quarlo/map/Cell.h"
 #include "vandrel/config/structures.h"
 #include "vandrel/game/map/MapUnit.h"
-#include "vandrel/game/map/peeps/Passage.h"
+#include "vandrel/game/map/Passage.h"
 #include "vandrel/game/player/FriendManager.h"
 
 #include <optional>
@@ -43,9 +43,6 @@ public:
     enum class Kind { resident, friendly };
 
     Peep(StructureMap& map, Kind kind, PeepLook look);
-
-    /// Residents stay off the streets, but use their crossings.
-    [[nodiscard]] static bool canWalkOn(const StructureMap& map, quarlo::Cell cell);
 
     void update(double seconds) override;
     [[nodiscard]] std::optional<Way> getWay() const override;

@@ -2,7 +2,8 @@
 
 #include "quarlo/base/hexToRgb.h"
 #include "quarlo/system/FontFactory.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/structures/Banner.h"
 
 namespace vandrel {
 namespace {

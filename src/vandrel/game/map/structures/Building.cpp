@@ -3,17 +3,22 @@
 #include "pelk/base/guard.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/bubbles/BuildingCompleteBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/FunProgressBar.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
-#include "vandrel/game/map/manipulators/particleEffects.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/map/structures/neighbours.h"
+#include "vandrel/game/map/structures/particleEffects.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <utility>
@@ -103,7 +108,7 @@ void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object
 
     const auto& effects = tables().overlays.particles;
     const auto usual = effects.find("building_fun");
-    const double now = gameController().getTime();
+    const double now = gameClock().getTime();
     if (usual == effects.end() || _lastFunParticles > now - emitTimeOf(usual->second)) return;
     _lastFunParticles = now;
     const bool isSmall = player().getPermanentTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
@@ -152,8 +157,7 @@ void Building::handleDecay(double seconds) {
     if (!decays) {
         endBubble(_decayBubble);
     } else if (!_decayBubble && getMap()) {
-        _decayBubble =
-            std::make_shared<DecayBubble>(getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+        _decayBubble = std::make_shared<DecayBubble>(getLayer(), shared_from_this());
         _decayBubble->setPriority(getPriority() + bubbleStep);
         _decayBubble->show();
     }
@@ -162,8 +166,7 @@ void Building::handleDecay(double seconds) {
 void Building::showUpgradeIndicator() {
     if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
     if (_upgradeBubble) return;
-    _upgradeBubble =
-        std::make_shared<UpgradeBubble>(getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+    _upgradeBubble = std::make_shared<UpgradeBubble>(getLayer(), shared_from_this());
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
 
@@ -193,8 +196,9 @@ void Building::showCompleteBubble() {
     if (_working || isConstructing() || !getMap()) return;
     addConstructionShader();
     if (!_completeBubble) {
-        _completeBubble = std::make_shared<BuildingCompleteBubble>(
-            getLayer(), std::static_pointer_cast<Building>(shared_from_this()));
+        _completeBubble = std::make_shared<BuildingCompleteBubble>(getLayer(), shared_from_this(), [this] {
+            if (!player().isGuesting()) startWorking();
+        });
     }
     _completeBubble->setPriority(getPriority() + bubbleStep);
     _completeBubble->show();
@@ -204,7 +208,7 @@ void Building::startWorking() {
     _working = true;
     removeConstructionShader();
     endBubble(_completeBubble);
-    mapController().structureServices.openUpgradedStructure(shared_from_this());
+    structureServices().openUpgradedStructure(shared_from_this());
 }
 
 // Neighbours

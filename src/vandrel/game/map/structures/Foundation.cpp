@@ -1,8 +1,12 @@
 #include "vandrel/game/map/structures/Foundation.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 
@@ -25,7 +29,7 @@ void Foundation::updateFoundationVisual(Dust dust) {
     for (quarlo::SkeletonObject* skeleton : getSkeletons())
         skeleton->switchAnimation(grows ? "empty" : "idle", pelk::Playing::inLoop);
 
-    const StructureServices& services = mapController().structureServices;
+    const StructureServices& services = structureServices();
     if (dust == Dust::yes) services.spawnPlacementParticles(shared_from_this());
     if (grows) services.deselectIfSelected(shared_from_this());
 }
@@ -39,7 +43,7 @@ void Foundation::onSelected(Quiet quiet) {
                                .buttons = {{.title = tr("POPUP_GRASS_SELECTED_BUTTON_OKAY", "Okay")}},
                                .closeButton = false});
     }
-    mapController().structureServices.deselectIfSelected(shared_from_this());
+    structureServices().deselectIfSelected(shared_from_this());
 }
 
 void Foundation::deserialize(const quarlo::SavedRecord& record) {

@@ -1,7 +1,9 @@
 #include "vandrel/game/map/structures/Improvement.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/neighbours.h"
 
 #include <array>
@@ -67,7 +69,7 @@ void Improvement::deserialize(const quarlo::SavedRecord& record) {
     int offsetId = 0;
     record.read("offsetId", offsetId);
     if (offsetId <= 0 && takesOffset())
-        offsetId = mapController().structureServices.findRotation(*this, getCellPos()).value_or(0);
+        offsetId = structureServices().findRotation(*this, getCellPos()).value_or(0);
     setOffset(offsetId);
 }
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/structures/SavedLooks.h"
 
 #include "quarlo/map/DrawnLayer.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 #include <chrono>
 #include <set>

@@ -4,13 +4,18 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/serialization/append.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunCircle.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/StructureShaders.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cmath>
@@ -112,7 +117,7 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
 void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
 
 int Structure::getCompletionPremiumPrice() const {
-    const bool isFree = gameController().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
+    const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
     if (!isConstructing() || isFree) return 0;
     return static_cast<int>(std::ceil(player().convertTimeToPremium(_constructionTimer)));
 }
@@ -150,7 +155,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
 
 void Structure::handOver(Rushed rushed) {
     player().addCityScore(getScore());
-    const StructureServices& services = mapController().structureServices;
+    const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);
     } else {
@@ -179,7 +184,7 @@ void Structure::showConstruction(bool shown) {
 }
 
 void Structure::refreshHSV() {
-    const StructureShaders& shaders = mapController().getStructureShaders();
+    const StructureShaders& shaders = structureShaders();
     const auto decay = _decayed ? StructureShaders::Decay::shabby : StructureShaders::Decay::none;
     StructureLook look;
     if (_showsConstruction) {
@@ -252,8 +257,8 @@ void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
     _markedForMission = true;
     _paradeMissionTask = std::move(task);
     if (_paradeMissionBubble) return;
-    _paradeMissionBubble =
-        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask);
+    _paradeMissionBubble = std::make_shared<ParadeMissionBubble>(
+        getLayer(), shared_from_this(), _paradeMissionTask, [this] { return hasBubble(); });
     _paradeMissionBubble->setPriority(getPriority() + 100);
     _paradeMissionBubble->show();
 }

@@ -4,7 +4,7 @@
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/shaders/pictureShader.h"
 #include "quarlo/system/DeckService.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 namespace {

@@ -39,4 +39,6 @@ private:
     ByDecay _lightness, _saturation;
 };
 
+[[nodiscard]] const StructureShaders& structureShaders();
+
 }  // namespace vandrel

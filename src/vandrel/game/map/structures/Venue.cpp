@@ -4,9 +4,12 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
-#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/particleEffects.h"
+#include "vandrel/game/player/Player.h"
 
 #include <cmath>
 #include <utility>
@@ -56,7 +59,7 @@ void Venue::update(double seconds) {
 std::optional<double> Venue::timeTillFillup() const {
     const Player::VenueBoost boost = player().getIAPVenueBoost();
     return secondsUntilFull(_coins, getMaxCoins(), getCoinsPerMinute(), _coinsPerMinuteBoost,
-                            {boost.multiplier, boost.endTime - gameController().getTime()});
+                            {boost.multiplier, boost.endTime - gameClock().getTime()});
 }
 
 double Venue::getFinalUpgradeYield() const {
@@ -123,7 +126,7 @@ void Venue::updateCoinBubble() {
     }
     if (!_coinBubble) {
         _coinBubble =
-            std::make_shared<CoinBubble>(getLayer(), std::static_pointer_cast<Venue>(shared_from_this()));
+            std::make_shared<CoinBubble>(getLayer(), shared_from_this(), [this] { harvestCoins(); });
         _coinBubble->setPriority(getPriority() + bubbleStep);
     }
     _coinBubble->show();

@@ -2,7 +2,7 @@
 
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 
 namespace vandrel {

@@ -6,10 +6,15 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
@@ -195,7 +200,7 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     prepare();
     refresh();
     audioService().playSound("magazine_open");
-    const bool isClosed = _cover == Cover::allowed && _coverSeenOf.lock() != game().book;
+    const bool isClosed = _cover == Cover::allowed && _coverSeenOf.lock() != gameController().getBook();
     if (isClosed) {
         slideIn();
         tell({Book::EVENTS::StartOpenBook});
@@ -217,7 +222,7 @@ void BookScreen::tell(std::initializer_list<const char*> news) const {
 
 void BookScreen::hide() {
     if (!_view) return;
-    gameController().removeFastUIObject(*this);
+    gameLoops().removeFastUIObject(*this);
     gameController().resumeRenderingAndObjects();
     _hud.show();
     _hud.showBottomHud();
@@ -235,7 +240,7 @@ void BookScreen::hide() {
 // The cover
 
 void BookScreen::slideIn() {
-    _coverSeenOf = game().book;
+    _coverSeenOf = gameController().getBook();
     _back->switchAnimation("idle_cover", Playing::inLoop);
     Turn& turn = *(_turn = std::make_unique<Turn>());
     turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
@@ -296,7 +301,7 @@ void BookScreen::turnPage() {
     setShown(*_start, false);
     setShown(*_next, false);
     _turn->isMoving = true;
-    gameController().addFastUIObject(*this);
+    gameLoops().addFastUIObject(*this);
     audioService().playSound("page_flip");
 }
 
@@ -312,7 +317,7 @@ void BookScreen::update(double seconds) {
 }
 
 void BookScreen::endTurn() {
-    gameController().removeFastUIObject(*this);
+    gameLoops().removeFastUIObject(*this);
     const std::unique_ptr<Turn> turn = std::exchange(_turn, nullptr);
     if (turn->next) _spread = std::move(turn->next);
     move(_spread->left(), *_lying);

@@ -5,7 +5,7 @@
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/config/BookMission.h"
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
 #include "vandrel/ui/hud/book/Bookmarks.h"

@@ -2,7 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
@@ -49,7 +49,7 @@ void MissingBuildings::show(const BookMission& mission) {
     _helper->setOnCloseCallback([this] { hide(); });
     _helper->show("ftue_button_popup_se",
                   {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
-    gameController().addUIObject(*this);
+    gameLoops().addUIObject(*this);
 }
 
 void MissingBuildings::update(double) {
@@ -62,7 +62,7 @@ void MissingBuildings::update(double) {
 }
 
 void MissingBuildings::hide() {
-    gameController().removeUIObject(*this);
+    gameLoops().removeUIObject(*this);
     _helper->hide();
     for (const auto& arrow : _arrows) {
         arrow->hide();

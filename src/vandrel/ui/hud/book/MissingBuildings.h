@@ -1,8 +1,8 @@
 #pragma once
 
 #include "vandrel/config/BookMission.h"
-#include "vandrel/game/Updated.h"
-#include "vandrel/game/map/ArrowPointer.h"
+#include "vandrel/game/base/Updated.h"
+#include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/ui/hud/HelperLady.h"
 
 #include <memory>

@@ -3,7 +3,9 @@
 #include "pelk/base/letters.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 
 #include <algorithm>

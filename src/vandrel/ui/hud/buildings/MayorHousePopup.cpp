@@ -4,7 +4,8 @@
 #include "quarlo/localization/amounts.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 namespace vandrel {
 namespace {
@@ -17,7 +18,7 @@ struct Stat {
 };
 
 std::vector<Stat> countCity() {
-    GameController& city = gameController();
+    City& city = vandrel::city();
     city.countStats();
     double value = 0;
     for (const auto& structure : city.getMapObjects()) value += structure->getBoughtForCoins();

@@ -1,7 +1,8 @@
 #include "vandrel/ui/hud/buildings/looks.h"
 
 #include "quarlo/base/Random.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/structures/StructureShaders.h"
 
 namespace vandrel {
 
@@ -30,8 +31,8 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
 }
 
 void paint(quarlo::UIElement& picture, const Look& look) {
-    const StructureLook paint = mapController().getStructureShaders().repainted(
-        look.family, look.palette, StructureShaders::Decay::none);
+    const StructureLook paint =
+        structureShaders().repainted(look.family, look.palette, StructureShaders::Decay::none);
     for (const auto& part : picture.getElements()) {
         static_cast<quarlo::Rig&>(*part).addStateCallback(quarlo::Rig::State::show,
                                                           [paint](quarlo::SkeletonObject& skeleton) {

@@ -1,9 +1,11 @@
 #include "vandrel/ui/hud/market/MarketController.h"
 
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/inThisCity.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 
 namespace vandrel {

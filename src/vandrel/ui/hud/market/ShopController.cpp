@@ -1,4 +1,5 @@
 #include "vandrel/ui/hud/market/ShopController.h"
+#include "vandrel/game/map/manipulators/builders.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
@@ -6,11 +7,12 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/reports.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/pressable.h"
 

@@ -9,12 +9,21 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/config/floats.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/reports.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
@@ -212,13 +221,13 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     setTab(!_tab.empty() ? std::exchange(_tab, "") : ownsMore ? TABS::Inventory : TABS::People);
     _lineUp.refresh();
     refreshStartButton();
-    gameController().addUIObject(*this);
+    gameLoops().addUIObject(*this);
     events().addEventHandler(*this, {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY, giftedFloat});
 }
 
 void FlotillaDesigner::hide() {
     events().removeEventHandler(*this);
-    gameController().removeUIObject(*this);
+    gameLoops().removeUIObject(*this);
     player().setActionState();
     Screen::hide();
     gameController().resumeRenderingAndObjects();

@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/config/BookMission.h"
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 #include "vandrel/ui/Screen.h"
 #include "vandrel/ui/hud/parade/FlotillaLineUp.h"
 #include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"

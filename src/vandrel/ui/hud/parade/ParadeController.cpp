@@ -2,9 +2,15 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Powerup.h"
+#include "vandrel/game/map/streetPosition.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/hud/HudController.h"
 

@@ -2,9 +2,14 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/ParadeMission.h"
+#include "vandrel/game/map/parade/ParadeMissionController.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
 
 namespace vandrel {

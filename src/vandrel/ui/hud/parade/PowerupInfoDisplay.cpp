@@ -4,8 +4,9 @@
 #include "quarlo/localization/durations.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Powerup.h"
 
@@ -77,13 +78,13 @@ PowerupInfoDisplay::PowerupInfoDisplay()
 
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
     _view->show(layer);
-    gameController().addFastUIObject(*this);
+    gameLoops().addFastUIObject(*this);
     events().addEventHandler(*this, {Powerup::EVENTS::CollectedPowerup, Key::EVENTS::CollectedKey});
 }
 
 void PowerupInfoDisplay::hide() {
     events().removeEventHandler(*this);
-    gameController().removeFastUIObject(*this);
+    gameLoops().removeFastUIObject(*this);
     for (const Flight& flight : _flights) flight.picture->hide();
     _flights.clear();
     _rows.clear();

@@ -4,7 +4,7 @@
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/ui/elements/List.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 
 #include <list>
 #include <memory>

@@ -8,8 +8,12 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/pressable.h"
@@ -96,12 +100,12 @@ void SnakeController::start() {
     _infoDisplay.show(_hud.getLayer());
     _look = Look::calm;
     update(0);
-    gameController().addFastUIObject(*this);
+    gameLoops().addFastUIObject(*this);
 }
 
 void SnakeController::finish() {
     if (!std::exchange(_isRunning, false)) return;
-    gameController().removeFastUIObject(*this);
+    gameLoops().removeFastUIObject(*this);
     _infoDisplay.hide();
     _view->hide();
     zoomOut();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/Updated.h"
+#include "vandrel/game/base/Updated.h"
 #include "vandrel/ui/hud/parade/PowerupInfoDisplay.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/base/localized.h"
 #include "vandrel/ui/hud/IconLoader.h"
 
 namespace vandrel {

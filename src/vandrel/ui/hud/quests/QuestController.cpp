@@ -6,8 +6,8 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/UIController.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
@@ -46,10 +46,16 @@ protected:
     }
 
     std::shared_ptr<Venue> house;
+
+    [[nodiscard]] std::shared_ptr<ParadeMissionBubble> markHouse() const {
+        const Structure& structure = *house;
+        return std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr,
+                                                     [&] { return structure.hasBubble(); });
+    }
 };
 
 TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
-    const auto bubble = std::make_shared<CoinBubble>(house->getLayer(), house);
+    const auto bubble = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
     EXPECT_EQ(bubble->getSkeletons().front()->getMainProp().getLoc().y, 540) << "over the roof";
     EXPECT_FALSE(bubble->isVisible());
     bubble->show();
@@ -68,8 +74,8 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
 }
 
 TEST_F(Bubbles, MakeRoomForParades) {
-    const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house);
-    const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
+    const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
+    const auto mission = markHouse();
     coins->show();
     mission->show();
     const auto seen = [&] {
@@ -84,7 +90,7 @@ TEST_F(Bubbles, MakeRoomForParades) {
 }
 
 TEST_F(Bubbles, TheMissionsOneStandsAboveOthers) {
-    const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
+    const auto mission = markHouse();
     const auto height = [&] {
         mission->update(0);
         return mission->getProp().getLoc().y;
@@ -107,7 +113,7 @@ TEST_F(Bubbles, AnswerTaps) {
                             });
     screens().showMessage = [&](const Message& message) { heard += message.title.get(); };
 
-    std::make_shared<CoinBubble>(house->getLayer(), house)->onTouch();
+    std::make_shared<CoinBubble>(house->getLayer(), house, [&] { house->harvestCoins(); })->onTouch();
     EXPECT_EQ(house->getCoins(), 0);
     const auto upgrade = std::make_shared<UpgradeBubble>(house->getLayer(), house);
     player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, true);

@@ -1,9 +1,11 @@
 #include "pelk/outside/Outside.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/StructureSeller.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -65,7 +67,7 @@ protected:
         player().addCoins(coins - player().getCoins());
         player().addPremium(gems - player().getPremium());
     }
-    std::shared_ptr<Structure> at(Cell cell) { return game.city->structureAt(cell); }
+    std::shared_ptr<Structure> at(Cell cell) { return city().structureAt(cell); }
     /// Whoever is asked buys what is missing; `then` runs a frame later, as from a button.
     void acceptOffers() {
         screens().offerCoins = [](double price, const Then& then) {
@@ -279,7 +281,7 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         SCOPED_TRACE(c.name);
         for (const Cell cell : {houseCell, lampCell}) {
             if (const auto old = at(cell)) {
-                gameController().removeMapObject(old);
+                city().removeMapObject(old);
                 old->destroy();
             }
         }
@@ -378,7 +380,7 @@ protected:
     }
 
     std::shared_ptr<Structure> anyStructure() {
-        const auto& objects = gameController().getMapObjects();
+        const auto& objects = city().getMapObjects();
         return chance.pick(objects);
     }
     Cell anyCell() { return {chance.whole(-12, 3), chance.whole(28, 48)}; }
@@ -435,7 +437,7 @@ protected:
     }
     void letTimePass() {
         platform.step(chance.between(0, 0.2));
-        const auto objects = gameController().getMapObjects();
+        const auto objects = city().getMapObjects();
         const double seconds = chance.happens(0.1) ? 700 : 10;
         for (const auto& object : objects) {
             if (object->getMap()) object->update(seconds);
@@ -446,7 +448,7 @@ protected:
     }
     int countConstructions() {
         int count = 0;
-        for (const auto& object : gameController().getMapObjects()) count += object->isConstructing();
+        for (const auto& object : city().getMapObjects()) count += object->isConstructing();
         return count;
     }
 

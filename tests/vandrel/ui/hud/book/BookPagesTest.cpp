@@ -1,5 +1,8 @@
 #include "quarlo/FrameworkTest.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/hud/book/Spread.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/paperShaders.h"

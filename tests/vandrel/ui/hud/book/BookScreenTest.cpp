@@ -2,6 +2,9 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/ui/ScreensTest.h"
 
 namespace vandrel {

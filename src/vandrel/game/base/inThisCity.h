@@ -1,17 +1,19 @@
 #pragma once
 
-#include "vandrel/game/Game.h"
-
 #include <memory>
 #include <utility>
 
 namespace vandrel {
 
+class City;
+
+[[nodiscard]] std::shared_ptr<City> cityOnMap();
+
 /// For timers, server replies and answers: does nothing once another city stands on the map.
 template <class Work>
 [[nodiscard]] auto inThisCity(Work work) {
-    return [here = std::weak_ptr(game().city), work = std::move(work)](auto&&... reply) mutable {
-        if (here.lock() == game().city) work(std::forward<decltype(reply)>(reply)...);
+    return [here = std::weak_ptr(cityOnMap()), work = std::move(work)](auto&&... reply) mutable {
+        if (here.lock() == cityOnMap()) work(std::forward<decltype(reply)>(reply)...);
     };
 }
 

@@ -1,8 +1,9 @@
-#include "vandrel/game/map/ArrowPointer.h"
+#include "vandrel/game/map/bubbles/ArrowPointer.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 
 namespace vandrel {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/SaveFile.h"
-#include "vandrel/game/online/Credentials.h"
 
 #include <optional>
 #include <string>
@@ -14,7 +14,7 @@ namespace vandrel {
 /// very first time.
 class LoginController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.online.LoginController";
+    static constexpr const char* kClassName = "vandrel.game.LoginController";
 
     explicit LoginController(SaveFile& file);
     ~LoginController();

@@ -1,12 +1,13 @@
-#include "vandrel/game/map/ProtestersController.h"
+#include "vandrel/game/map/parade/ProtestersController.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/structures/economy.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
-#include "vandrel/game/reports.h"
+#include "vandrel/game/base/reports.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/localized.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
 
 #include <utility>
 
@@ -14,7 +14,8 @@ void reportAction(const std::string& occasion, std::optional<double> value, cons
     const auto row = rows.find(occasion);
     if (row == rows.end()) return;
     const AnalyticsEvent& event = row->second;
-    pelk::platform().outside.analytics->event(event.category, event.action, label, value.value_or(event.value));
+    pelk::platform().outside.analytics->event(event.category, event.action, label,
+                                              value.value_or(event.value));
 }
 
 void reportDimension(const std::string& name, const std::string& value) {

@@ -1,8 +1,7 @@
-#include "vandrel/game/map/RoadworksController.h"
+#include "vandrel/game/map/parade/RoadworksController.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/player/Player.h"
@@ -20,7 +19,7 @@ bool RoadworksController::addRoadworks(const std::shared_ptr<Roadworks>& roadwor
     if (!canSpawnRoadworks() || !map.canPlaceObject(*roadworks, cell)) return false;
     const auto priority = map.getCellPriority(cell);
     roadworks->setPriority(priority ? *priority + 1 : 1000000);
-    gameController().addRoadworks(roadworks, cell);
+    map.addMapObject(roadworks, cell);
     _roadworks.push_back(roadworks);
     quarlo::events().fire(Roadworks::EVENTS::Appeared);
     return true;
@@ -29,7 +28,7 @@ bool RoadworksController::addRoadworks(const std::shared_ptr<Roadworks>& roadwor
 void RoadworksController::removeRoadworks(const std::shared_ptr<Roadworks>& roadworks) {
     const auto gone = roadworks;  // the caller may hand over our own list's element
     if (std::erase(_roadworks, gone) == 0) return;
-    gameController().removeRoadworks(gone);
+    mapController().getMap().removeMapObject(gone);
     gone->destroy();
 }
 
@@ -41,8 +40,9 @@ void RoadworksController::speedUp(const std::shared_ptr<Roadworks>& roadworks) {
     if (price > 0) player().payCoins(price);
 }
 
-void RoadworksController::removeFinished() {
+void RoadworksController::update(double seconds) {
     for (const auto& roadworks : std::vector(_roadworks)) {
+        roadworks->update(seconds);
         if (roadworks->isDone()) removeRoadworks(roadworks);
     }
 }

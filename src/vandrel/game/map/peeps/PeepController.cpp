@@ -1,10 +1,12 @@
-#include "vandrel/game/map/PeepController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
 
 #include "quarlo/base/Random.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/peeps/Peep.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/map/structures/streetSide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +16,7 @@ namespace vandrel {
 namespace {
 
 bool isOpenDoor(quarlo::Cell outside) {
-    return mapController().getFunMap().hasFun(outside) && Peep::canWalkOn(mapController().getMap(), outside);
+    return mapController().getFunMap().hasFun(outside) && mapController().getMap().canWalkOn(outside);
 }
 
 }  // namespace
@@ -28,7 +30,7 @@ void PeepController::clear() {
 void PeepController::updateVisitableBuildingsList() {
     _visitable.clear();
     _doors.clear();
-    for (const auto& structure : gameController().getMapObjects()) {
+    for (const auto& structure : city().getMapObjects()) {
         // Whoever can be visited needs a door.
         if (!structure->isVisitable() || structure->getEntrances().empty()) continue;
         _visitable.push_back(structure);
@@ -52,7 +54,7 @@ void PeepController::update() {
 void PeepController::spawnPeeps() {
     if (_doors.empty()) return;
     const MiscSettings& misc = tables().misc;
-    const int homes = gameController().getStat("residence") + gameController().getStat("friend");
+    const int homes = city().getStat("residence") + city().getStat("friend");
     const auto wanted = static_cast<std::size_t>(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
     while (_peeps.size() < wanted) {
         const quarlo::Cell outside = quarlo::randomSource().pick(_doors).outside;
@@ -64,7 +66,7 @@ void PeepController::spawnPeeps() {
 std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look) {
     auto peep = std::make_shared<Peep>(mapController().getMap(), kind, std::move(look));
     peep->appearAt(place);
-    gameController().addUnit(peep);
+    mapController().addUnit(peep);
     _peeps.push_back(peep);
     return peep;
 }

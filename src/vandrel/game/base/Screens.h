@@ -2,7 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/map/Cell.h"
-#include "vandrel/game/Message.h"
+#include "vandrel/game/base/Message.h"
 
 #include <functional>
 

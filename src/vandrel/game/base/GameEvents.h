@@ -24,6 +24,11 @@ struct GameEvents {
     static constexpr const char* AVATAR_UPDATE =
         "social_avatar_update";                                ///< the address of the player's picture
     static constexpr const char* MOOD_UPDATE = "mood_update";  ///< the player's mood
+    /// Something has happened that must not be lost.
+    static constexpr const char* WORTH_SAVING = "worthSaving";
+    static constexpr const char* ADVANCED_LEVEL = "advancedLevel";  ///< the player's new level
+    /// Structures, roadworks and protesters stand on the map; whoever wants a place there takes it now.
+    static constexpr const char* CITY_FILLED = "cityFilled";
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
 

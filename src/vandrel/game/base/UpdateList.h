@@ -1,7 +1,7 @@
 #pragma once
 
-#include "vandrel/game/Updated.h"
-#include "vandrel/game/WalkedList.h"
+#include "vandrel/game/base/Updated.h"
+#include "vandrel/game/base/WalkedList.h"
 
 #include <memory>
 

@@ -2,8 +2,13 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/tools/SafeFile.h"
 #include "vandrel/game/CityChoice.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/online/LoginController.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/LoginController.h"
+#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/online/GameClient.h"
 
 #include <utility>
 

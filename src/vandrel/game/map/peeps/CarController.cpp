@@ -1,11 +1,11 @@
-#include "vandrel/game/map/CarController.h"
+#include "vandrel/game/map/peeps/CarController.h"
 
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/streetPosition.h"
+#include "vandrel/game/map/streetPosition.h"
+#include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
 #include <utility>
@@ -32,7 +32,7 @@ void CarController::update(double seconds) {
 
 void CarController::updateTarget() {
     const MiscSettings& misc = tables().misc;
-    const int homes = gameController().getStat("residence") + gameController().getStat("friend");
+    const int homes = city().getStat("residence") + city().getStat("friend");
     const auto streets = static_cast<double>(mapController().getFunLocations().size());
     const int target =
         static_cast<int>(std::min(misc.carsPerResidence * homes, streets * misc.carDensity / 100));
@@ -40,7 +40,7 @@ void CarController::updateTarget() {
 }
 
 void CarController::findSpawnLocations() {
-    _dirty = false;
+    _entriesRevision = mapController().getFunRevision();
     const StructureMap& map = mapController().getMap();
     const MapController::Locations& fun = mapController().getFunLocations();
     const MapController::Locations& unfun = mapController().getUnfunLocations();
@@ -58,14 +58,14 @@ void CarController::findSpawnLocations() {
 }
 
 void CarController::spawnCar() {
-    if (_dirty) findSpawnLocations();
+    if (_entriesRevision != mapController().getFunRevision()) findSpawnLocations();
     if (_entries.empty() || tables().cars.models.size() == 0) return;
     const Entry& entry = quarlo::randomSource().pick(_entries);
     if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
     auto& chosen = quarlo::randomSource().pick(_parked);
     if (!chosen->spawn(entry.cell, entry.direction)) return;
     std::swap(chosen, _parked.back());
-    gameController().addUnit(_parked.back());
+    mapController().addUnit(_parked.back());
     _cars.push_back(std::move(_parked.back()));
     _parked.pop_back();
 }
@@ -73,7 +73,7 @@ void CarController::spawnCar() {
 void CarController::removeGone() {
     std::erase_if(_cars, [this](const std::shared_ptr<Car>& car) {
         if (!car->isGone()) return false;
-        gameController().removeUnit(*car);
+        mapController().removeUnit(*car);
         car->setVisible(false);
         _parked.push_back(car);
         return true;
@@ -82,7 +82,7 @@ void CarController::removeGone() {
 
 void CarController::removeAllCars() {
     for (const auto& car : std::exchange(_cars, {})) {
-        gameController().removeUnit(*car);
+        mapController().removeUnit(*car);
         car->destroy();
     }
     for (const auto& car : std::exchange(_parked, {})) car->destroy();

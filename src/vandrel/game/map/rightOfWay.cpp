@@ -1,6 +1,6 @@
-#include "vandrel/game/map/peeps/rightOfWay.h"
+#include "vandrel/game/map/rightOfWay.h"
 
-#include "vandrel/game/GameController.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
 
 #include <algorithm>
@@ -44,7 +44,7 @@ bool collide(const Way& way, const Way& taken) {
 }
 
 bool isWayFree(const MapUnit& unit, const Way& way) {
-    const auto& others = gameController().getUnits();
+    const auto& others = mapController().getUnits();
     return std::none_of(others.begin(), others.end(), [&](const auto& other) {
         if (other.get() == &unit) return false;
         const std::optional<Way> taken = other->getWay();

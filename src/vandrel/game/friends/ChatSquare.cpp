@@ -1,11 +1,20 @@
-#include "vandrel/game/map/ChatSquare.h"
+#include "vandrel/game/friends/ChatSquare.h"
 
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/OpenChatBubble.h"
+#include "vandrel/game/map/manipulators/StreetObjectSelector.h"
+#include "vandrel/game/map/peeps/Peep.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/streetSide.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <utility>
@@ -33,7 +42,7 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
         bench->destroy();
         return nullptr;
     }
-    gameController().addMapObject(bench, cell);
+    city().addMapObject(bench, cell);
     return bench;
 }
 
@@ -41,8 +50,8 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 
 ChatSquare::ChatSquare() {
     streetObjectSelector().addFakeObject({.isInBounds = isOnSquare, .onTouch = [this] { onTouch(); }});
-    quarlo::events().addEventHandler(*this,
-                                     {GameEvents::UPDATED_PERMANENT_TRIGGER, FriendManager::FRIENDS_REFRESH});
+    quarlo::events().addEventHandler(*this, {GameEvents::CITY_FILLED, GameEvents::UPDATED_PERMANENT_TRIGGER,
+                                             FriendManager::FRIENDS_REFRESH});
 }
 
 ChatSquare::~ChatSquare() {
@@ -54,8 +63,8 @@ void ChatSquare::setup() {
     _friendPeeps.clear();
     createBenches();
     if (_bubble || !isOnSquare(tables().map.chatSquareButtonPosition)) return;
-    _bubble =
-        std::make_shared<OpenChatBubble>(mapController().getMap(), tables().map.chatSquareButtonPosition);
+    _bubble = std::make_shared<OpenChatBubble>(mapController().getMap(),
+                                               tables().map.chatSquareButtonPosition, [this] { onTouch(); });
     _bubble->show();
 }
 
@@ -103,7 +112,9 @@ void ChatSquare::onTouch() {
 }
 
 void ChatSquare::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (event == FriendManager::FRIENDS_REFRESH) {
+    if (event == GameEvents::CITY_FILLED) {
+        setup();
+    } else if (event == FriendManager::FRIENDS_REFRESH) {
         updateFriendPeeps();
     } else if (!player().isGuesting() && values[0].text() == PermanentTriggers::CHAT_SQUARE_OPENED) {
         createBenches();

@@ -3,6 +3,7 @@
 #include "vandrel/game/map/peeps/Car.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace vandrel {
@@ -10,15 +11,13 @@ namespace vandrel {
 /// The city's traffic: as many cars as it has homes and streets with fun.
 class CarController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.CarController";
+    static constexpr const char* kClassName = "vandrel.game.map.peeps.CarController";
 
     /// Twice a second, while the city moves.
     void update(double seconds);
     /// Parades want the streets for themselves. Those that drive stay.
     void setSpawningEnabled(bool enabled) { _spawns = enabled; }
     void removeAllCars();
-    /// The fun of some street has changed.
-    void setDirty() { _dirty = true; }
 
     [[nodiscard]] const std::vector<std::shared_ptr<Car>>& getCars() const { return _cars; }
     [[nodiscard]] int getCarTarget() const { return _target; }
@@ -39,11 +38,11 @@ private:
     std::vector<std::shared_ptr<Car>> _cars;
     /// Those that have left: they come back instead of new ones, which costs no memory.
     std::vector<std::shared_ptr<Car>> _parked;
-    std::vector<Entry> _entries;  // where cars come into the part of the city that has fun
+    std::vector<Entry> _entries;          // where cars come into the part of the city that has fun
+    std::optional<int> _entriesRevision;  // of the fun on the streets
     int _target = 0;
     double _sinceTarget = 0;
     bool _spawns = true;
-    bool _dirty = true;
 };
 
 [[nodiscard]] CarController& carController();

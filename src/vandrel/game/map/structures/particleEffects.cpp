@@ -1,6 +1,7 @@
-#include "vandrel/game/map/manipulators/particleEffects.h"
+#include "vandrel/game/map/structures/particleEffects.h"
 
-#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 namespace vandrel {

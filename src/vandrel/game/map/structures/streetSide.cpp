@@ -1,4 +1,4 @@
-#include "vandrel/game/map/manipulators/streetSide.h"
+#include "vandrel/game/map/structures/streetSide.h"
 
 #include <algorithm>
 #include <vector>

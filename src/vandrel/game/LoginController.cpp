@@ -1,10 +1,16 @@
-#include "vandrel/game/online/LoginController.h"
+#include "vandrel/game/LoginController.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/Game.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
 

@@ -20,8 +20,8 @@ public:
     /// Ends them now for their price, which the player must have. Those that have ended meanwhile cost
     /// nothing.
     void speedUp(const std::shared_ptr<Roadworks>& roadworks);
-    /// Every frame: takes away what is done.
-    void removeFinished();
+    /// Every frame; takes away what is done.
+    void update(double seconds);
     void clear();
 
     [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const { return _roadworks; }

@@ -1,4 +1,4 @@
-#include "vandrel/game/UpdateList.h"
+#include "vandrel/game/base/UpdateList.h"
 
 namespace vandrel {
 

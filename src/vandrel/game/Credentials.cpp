@@ -1,4 +1,4 @@
-#include "vandrel/game/online/Credentials.h"
+#include "vandrel/game/Credentials.h"
 
 #include "pelk/files/files.h"
 #include "quarlo/base/textOf.h"

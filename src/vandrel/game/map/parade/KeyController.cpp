@@ -1,11 +1,12 @@
-#include "vandrel/game/map/KeyController.h"
+#include "vandrel/game/map/parade/KeyController.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
-#include "vandrel/game/Game.h"
-#include "vandrel/game/GameEvents.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 

@@ -1,0 +1,42 @@
+#include "vandrel/game/base/GameClock.h"
+
+#include "pelk/Platform.h"
+#include "pelk/time/calendar.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace vandrel {
+namespace {
+
+/// No city is older.
+constexpr double gameMade = 1.7e9;
+
+}  // namespace
+
+double GameClock::getUTCTime() const { return pelk::platform().clock.wallTime(); }
+
+double GameClock::getTime() const {
+    const double time = getUTCTime() + _adjustment;
+    return time < gameMade ? time + _lostTime : time;
+}
+
+double GameClock::getTimezone() const { return pelk::offsetFromUtc(getTime()); }
+
+void GameClock::goOnFrom(double savedTime) {
+    const double setBack = savedTime - getTime();
+    if (setBack > 0 && getUTCTime() < gameMade) _lostTime += setBack;
+}
+
+void GameClock::countFrame(double seconds) {
+    std::shift_right(_deltas.begin(), _deltas.end(), 1);
+    _deltas[0] = seconds;
+    _frames = std::min(_frames + 1, _deltas.size());
+}
+
+double GameClock::getSmoothDeltaTime() const {
+    if (_frames == 0) return 0;
+    return std::accumulate(_deltas.begin(), _deltas.end(), 0.0) / static_cast<double>(_frames);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,38 @@
+#include "vandrel/game/map/manipulators/builders.h"
+
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/player/Player.h"
+
+namespace vandrel {
+
+void withBuilder(Then then) {
+    if (player().canUseBuilders()) {
+        then();
+        return;
+    }
+    std::shared_ptr<Structure> soonest;
+    for (const auto& structure : city().getMapObjects()) {
+        if (!structure->isConstructing()) continue;
+        if (!soonest || structure->getConstructionTimer() < soonest->getConstructionTimer()) {
+            soonest = structure;
+        }
+    }
+    if (soonest) screens().offerBuilder(soonest->getCellPos(), inThisCity(std::move(then)));
+}
+
+Gems finishForGems(quarlo::Cell cell) {
+    const std::shared_ptr<Structure> structure = city().structureAt(cell);
+    if (!structure || !structure->isConstructing()) return Gems::enough;
+    const int price = structure->getCompletionPremiumPrice();
+    if (!player().hasPremium(price)) return Gems::tooFew;
+    player().payPremium(price);
+    structureSelector().deselectIfSelected(*structure);
+    structure->completeBuilding();
+    return Gems::enough;
+}
+
+}  // namespace vandrel

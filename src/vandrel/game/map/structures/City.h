@@ -1,0 +1,80 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "quarlo/map/Cell.h"
+#include "quarlo/map/MapObject.h"
+#include "vandrel/game/base/ObjectList.h"
+#include "vandrel/game/base/inThisCity.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace vandrel {
+
+class Structure;
+
+/// Another player, as the server tells of him.
+struct Friend {
+    std::string id;
+    pelk::Json player;  ///< his player record
+};
+
+/// What stands on the map: the own city or a friend's. For each load there is a new one; whoever still holds
+/// an old one finds nothing in it.
+class City {
+public:
+    City() = default;
+    explicit City(Friend visited) : _visited(std::move(visited)) {}
+
+    /// Whose city it is; none at home.
+    [[nodiscard]] const std::optional<Friend>& visited() const { return _visited; }
+
+    /// Without a cell it comes to its own.
+    void addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell = {});
+    /// Takes it off the map. The object is its callers' to destroy.
+    void removeMapObject(const std::shared_ptr<Structure>& structure);
+    /// Takes all of them off the map, for good.
+    void clear();
+    [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const {
+        return _mapObjects.list();
+    }
+    /// nullptr where none stands.
+    [[nodiscard]] std::shared_ptr<Structure> structureAt(quarlo::Cell cell) const;
+
+    // Each second those in view live on, with all the time that they missed.
+
+    void updateVisibleMapObjects(double seconds);
+    /// Those out of view, too.
+    void updateAllMapObjects(double seconds);
+
+    // What the city consists of: "grey", "venue", "friend", "foundation", "residence", "improvement" and
+    // "structure".
+
+    void countStats();
+    void setCountDirty() { _recountRequired = true; }
+    [[nodiscard]] int getStat(const std::string& kind) const;
+    /// Those that are more than grey shells: venues and homes.
+    [[nodiscard]] int getUpgradedBuildingCount() const;
+
+private:
+    void bringUpToDate(quarlo::MapObject& object);
+
+    std::optional<Friend> _visited;
+    ObjectList<Structure> _mapObjects;
+    double _clock = 0;
+    /// The clock when each was last updated.
+    std::unordered_map<const quarlo::MapObject*, double> _updatedAt;
+    std::vector<std::shared_ptr<quarlo::MapObject>> _visible;  ///< kept for its memory
+
+    std::map<std::string, int> _stats;
+    bool _recountRequired = true;
+};
+
+/// The one on the map.
+[[nodiscard]] City& city();
+
+}  // namespace vandrel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "vandrel/game/map/structures/Structure.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace vandrel {
+
+/// What structures ask of the player's tools. The buyer, the upgrader and the selector put their answers here
+/// when they are made.
+struct StructureServices {
+    using Action = std::function<void(const std::shared_ptr<Structure>&)>;
+
+    /// A purchase is built.
+    Action finishBuying = [](const auto&) {};
+    /// An upgrade is built: the new structure takes this one's place.
+    std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Rushed)> finishUpgrade =
+        [](const auto&, const auto&, Rushed) {};
+    /// The player has opened an upgraded building.
+    Action openUpgradedStructure = [](const auto&) {};
+    Action deselectIfSelected = [](const auto&) {};
+    /// Dust around its ground.
+    Action spawnPlacementParticles = [](const auto&) {};
+    /// The offset for a decoration that stands there, as the streets around it want it.
+    std::function<std::optional<int>(const Structure&, quarlo::Cell)> findRotation =
+        [](const Structure&, quarlo::Cell) { return std::nullopt; };
+};
+
+[[nodiscard]] StructureServices& structureServices();
+
+}  // namespace vandrel
