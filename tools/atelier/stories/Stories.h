@@ -3,12 +3,16 @@
 #include "atelier/bake/Job.h"
 #include "atelier/draw/Geometry.h"
 
+#include <string>
+#include <vector>
+
 namespace atelier::stories {
 
-inline constexpr int storyCount = 40;
+/// The magazine's stories by their numbers from 1 to 40, then its further pictures.
+[[nodiscard]] std::vector<std::string> storyNames();
 
-/// Fills the box with the picture of a story of the magazine; they count from 1.
-void drawStory(Pen& pen, const Rect& box, int number);
+/// Fills the box with the picture of that name.
+void drawStory(Pen& pen, const Rect& box, const std::string& name);
 
 /// All stories side by side, and each as large as in the magazine.
 [[nodiscard]] std::vector<Sheet> storySheets();

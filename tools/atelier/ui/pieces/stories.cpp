@@ -10,9 +10,9 @@ namespace atelier {
 
 namespace {
 
-// "story:7": the picture of a story in the magazine.
+// "story:7" is the picture of a story, "story:snail-post" one of the magazine's further ones.
 void story(Pen& p, const Rect& box, const PieceWords& words) {
-    stories::drawStory(p, box, static_cast<int>(words.number(1, 1)));
+    stories::drawStory(p, box, words.word(1));
 }
 
 // One side of the open magazine; it darkens towards the spine.
