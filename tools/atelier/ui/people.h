@@ -1,27 +1,15 @@
 #pragma once
 
-#include "atelier/draw/Palette.h"
-#include "atelier/draw/Pen.h"
+#include "atelier/people/Character.h"
 
 namespace atelier {
 
-enum class Mood { sad, content, merry };
+/// Somebody from the head down, wherever a picture puts that head; a radius of 42 is life size.
+void drawBust(Pen& pen, Point head, double radius, const people::Character& who,
+              const people::Pose& pose = {});
 
-/// How somebody looks on pictures of the interface.
-struct Looks {
-    Colour skin = peach;
-    Colour hair = wood;
-    Colour shirt = cherry;
-    Mood mood = Mood::merry;
-    bool longHair = false;
-};
-
-inline constexpr Colour brownSkin = hex(0xC98555), deepSkin = hex(0x8A5638);
-
-/// A round head; the radius is that of the hair.
-void drawHead(Pen& pen, Point middle, double radius, const Looks& looks);
-/// Somebody standing; the origin is the middle of the head, whose radius is 37 at scale 1.
-void drawCitizen(Pen& pen, Point head, double scale, const Looks& looks);
-void drawMayor(Pen& pen, Point head, double scale);
+/// Somebody from head to foot, on the ground.
+void drawStanding(Pen& pen, Point feet, double scale, const people::Character& who,
+                  const people::Pose& pose = {});
 
 }  // namespace atelier

@@ -1,5 +1,7 @@
 #include "atelier/ui/scenery.h"
 
+#include "atelier/people/cast.h"
+#include "atelier/stories/things.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/people.h"
 #include "atelier/ui/pieces/decoration.h"
@@ -70,7 +72,8 @@ void drawSnailFloat(Pen& p) {
         p.disc(x, 124, 19).solid(cherry, 4, 4);
         p.disc(x, 124, 8).solid(sun, 3, 2);
     }
-    drawMayor(p, {92, -20}, 0.86);
+    drawBust(p, {100, -22}, 34, people::mayor(),
+             people::Pose().right(52, -146, people::Hand::open).feels(people::laughing));
     for (int i = 0; i < 10; ++i) p.rect(-152 + i * 31, 92, 31, 34, 15).solid(i % 2 ? sun : teal, 3, 4);
     p.rect(-160, 82, 326, 18, 9).solid(snow, 4, 3);
     for (const double x : {-128.0, -98.0}) {
@@ -119,8 +122,6 @@ void drawLettering(Pen& p, const char* words, Point middle, double size, double 
 
 namespace {
 
-constexpr Colour skins[] = {peach, brownSkin, deepSkin}, hairs[] = {wood, ink, sun, coral};
-
 void drawStreet(Pen& p) {
     const Colour walls[] = {coral, sky, sun, mint, pink, teal, lilac, tangerine, sky, pink, sun, teal};
     const Colour roofs[] = {teal,    grape, cherry, blue, grape, coral,
@@ -138,29 +139,33 @@ void drawStreet(Pen& p) {
     for (int i = 0; i < 9; ++i) p.rect(i * 140 - 30, 600, 76, 10, 5).fill(lit(road));
 }
 
-// Those before the parade are grey and sad, those behind it are neither.
+// Those before the parade are grey and sulk, those behind it do neither.
 void drawOnlookers(Pen& p) {
-    for (int i = 0; i < 17; ++i) {
-        const bool isSad = i < 6;
-        if (i > 5 && i < 10) continue;
-        const auto tone = [&](Colour colour) { return isSad ? funless(colour) : colour; };
-        drawCitizen(p, {20 + i * 68.5, 476.0 + i * 5 % 3 * 5}, 0.52,
-                    {tone(skins[i * 2 % 3]), tone(hairs[i % 4]), tone(festival[i * 3 % 8]),
-                     isSad ? Mood::sad : Mood::merry, i % 2 == 1});
-    }
+    using namespace people;
+    constexpr double pitch = 70, scale = 0.46;
+    const Character grumblers[] = {hush(Temper::sulking), tut(Temper::sulking), stories::gentleman(),
+                                   nimbus(Temper::sulking), stories::girl()};
+    p.drained(1, [&] {
+        for (size_t i = 0; i < std::size(grumblers); ++i)
+            drawStanding(p, {34 + static_cast<double>(i) * pitch, 528.0 + i % 2 * 6}, scale, grumblers[i],
+                         Pose().feels(grumpy));
+    });
+    const Character dancers[] = {stories::grandmother(), stories::boy(),  mabel(),
+                                 stories::sweeper(),     stories::lady(), stories::builder(),
+                                 stories::redhead()};
+    for (size_t i = 0; i < std::size(dancers); ++i)
+        drawStanding(p, {690 + static_cast<double>(i) * pitch, 528.0 + i % 2 * 6}, scale, dancers[i],
+                     cheering());
 }
 
 void drawBand(Pen& p) {
-    for (int i = 0; i < 2; ++i) {
-        const double drummer = 330 - i * 122, guest = 816 + i * 130;
-        drawCitizen(p, {drummer, 490}, 0.8,
-                    {.skin = skins[1 - i], .hair = hairs[i], .shirt = i ? teal : cherry});
-        place(p, findIcon("drum"), {drummer, 532}, 0.62);
-        p.lines({{guest + 12, 528}, {guest + 46, 500}}).tube(i ? sky : sun, 14, 4);
-        place(p, findIcon(i ? "balloon:grape" : "balloon:cherry"), {guest + 48, 448}, 0.95, 5);
-        drawCitizen(p, {guest, 490}, 0.8,
-                    {.skin = skins[2 - i], .hair = hairs[3 - i], .shirt = i ? sky : sun, .longHair = i == 1});
-    }
+    using namespace people;
+    const Pose drumming = walking().left(-26, -92).right(40, -92).feels(singing).holds(stories::drum, 8, -60);
+    drawStanding(p, {196, 596}, 0.74, stories::musician(), drumming);
+    drawStanding(p, {324, 600}, 0.74, helper(), cheering());
+    drawStanding(p, {822, 600}, 0.74, flora(), cheering());
+    drawStanding(p, {950, 598}, 0.74, kofi(),
+                 running().left(-52, -130, Hand::open).right(54, -130, Hand::open).feels(laughing));
 }
 
 }  // namespace

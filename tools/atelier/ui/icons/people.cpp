@@ -1,29 +1,43 @@
 // Faces and people.
 #include "atelier/ui/people.h"
+#include "atelier/people/cast.h"
 #include "atelier/ui/Icon.h"
 
 namespace atelier {
 
 namespace {
 
+// Simple heads, which stay clear at the size of a button.
+people::Character friendIn(Colour shirt) {
+    return people::dressed(
+        {.hair = 1, .top = 1, .hairColour = people::brown, .topColour = shirt, .iris = people::hazel});
+}
+
 void friends(Pen& p, const Tints&) {
-    p.poly({{0, 46}, {0, 24}, {14, 14}, {36, 14}, {49, 24}, {49, 46}}, 10).solid(sun, 5, 4);
-    drawHead(p, {25, -9}, 22, {.skin = brownSkin, .hair = ink, .mood = Mood::content, .longHair = true});
-    p.poly({{-49, 46}, {-49, 28}, {-36, 17}, {-8, 17}, {8, 28}, {8, 46}}, 10).solid(coral, 5, 4);
-    drawHead(p, {-20, -8}, 26, {});
+    const people::Character other = people::dressed({.skin = 3,
+                                                     .hair = 4,
+                                                     .top = 1,
+                                                     .hairColour = people::black,
+                                                     .topColour = sun,
+                                                     .iris = people::hazel});
+    p.rect(-50, -50, 100, 96, 12).inside([&] {
+        drawBust(p, {24, -2}, 23, other);
+        drawBust(p, {-18, 2}, 27, friendIn(coral), people::Pose().feels(people::laughing));
+    });
 }
 
 void addFriend(Pen& p, const Tints&) {
-    p.poly({{-46, 46}, {-46, 26}, {-30, 14}, {10, 14}, {26, 26}, {26, 46}}, 10).solid(teal, 5, 4);
-    drawHead(p, {-10, -12}, 30, {.mood = Mood::content});
+    p.rect(-50, -50, 100, 96, 12).inside([&] { drawBust(p, {-8, -2}, 30, friendIn(teal)); });
     p.disc(32, 24, 17).solid(go, 4, 3);
     p.lines({{23, 24}, {41, 24}}).stroke(snow, 7);
     p.lines({{32, 15}, {32, 33}}).stroke(snow, 7);
 }
 
 void mayorHead(Pen& p, const Tints&) {
-    p.rect(-50, -50, 100, 100, 0).inside([&] { drawMayor(p, {0, 14}, 0.9); });
+    p.rect(-50, -50, 100, 100).inside([&] { drawBust(p, {0, 16}, 30, people::mayor()); });
 }
+
+enum class Mood { sad, content, merry };
 
 template <Mood mood>
 void face(Pen& p, const Tints& t) {

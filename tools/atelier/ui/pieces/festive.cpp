@@ -1,4 +1,5 @@
 // Ribbons, flags and other finery.
+#include "atelier/people/cast.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
 #include "atelier/ui/people.h"
@@ -81,8 +82,8 @@ void portrait(Pen& p, const Rect& box, const PieceWords& words) {
 
 // The player from head to foot, twice as high as wide, like the figure that the game draws for itself.
 void figure(Pen& p, const Rect& box, const PieceWords&) {
-    const double scale = std::min(box.width / 84, box.height / 192);
-    drawMayor(p, box.centre() - Point{0, 14 * scale}, scale);
+    const double scale = std::min(box.width / 130, box.height / 262);
+    drawStanding(p, {box.centre().x, box.bottom() - 4 * scale}, scale, people::mayor());
 }
 
 // The snail's shell, the turning sign of everything that takes time: it has no light of its own.

@@ -11,9 +11,7 @@ namespace atelier {
 namespace {
 
 // "story:7" is the picture of a story, "story:snail-post" one of the magazine's further ones.
-void story(Pen& p, const Rect& box, const PieceWords& words) {
-    stories::drawStory(p, box, words.word(1));
-}
+void story(Pen& p, const Rect& box, const PieceWords& words) { stories::drawStory(p, box, words.word(1)); }
 
 // One side of the open magazine; it darkens towards the spine.
 void page(Pen& p, const Rect& box, const PieceWords& words) {
@@ -36,8 +34,8 @@ void frontCover(Pen& p, const Rect& box, const PieceWords&) {
         p.rect(box.x, box.y, 22, box.height).fill(fade(ink, 0.25));
         drawConfetti(p, {box.x + 30, box.y + 20, box.width - 60, box.height - 40}, 70, 8, 11);
         drawLettering(p, "PARADE", {box.centre().x + 8, box.y + box.height * 0.2}, 78, 12, 1);
-        p.at(box.centre().x, box.centre().y + 50, 1.05, 0, [&] { drawSnailFloat(p); });
-        p.text("The town's own magazine", box.centre().x + 8, box.bottom() - 44, 20, snow, Align::centre, 2,
+        p.at(box.centre().x + 8, box.centre().y + 26, 1.04, 0, [&] { drawSnailFloat(p); });
+        p.text("The town's own magazine", box.centre().x + 8, box.bottom() - 36, 22, snow, Align::centre, 2,
                outlineOf(magenta));
     });
 }
