@@ -2,6 +2,7 @@
 
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Solid.h"
+#include "atelier/people/cast.h"
 
 #include <nlohmann/json.hpp>
 
@@ -276,12 +277,17 @@ void drawFlag(Pen& pen, const Part& part) {
 }
 
 void drawGuest(Pen& pen, const Part& part) {
-    static const std::map<std::string, Pose::Arms> arms = {
-        {"up", Pose::Arms::up}, {"waving", Pose::Arms::waving}, {"down", Pose::Arms::swinging}};
-    const Outfit outfit = readOutfit(part.recipe, passerBy(part.recipe.value("who", 1u)));
-    const Pose pose{.isAway = part.view == View::back, .arms = arms.at(part.recipe.value("arms", "up"))};
+    using people::Walk;
+    static const std::map<std::string, Walk::Arms> arms = {
+        {"up", Walk::Arms::up}, {"waving", Walk::Arms::waving}, {"down", Walk::Arms::swinging}};
+    const bool isMayor = part.recipe.value("cast", "") == "mayor";
+    const people::Character who =
+        isMayor ? people::mayor()
+                : people::dressed(readOutfit(part.recipe, people::passerBy(part.recipe.value("who", 1u))));
+    const Walk walk{.isAway = part.view == View::back, .arms = arms.at(part.recipe.value("arms", "up"))};
     const Point foot = part.onScreen();
-    pen.at(foot.x, foot.y, part.place[3], 0, [&] { drawPerson(pen, outfit, pose, Shadow::none); });
+    pen.at(foot.x, foot.y, part.place[3], 0,
+           [&] { people::drawPasser(pen, who, walk, people::Shadow::none); });
 }
 
 using DrawShape = void (*)(Pen&, const Part&);
@@ -379,19 +385,17 @@ double nearness(double forward, double aside, View view) {
     return ground.x - ground.y;
 }
 
-Outfit readOutfit(const json& recipe, Outfit outfit) {
+people::Figure readOutfit(const json& recipe, people::Figure outfit) {
     const auto colour = [&](const char* key, Colour& field) {
         if (recipe.contains(key)) field = colourNamed(recipe.at(key));
     };
-    colour("skin", outfit.skin);
-    colour("hair", outfit.hair);
-    colour("shirt", outfit.shirt);
-    colour("pants", outfit.pants);
-    colour("hat", outfit.hat);
-    outfit.hairdo = recipe.value("hairdo", outfit.hairdo);
-    outfit.shirtKind = recipe.value("shirtKind", outfit.shirtKind);
-    outfit.pantsKind = recipe.value("pantsKind", outfit.pantsKind);
-    outfit.hatKind = recipe.value("hatKind", outfit.hatKind);
+    colour("hair", outfit.hairColour);
+    colour("shirt", outfit.topColour);
+    colour("pants", outfit.bottomColour);
+    outfit.hair = recipe.value("hairdo", outfit.hair);
+    outfit.hat = recipe.value("hat", outfit.hat);
+    outfit.top = recipe.value("top", outfit.top);
+    outfit.bottom = recipe.value("bottom", outfit.bottom);
     return outfit;
 }
 

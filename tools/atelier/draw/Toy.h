@@ -1,6 +1,6 @@
 #pragma once
 
-#include "atelier/draw/Person.h"
+#include "atelier/people/Passer.h"
 
 #include <nlohmann/json_fwd.hpp>
 
@@ -14,8 +14,8 @@ enum class View { front, back };
 /// cells, counted forwards, to the toy's right and up; the nearer part covers the farther one.
 void drawToy(Pen& pen, const nlohmann::json& parts, View view);
 
-/// Clothes as a recipe lists them: colours and kinds of hat, shirt, pants and hair.
-[[nodiscard]] Outfit readOutfit(const nlohmann::json& recipe, Outfit outfit = {});
+/// Clothes as a recipe lists them: colours, and the numbers of the parts that the player's figure wears.
+[[nodiscard]] people::Figure readOutfit(const nlohmann::json& recipe, people::Figure outfit);
 
 /// A wagon with a draped skirt, two cells long; its deck lies at this height.
 inline constexpr double deckHeight = 0.57;

@@ -103,18 +103,18 @@ private:
     [[nodiscard]] Piece guest(int number, const Guest& place, double deck) const {
         const json clothes = _recipe.value("people", json::object());
         const int look = number % 2;
-        const Outfit outfit =
-            readOutfit(clothes, passerBy(static_cast<unsigned>(_id.size() * 3 + _id.back() + look)));
-        const auto pose = [&](const char* name, Pose::Arms arms) {
-            const Pose pose{.isAway = _view == View::back, .arms = arms};
+        const people::Character who = people::dressed(
+            readOutfit(clothes, people::passerBy(static_cast<unsigned>(_id.size() * 3 + _id.back() + look))));
+        const auto pose = [&](const char* name, people::Walk::Arms arms) {
+            const people::Walk walk{.isAway = _view == View::back, .arms = arms};
             return Picture{named(name + std::to_string(look)), {-40, -100, 80, 115}, [=](Pen& pen) {
-                               drawPerson(pen, outfit, pose);
+                               people::drawPasser(pen, who, walk);
                            }};
         };
         return {.slot = "guest_" + std::to_string(number) + ending(),
                 .foot = placeOf(place.forward, place.aside, deck, _view),
-                .picture = pose("cheers_", Pose::Arms::up),
-                .otherPose = pose("waves_", Pose::Arms::waving),
+                .picture = pose("cheers_", people::Walk::Arms::up),
+                .otherPose = pose("waves_", people::Walk::Arms::waving),
                 .fromLevel = place.fromLevel,
                 .motion = Motion::dance};
     }

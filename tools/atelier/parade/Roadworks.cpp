@@ -24,8 +24,8 @@ Picture toyPicture(const std::string& name, const json& parts) {
 
 /// Workers wear a helmet and a bright vest, whoever they are.
 json inWorkingClothes(json people) {
-    const json clothes = {{"shirt", "tangerine"}, {"shirtKind", 6}, {"pants", "blue"},
-                          {"hat", "sun"},         {"hatKind", 10},  {"arms", "waving"}};
+    const json clothes = {
+        {"shirt", "tangerine"}, {"top", 1}, {"pants", "blue"}, {"hat", 6}, {"arms", "waving"}};
     for (json& person : people) person.update(clothes);
     return people;
 }

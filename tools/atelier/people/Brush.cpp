@@ -96,6 +96,14 @@ void Brush::melt(Spot joint, double radius, Colour colour) {
     cairo_pattern_destroy(glow);
 }
 
+void Brush::erase(const Shape& shape) {
+    cairo_save(_context);
+    cairo_set_operator(_context, CAIRO_OPERATOR_CLEAR);
+    trace(shape);
+    cairo_fill(_context);
+    cairo_restore(_context);
+}
+
 void Brush::inside(const Shape& shape, const Drawing& draw) {
     cairo_save(_context);
     trace(shape);

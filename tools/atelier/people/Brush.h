@@ -43,6 +43,9 @@ public:
     /// Hides the rims around a joint, so that the limb melts into the torso.
     void melt(Spot joint, double radius, Colour colour);
 
+    /// Leaves nothing there, so use it only on a picture of one's own.
+    void erase(const Shape& shape);
+
     void inside(const Shape& shape, const Drawing& draw);
     void at(double x, double y, double scale, double degrees, const Drawing& draw);
     void flipped(const Drawing& draw);

@@ -11,7 +11,10 @@ namespace atelier::people {
 namespace {
 
 Colour skinOf(const Character& who) { return skins[static_cast<size_t>(who.skin)]; }
-const Build& buildOf(const Character& who) { return builds[static_cast<size_t>(who.build)]; }
+template <class Somebody>
+const Build& buildOf(const Somebody& who) {
+    return builds[static_cast<size_t>(who.build)];
+}
 
 void wear(Brush& brush, const Costume::Part& part, const Pose& pose) {
     if (part) part(brush, pose);
@@ -71,10 +74,12 @@ void drawActingArm(Brush& brush, const Character& who, const Pose& pose, int i) 
                             return std::hypot(spot.x - joint.x, spot.y - joint.y) > cap + 3 ||
                                    spot.y > joint.y + 5;
                         }};
-    brush.limb(tube(way, cap - 1, cap * 0.78 - 1), skinOf(who), finish);
-    drawHand(brush, who, pose.hands[i], middle.back() - middle[middle.size() - 5], pose.shapes[i], side);
-    brush.solid(tube(part(way, 0, 0.84), cap * 0.78, cap * 0.7), skinOf(who), {0, {0, 0}});
-    if (who.sleeve <= 0) return;
+    if (pose.shows(bodyLayer)) {
+        brush.limb(tube(way, cap - 1, cap * 0.78 - 1), skinOf(who), finish);
+        drawHand(brush, who, pose.hands[i], middle.back() - middle[middle.size() - 5], pose.shapes[i], side);
+        brush.solid(tube(part(way, 0, 0.84), cap * 0.78, cap * 0.7), skinOf(who), {0, {0, 0}});
+    }
+    if (who.sleeve <= 0 || !pose.shows(topLayer)) return;
     brush.limb(tube(part(way, 0, who.sleeve), cap + 1, cap + (who.sleeve < 0.6 ? 1.6 : 0.2)), who.cloth,
                finish);
 }
@@ -92,15 +97,19 @@ void drawActingShoe(Brush& brush, Spot foot, double side, Colour colour) {
                 colour, {lineWidth, {2.6, 2.6}});
 }
 
-void drawActingLeg(Brush& brush, const Character& who, Spot foot, double side) {
+void drawActingLeg(Brush& brush, const Character& who, const Pose& pose, int i) {
+    const double side = i ? 1 : -1;
+    const Spot foot = pose.feet[i];
     const Build& build = buildOf(who);
     const double width = build.leg + 1.2;
     const bool isOnOtherKnee = foot.y < -30 && std::abs(foot.x) < 20;
     const std::vector<Spot> way =
         bent({side * build.legX, -60}, foot + Spot{0, -6}, 49, isOnOtherKnee ? -side : -1);
-    brush.solid(tube(way, width, width * 0.86), skinOf(who), {lineWidth, {3, 0.6}});
-    drawActingShoe(brush, foot, side, who.shoes);
-    if (who.trouser <= 0) return;
+    if (pose.shows(bodyLayer)) {
+        brush.solid(tube(way, width, width * 0.86), skinOf(who), {lineWidth, {3, 0.6}});
+        drawActingShoe(brush, foot, side, who.shoes);
+    }
+    if (who.trouser <= 0 || !pose.shows(legsLayer)) return;
     brush.solid(tube(part(way, 0, who.trouser), width + 2.6, width + 1.6), who.legs, {lineWidth, {3.2, 0.6}});
 }
 
@@ -119,21 +128,22 @@ void drawSeat(Brush& brush, const Character& who, bool isBust) {
 
 // --- head
 
+// Leaves the nape free.
 void drawBackOfHead(Brush& brush, Colour hair) {
-    brush.solid(smooth({corner(-42, 12),
+    brush.solid(smooth({corner(-42, 8),
                         {-45, -10},
                         {-34, -36},
                         {0, -45},
                         {34, -36},
                         {45, -10},
-                        corner(42, 12),
-                        {24, 26},
-                        {0, 30},
-                        {-24, 26}}),
+                        corner(42, 8),
+                        {26, 15},
+                        {0, 19},
+                        {-26, 15}}),
                 hair, {lineWidth, {5, 5}});
 }
 
-void drawActingHead(Brush& brush, const Character& who, const Pose& pose) {
+void drawBareHead(Brush& brush, const Character& who, const Pose& pose) {
     const double turn = pose.face.turn.x;
     for (const double side : bothSides) {
         if (side * turn < 9)
@@ -141,12 +151,13 @@ void drawActingHead(Brush& brush, const Character& who, const Pose& pose) {
     }
     const Shape head = headShape();
     brush.solid(head, skinOf(who), {lineWidth, {4, 4.4}});
-    if (pose.isFromBehind) {
-        drawBackOfHead(brush, who.hair);
-    } else {
-        brush.inside(who.has(beard) ? box(-60, -60, 120, 130) : head,
-                     [&] { drawFace(brush, who, pose.face); });
-    }
+    if (pose.isFromBehind) return;
+    brush.inside(who.has(beard) ? box(-60, -60, 120, 130) : head, [&] { drawFace(brush, who, pose.face); });
+}
+
+void drawActingHead(Brush& brush, const Character& who, const Pose& pose) {
+    if (pose.shows(bodyLayer)) drawBareHead(brush, who, pose);
+    if (pose.isFromBehind && pose.shows(hairLayer)) drawBackOfHead(brush, who.hair);
     wear(brush, who.costume.head, pose);
 }
 
@@ -167,9 +178,9 @@ void drawEverything(Brush& brush, const Character& who, const Pose& pose) {
     onHead([&] { wear(brush, who.costume.behindHead, pose); });
     wear(brush, who.costume.behindBody, pose);
     if (!pose.isBust) {
-        for (const int i : {0, 1}) drawActingLeg(brush, who, pose.feet[i], i ? 1 : -1);
+        for (const int i : {0, 1}) drawActingLeg(brush, who, pose, i);
     }
-    if (who.trouser > 0) drawSeat(brush, who, pose.isBust);
+    if (who.trouser > 0 && pose.shows(legsLayer)) drawSeat(brush, who, pose.isBust);
     wear(brush, who.costume.body, pose);
     wear(brush, who.costume.neck, pose);
     if (pose.isFromBehind) drawArms();
@@ -198,30 +209,56 @@ constexpr double legOfBottom[bottomCount] = {0.92, 0.5, 0.92, 0, 0.92, 0, 0, 0.8
 
 Costume::Part hairAndHatBehind(const Figure& figure) {
     return [figure](Brush& brush, const Pose& pose) {
-        drawHatBack(brush, figure.hat);
-        if (!pose.isFromBehind) drawHair(brush, figure.hair, HairLayer::back, figure.hairColour);
+        if (pose.shows(hatLayer)) drawHatBack(brush, figure.hat);
+        if (pose.isFromBehind || !pose.shows(hairLayer)) return;
+        drawHair(brush, figure.hair, HairLayer::back, figure.hairColour);
+        // Hair alone is laid over the body, so what the body hides must be gone.
+        if (pose.shows(bodyLayer)) return;
+        brush.erase(headShape());
+        brush.at(0, -headMiddle.y, 1, 0, [&] { brush.erase(torso(buildOf(figure), 6, -40)); });
     };
+}
+
+void drawTopWithTrim(Brush& brush, const Figure& figure, bool isFromBehind) {
+    drawTop(brush, figure.top, buildOf(figure), figure.topColour);
+    if (!isFromBehind && figure.scarf != mayorsSash) drawTopTrim(brush, figure.top, buildOf(figure));
 }
 
 Costume::Part clothes(const Figure& figure) {
     return [figure](Brush& brush, const Pose& pose) {
-        const Build& build = builds[static_cast<size_t>(figure.build)];
-        if (figure.top == 6) brush.solid(torso(build, 0, -58), skins[static_cast<size_t>(figure.skin)]);
-        if (legOfBottom[figure.bottom - 1] == 0) drawBottom(brush, figure.bottom, build, figure.bottomColour);
-        drawTop(brush, figure.top, build, figure.topColour);
-        if (!pose.isFromBehind && figure.scarf != mayorsSash) drawTopTrim(brush, figure.top, build);
-        drawBottomFront(brush, figure.bottom, build, figure.bottomColour);
-        if (!pose.isFromBehind) drawScarf(brush, figure.scarf, build);
+        const Build& build = buildOf(figure);
+        const bool isSkirt = legOfBottom[figure.bottom - 1] == 0;
+        if (pose.shows(bodyLayer)) brush.solid(torso(build, 0, -58), skins[static_cast<size_t>(figure.skin)]);
+        if (pose.shows(legsLayer) && isSkirt) drawBottom(brush, figure.bottom, build, figure.bottomColour);
+        if (pose.shows(topLayer)) drawTopWithTrim(brush, figure, pose.isFromBehind);
+        if (pose.shows(legsLayer)) drawBottomFront(brush, figure.bottom, build, figure.bottomColour);
+        if (pose.shows(scarfLayer) && !pose.isFromBehind) drawScarf(brush, figure.scarf, build);
     };
+}
+
+Costume::Part wings(const Figure& figure) {
+    return [figure](Brush& brush, const Pose& pose) {
+        if (pose.shows(topLayer)) drawTopBack(brush, figure.top, figure.topColour);
+    };
+}
+
+void drawHairFromBehind(Brush& brush, const Figure& figure) {
+    if (showsCrown(figure.hat)) drawHair(brush, figure.hair, HairLayer::crown, figure.hairColour);
+    drawBackOfHead(brush, figure.hairColour);
+    brush.flipped([&] { drawHair(brush, figure.hair, HairLayer::back, figure.hairColour); });
+}
+
+void drawHairFromTheFront(Brush& brush, const Figure& figure) {
+    drawHair(brush, figure.hair, HairLayer::fringe, figure.hairColour);
+    if (showsCrown(figure.hat)) drawHair(brush, figure.hair, HairLayer::crown, figure.hairColour);
 }
 
 Costume::Part hairAndHat(const Figure& figure) {
     return [figure](Brush& brush, const Pose& pose) {
-        if (!pose.isFromBehind) {
-            drawHair(brush, figure.hair, HairLayer::fringe, figure.hairColour);
-            if (showsCrown(figure.hat)) drawHair(brush, figure.hair, HairLayer::crown, figure.hairColour);
-            drawGlasses(brush, figure.glasses);
-        }
+        if (pose.shows(hairLayer))
+            (pose.isFromBehind ? drawHairFromBehind : drawHairFromTheFront)(brush, figure);
+        if (!pose.shows(hatLayer)) return;
+        if (!pose.isFromBehind) drawGlasses(brush, figure.glasses);
         drawHat(brush, figure.hat);
     };
 }
@@ -229,23 +266,21 @@ Costume::Part hairAndHat(const Figure& figure) {
 }  // namespace
 
 Character dressed(const Figure& figure, unsigned features) {
-    return {
-        .name = {},
-        .build = figure.build,
-        .skin = figure.skin,
-        .hair = figure.hairColour,
-        .cloth = figure.topColour,
-        .legs = figure.bottomColour,
-        .shoes = figure.shoeColour,
-        .iris = figure.iris,
-        .sleeve = sleeveOfTop[figure.top - 1],
-        .trouser = legOfBottom[figure.bottom - 1],
-        .features = features,
-        .costume = {.behindHead = hairAndHatBehind(figure),
-                    .behindBody = [figure](Brush& brush,
-                                           const Pose&) { drawTopBack(brush, figure.top, figure.topColour); },
-                    .body = clothes(figure),
-                    .head = hairAndHat(figure)}};
+    return {.name = {},
+            .build = figure.build,
+            .skin = figure.skin,
+            .hair = figure.hairColour,
+            .cloth = figure.topColour,
+            .legs = figure.bottomColour,
+            .shoes = figure.shoeColour,
+            .iris = figure.iris,
+            .sleeve = sleeveOfTop[figure.top - 1],
+            .trouser = legOfBottom[figure.bottom - 1],
+            .features = features,
+            .costume = {.behindHead = hairAndHatBehind(figure),
+                        .behindBody = wings(figure),
+                        .body = clothes(figure),
+                        .head = hairAndHat(figure)}};
 }
 
 }  // namespace atelier::people

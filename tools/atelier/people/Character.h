@@ -34,6 +34,15 @@ inline constexpr Face glad{}, laughing{Eyes::laughing, Mouth::laugh, 0, 2},
 /// Something to hold, drawn around its grip.
 using Thing = std::function<void(Brush&)>;
 enum class Hand { fist, open, pointing };
+/// What the game can tint apart from the rest.
+enum Layer : unsigned {
+    bodyLayer = 1,
+    legsLayer = 2,
+    topLayer = 4,
+    scarfLayer = 8,
+    hairLayer = 16,
+    hatLayer = 32
+};
 
 /// Hands and feet go where the mood wants them; elbows and knees follow. The origin lies between the feet and
 /// the head's middle 161 above it. Poses are put together from others:
@@ -47,6 +56,7 @@ struct Pose {
     double lean = 0, tilt = 0;  // degrees, of the whole body and of the head
     double spirit = 0;          // the helper's hair: at -1 it hangs, at 1 it stands up
     bool isBust = false, isFromBehind = false;
+    unsigned layers = ~0U;  // what to draw of somebody `dressed`
     struct Held {
         Thing thing;
         Spot place;
@@ -65,6 +75,8 @@ struct Pose {
     [[nodiscard]] Pose fromBehind() const;
     /// Without legs: for windows, tubs and portraits.
     [[nodiscard]] Pose bust() const;
+
+    [[nodiscard]] bool shows(Layer layer) const { return (layers & layer) != 0; }
 };
 [[nodiscard]] Pose walking();
 [[nodiscard]] Pose running();

@@ -42,6 +42,7 @@ enum class Temper { sulking, cheered };
 [[nodiscard]] Character tut(Temper temper);     // was not asked
 [[nodiscard]] Character nimbus(Temper temper);  // has his own weather
 /// In the order above, with their signs and the rain cloud.
-[[nodiscard]] std::vector<Actor> grumblers(Temper temper);
+[[nodiscard]] std::vector<Actor> grumblers(Temper temper, double signSize = 1);
+inline constexpr Colour greyCoat = hex(0x8F8AA0), greyDark = hex(0x6E6880), greyPale = hex(0xB9B4C2);
 
 }  // namespace atelier::people

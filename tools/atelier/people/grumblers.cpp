@@ -8,8 +8,6 @@ namespace atelier::people {
 
 namespace {
 
-constexpr Colour greyCoat = hex(0x8F8AA0), greyDark = hex(0x6E6880), greyPale = hex(0xB9B4C2);
-
 Colour choose(Temper temper, Colour sulking, Colour cheered) {
     return temper == Temper::cheered ? cheered : sulking;
 }
@@ -119,13 +117,13 @@ void drawHalfMoonGlasses(Brush& brush, Colour rim) {
     }
 }
 
-void drawTutsHead(Brush& brush, Temper temper) {
+void drawTutsHead(Brush& brush, Temper temper, bool isFromBehind) {
     drawTower(brush, choose(temper, greyPale, lilac));
     if (temper == Temper::cheered) {
         for (const Spot place : {Spot{-28, -52}, {16, -72}, {-12, -94}, {34, -42}})
             drawFlower(brush, place, place.x > 0 ? snow : pink);
     }
-    drawHalfMoonGlasses(brush, choose(temper, greyDark, cherry));
+    if (!isFromBehind) drawHalfMoonGlasses(brush, choose(temper, greyDark, cherry));
 }
 
 // --- Little Nimbus in his sou'wester
@@ -238,8 +236,8 @@ Character tut(Temper temper) {
             .iris = greyDark,
             .trouser = 0,
             .features = brows,
-            .costume = {.body = body, .neck = collar, .head = [=](Brush& brush, const Pose&) {
-                            drawTutsHead(brush, temper);
+            .costume = {.body = body, .neck = collar, .head = [=](Brush& brush, const Pose& pose) {
+                            drawTutsHead(brush, temper, pose.isFromBehind);
                         }}};
 }
 
@@ -261,16 +259,16 @@ Character nimbus(Temper temper) {
         .costume = {.body = body, .head = [=](Brush& brush, const Pose&) { drawSouwester(brush, coat); }}};
 }
 
-std::vector<Actor> grumblers(Temper temper) {
+std::vector<Actor> grumblers(Temper temper, double signSize) {
     if (temper == Temper::cheered) {
-        return {{hush(temper), cheered(-1).raises(drawLovingSign, 38, -92, 1, 14), sky},
-                {tut(temper), cheered(1).raises(drawLovingSign, 38, -92, 1, 17), mint},
+        return {{hush(temper), cheered(-1).raises(drawLovingSign, 38, -92, signSize, 14), sky},
+                {tut(temper), cheered(1).raises(drawLovingSign, 38, -92, signSize, 17), mint},
                 {nimbus(temper), cheered(-1).raises(drawCandyfloss, 52, -154), pink}};
     }
     Pose offended = sulking();
     offended.face.eyes = Eyes::open;
-    return {{hush(temper), sulking().raises(signAgainst(drawNotes), 38, -84, 1, 14), drab},
-            {tut(temper), offended.raises(signAgainst(drawSmile), 38, -84, 1, 17), drab},
+    return {{hush(temper), sulking().raises(signAgainst(drawNotes), 38, -84, signSize, 14), drab},
+            {tut(temper), offended.raises(signAgainst(drawSmile), 38, -84, signSize, 17), drab},
             {nimbus(temper), sulking().holds(drawRainCloud, 0, -250), drab}};
 }
 

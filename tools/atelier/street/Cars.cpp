@@ -1,7 +1,7 @@
 #include "atelier/street/Cars.h"
 
-#include "atelier/draw/Person.h"
 #include "atelier/draw/Solid.h"
+#include "atelier/people/Passer.h"
 #include "atelier/street/FrameAnimations.h"
 
 #include <cairo.h>
@@ -269,35 +269,39 @@ void drawBicycle(Pen& pen, bool showsNose) {
     });
 }
 
+constexpr int helmet = 6;
+
 /// On the saddle.
-void drawRiding(Pen& pen, bool showsNose, int turn, const std::function<void(const Pose&)>& draw) {
+void drawRiding(people::Brush& brush, const people::Figure& rider, unsigned layers, bool showsNose,
+                int turn) {
     // People face left; a nose to the lower right needs the mirrored one.
-    const Pose pose{.isAway = !showsNose, .stride = (turn + 0.5) / turns, .isCycling = true};
+    const people::Walk walk{.isAway = !showsNose, .stride = (turn + 0.5) / turns, .isCycling = true};
     // Its picture hangs at a place of its own.
     const Point seat = bicycleMiddle(showsNose) + (showsNose ? Point{11, 9} : Point{9, 10});
-    pen.at(seat, [&] {
-        pen.scaled(showsNose ? -1 : 1, 1, [&] {
-            pen.outlined(
-                1.5, [&] { draw(pose); }, fade(ink, 0.75), 100);
-        });
+    people::Pose pose;
+    pose.layers = layers;
+    brush.at(seat.x, seat.y, 1, 0, [&] {
+        brush.pen().scaled(showsNose ? -1 : 1, 1,
+                           [&] { drawPasser(brush, people::dressed(rider), walk, pose); });
     });
 }
 
 void drawRider(Pen& pen, int who, bool showsNose, int turn) {
-    const Outfit outfit = passerBy(static_cast<unsigned>(who * 5 + 1));
-    drawRiding(pen, showsNose, turn, [&](const Pose& pose) {
-        drawBody(pen, outfit.skin, pose);
-        drawPants(pen, 2, outfit.pants, pose);
-        drawHair(pen, outfit.hairdo, outfit.hair, pose);
-    });
+    using namespace people;
+    Figure rider = passerBy(static_cast<unsigned>(who * 5 + 1));
+    rider.hat = helmet;
+    rider.bottom = 2;
+    Brush brush(pen);
+    drawRiding(brush, rider, bodyLayer | legsLayer | hairLayer, showsNose, turn);
 }
 
 /// For any of them. The game paints it, which would spoil their skin.
 void drawRidersClothes(Pen& pen, bool showsNose, int turn) {
-    drawRiding(pen, showsNose, turn, [&](const Pose& pose) {
-        drawShirt(pen, 1, paint, pose);
-        drawHat(pen, 10, paint, pose);
-    });
+    using namespace people;
+    const Figure rider{.hat = helmet, .top = 1, .topColour = paint};
+    Brush brush(pen);
+    drawRiding(brush, rider, topLayer, showsNose, turn);
+    brush.tinted(tintBetween(tangerine, paint), [&] { drawRiding(brush, rider, hatLayer, showsNose, turn); });
 }
 
 std::vector<Vehicle> readVehicles(const json& cars) {

@@ -1,16 +1,20 @@
 #include "atelier/street/Residents.h"
 
 #include "atelier/bake/Atlas.h"
-#include "atelier/draw/Person.h"
+#include "atelier/people/Passer.h"
 #include "atelier/street/FrameAnimations.h"
 
 #include <nlohmann/json.hpp>
 
-#include <functional>
 #include <map>
+#include <optional>
+#include <set>
 
 namespace atelier {
 namespace {
+
+using people::Figure;
+using people::Walk;
 
 constexpr int steps = 8, feetTogether = 4;
 constexpr double secondsPerStep = 0.09;
@@ -19,34 +23,40 @@ constexpr const char* awayTexture = "peeps/citizens/away_${part}_${index}.png";
 
 // The game draws the picture at 75 x 85 times 2, its middle on the ground: people fill the upper half.
 const Rect room = centredRect(150, 170);
-constexpr double scale = 1.12;
 
-using DrawPart = std::function<void(Pen&, const Pose&)>;
+/// One layer of somebody. The game lays several over each other and tints each like the part of the player's
+/// figure that it shows, so all are painted in that figure's first colours.
+struct Garment {
+    Figure figure;
+    people::Layer layer;
+};
 
-int numberOf(const std::string& part) { return std::stoi(part.substr(part.rfind('_') + 1)); }
-
-/// The game turns the hues of these colours; they match the shifts in data/residents.json.
-DrawPart drawingOf(const std::string& kind, const std::string& part) {
-    const int number = numberOf(part);
-    if (kind == "body") return [](Pen& pen, const Pose& pose) { drawBody(pen, peach, pose); };
-    if (kind == "pants") return [number](Pen& pen, const Pose& pose) { drawPants(pen, number, blue, pose); };
-    if (kind == "shirt") return [number](Pen& pen, const Pose& pose) { drawShirt(pen, number, coral, pose); };
-    if (kind == "hair")
-        return [number](Pen& pen, const Pose& pose) { drawHair(pen, number, mix(wood, ink, 0.2), pose); };
-    return [number](Pen& pen, const Pose& pose) { drawHat(pen, number, cherry, pose); };
+Garment garmentOf(const std::string& part) {
+    using namespace people;
+    const size_t gap = part.rfind('_');
+    const std::string kind = part.substr(0, gap);
+    const int number = std::stoi(part.substr(gap + 1));
+    Figure figure{
+        .hairColour = hairBase, .topColour = clothBase, .bottomColour = clothBase, .shoeColour = denim};
+    if (kind == "hair") return figure.hair = number, Garment{figure, hairLayer};
+    if (kind == "shirt") return figure.top = number, Garment{figure, topLayer};
+    if (kind == "pants") return figure.bottom = number, Garment{figure, legsLayer};
+    if (kind == "hat") return figure.hat = number, Garment{figure, hatLayer};
+    if (kind == "scarf") return figure.scarf = number, Garment{figure, scarfLayer};
+    figure.skin = 2;  // the shade that the game starts from
+    return {figure, bodyLayer};
 }
 
-void addFrames(std::vector<Picture>& pictures, const std::string& part, const DrawPart& draw) {
+void addFrames(std::vector<Picture>& pictures, const std::string& part,
+               const std::optional<Garment>& garment) {
     for (const bool isAway : {false, true}) {
         for (int frame = 1; frame <= steps; ++frame) {
-            const Pose pose{.isAway = isAway, .stride = (frame - 0.5) / steps};
+            const Walk walk{.isAway = isAway, .stride = (frame - 0.5) / steps};
             pictures.push_back(
                 {frameName(isAway ? awayTexture : walkPicture, part, frame), room, [=](Pen& pen) {
-                     if (!draw) return;
-                     pen.at(0, 0, scale, 0, [&] {
-                         pen.outlined(
-                             1.3, [&] { draw(pen, pose); }, fade(ink, 0.6), 75);
-                     });
+                     if (!garment) return;
+                     people::Brush brush(pen);
+                     drawPasserLayer(brush, people::dressed(garment->figure), walk, garment->layer);
                  }});
         }
     }
@@ -58,9 +68,9 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
     const auto residents = nlohmann::json::parse(readWhole(art.data / "residents.json"));
     std::vector<Picture> pictures;
     for (const auto& [kind, parts] : residents.at("parts").items()) {
-        for (const std::string part : parts) addFrames(pictures, part, drawingOf(kind, part));
+        for (const std::string part : parts) addFrames(pictures, part, garmentOf(part));
     }
-    addFrames(pictures, "no_hat", nullptr);  // worn by friends without one
+    addFrames(pictures, "no_hat", std::nullopt);  // worn by friends without one
     bakeAtlas(bundle, "peeps/peep.atlas", AtlasFormat::frames, pictures);
 
     std::vector<FrameCycle> cycles;
@@ -79,15 +89,15 @@ void drawResidentsSheet(Pen& pen) {
     constexpr int columns = 16, rows = 6;
     pen.rect(0, 0, 1600, 900).fill(grass);
     for (int i = 0; i < columns * rows; ++i) {
-        Outfit outfit = passerBy(static_cast<unsigned>(i));
-        if (i % 3 == 0) outfit.hatKind = 1 + i / 3 % hatCount;
-        const Pose pose{.isAway = i / columns % 2 == 1,
+        Figure figure = people::passerBy(static_cast<unsigned>(i));
+        if (i % 3 == 0) figure.hat = 1 + i / 3 % 12;
+        const Walk walk{.isAway = i / columns % 2 == 1,
                         .stride = i / columns < 2 ? (i % 8 + 0.5) / 8 : 0,
-                        .arms = i / columns < 4 ? Pose::Arms::swinging
-                                : i % 2         ? Pose::Arms::up
-                                                : Pose::Arms::waving};
+                        .arms = i / columns < 4 ? Walk::Arms::swinging
+                                : i % 2         ? Walk::Arms::up
+                                                : Walk::Arms::waving};
         pen.at(60 + i % columns * 98, 130 + i / columns * 145, 1.5, 0,
-               [&] { drawPerson(pen, outfit, pose); });
+               [&] { people::drawPasser(pen, people::dressed(figure), walk); });
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "atelier/draw/City.h"
 #include "atelier/draw/Toy.h"
+#include "atelier/people/cast.h"
 
 #include <nlohmann/json.hpp>
 
@@ -60,50 +61,36 @@ Puppet colourGate(const json& objects) {
 }
 
 enum class Cause { protest, peace };
+constexpr double signsInTheStreet = 1.7;  // large enough to be read
 constexpr std::pair<Cause, const char*> causes[] = {{Cause::protest, "protest"}, {Cause::peace, "peace"}};
 
-/// Somebody with a sign: grey and cross, until peace makes them cheerful.
-void drawProtester(Pen& pen, int number, Cause cause, Pose pose) {
-    Outfit outfit = passerBy(static_cast<unsigned>(number * 5 + 1));
-    if (cause == Cause::protest) {
-        const Colour greys[] = {road, mix(drab, ink, 0.35), drab};
-        outfit.shirt = greys[number % 3];
-        outfit.pants = mix(ink, drab, 0.35);
-        pose.mood = Pose::Mood::cross;
-    }
-    pose.arms = Pose::Arms::waving;
-    drawPerson(pen, outfit, pose);
+/// The three whom everybody knows come first; others sulk with them.
+people::Actor protester(int number, Cause cause) {
+    using namespace people;
+    const Temper temper = cause == Cause::peace ? Temper::cheered : Temper::sulking;
+    const std::vector<Actor> known = grumblers(temper, signsInTheStreet);
+    const auto place = static_cast<size_t>(number);
+    if (place < known.size()) return known[place];
 
-    const Colour board =
-        cause == Cause::protest ? snow : confetti[static_cast<size_t>(number) % std::size(confetti)];
-    pen.outlined(
-        1.5,
-        [&] {
-            pen.rect(-20, -92, 3.6, 44, 1.5).fill(wood);
-            pen.rect(-40, -116, 44, 32, 5).fill(board);
-            const Point middle{-18, -100};
-            if (cause == Cause::peace) {
-                pen.disc(middle.x - 5, middle.y - 3, 6).disc(middle.x + 5, middle.y - 3, 6).fill(snow);
-                pen.poly(
-                       {{middle.x - 10.4, middle.y}, {middle.x + 10.4, middle.y}, {middle.x, middle.y + 11}},
-                       1)
-                    .fill(snow);
-            } else if (number % 2) {
-                for (const double side : {-1.0, 1.0})
-                    pen.lines({middle + Point{-9 * side, -9}, middle + Point{9 * side, 9}}).stroke(cherry, 5);
-            } else {  // a face without fun
-                pen.disc(middle.x, middle.y, 11).fill(drab);
-                pen.disc(middle.x - 4, middle.y - 2, 1.8).disc(middle.x + 4, middle.y - 2, 1.8).fill(ink);
-                pen.arc(middle.x, middle.y + 8, 5, 215, 325).stroke(ink, 2);
-            }
-        },
-        fade(ink, 0.75), 130);
+    Figure other = passerBy(static_cast<unsigned>(number * 5 + 1));
+    if (cause == Cause::protest) {
+        other.hairColour = other.bottomColour = other.shoeColour = greyDark;
+        other.topColour = number % 2 ? greyCoat : greyPale;
+    }
+    return {dressed(other), known[place % 2].pose, drab};
 }
 
-Picture protesterPicture(int number, Cause cause, const char* causeName, const Pose& pose,
+void drawProtester(Pen& pen, int number, Cause cause, const people::Walk& walk) {
+    const people::Actor actor = protester(number, cause);
+    pen.oval(3, 0, 14, 6).fill(fade(ink, 0.22));
+    people::Brush brush(pen);
+    people::drawPasser(brush, actor.who, walk, actor.pose);
+}
+
+Picture protesterPicture(int number, Cause cause, const char* causeName, const people::Walk& walk,
                          const std::string& step) {
     const std::string name = folder + std::string(causeName) + "_" + std::to_string(number) + step;
-    return {name, {-60, -130, 110, 145}, [=](Pen& pen) { drawProtester(pen, number, cause, pose); }};
+    return {name, {-64, -125, 128, 140}, [=](Pen& pen) { drawProtester(pen, number, cause, walk); }};
 }
 
 /// Where a standing group spreads over its block, in cells from the middle, from back to front.
@@ -120,7 +107,8 @@ Puppet standingProtesters() {
         puppet.skeleton.add(Bone{.name = slot, .x = foot.x, .y = -foot.y});
         puppet.skeleton.add(Slot{.name = slot, .bone = slot, .attachment = slot});
         for (const auto& [cause, causeName] : causes)
-            puppet.wear(slot, slot, protesterPicture(i, cause, causeName, {}, ""), {0, 0}, causeName);
+            puppet.wear(slot, slot, protesterPicture((i + 4) % 7, cause, causeName, {}, ""), {0, 0},
+                        causeName);
         for (const auto& [name, count] : crowds) {
             Animation& animation = puppet.skeleton.animation(name);
             // The ones in the middle stay to the last.
@@ -161,9 +149,9 @@ Puppet walkingProtesters() {
         for (const bool isAway : {false, true}) {
             for (int step = 0; step < steps; ++step) {
                 const std::string key = (isAway ? "away_" : "front_") + std::to_string(step);
-                const Pose pose{.isAway = isAway, .stride = (step + 0.5) / steps};
+                const people::Walk walk{.isAway = isAway, .stride = (step + 0.5) / steps};
                 for (const auto& [cause, causeName] : causes) {
-                    puppet.wear(slot, key, protesterPicture(i, cause, causeName, pose, "_" + key), {0, 0},
+                    puppet.wear(slot, key, protesterPicture(i, cause, causeName, walk, "_" + key), {0, 0},
                                 causeName);
                 }
             }
@@ -216,9 +204,9 @@ void drawStreetObjectsSheet(Pen& pen, const Art& art) {
             }
         });
         for (int i = 0; i < 8; ++i) {
-            const Pose pose{.isAway = i > 3, .stride = (i % 4 + 0.5) / 4};
+            const people::Walk walk{.isAway = i > 3, .stride = (i % 4 + 0.5) / 4};
             pen.at({x - 740 + i * 90, cause == Cause::protest ? 500.0 : 650.0},
-                   [&, cause = cause] { drawProtester(pen, i % 3, cause, pose); });
+                   [&, cause = cause] { drawProtester(pen, i % 3, cause, walk); });
         }
         x += 380;
     }

@@ -1,8 +1,8 @@
 #include "atelier/town/decor/company.h"
 
 #include "atelier/bake/cycle.h"
-#include "atelier/draw/Person.h"
 #include "atelier/draw/Solid.h"
+#include "atelier/people/Passer.h"
 #include "atelier/town/Plants.h"
 
 #include <cmath>
@@ -45,13 +45,16 @@ void drawGuests(Pen& pen, const View& view, int look) {
         const double step = along.x > 0 ? place : -place;
         const Point at = project(along.x * step + view.towards.x * 0.08,
                                  along.y * step + view.towards.y * 0.08, seatHeight - 0.08);
-        Outfit outfit = passerBy(look * 7 + i * 3 + 1);
-        if (look == 3 && i == 0) outfit.hatKind = 2;
-        const Pose pose{.isAway = isAway,
-                        .arms = look == 3 && i == 1 ? Pose::Arms::waving : Pose::Arms::swinging};
+        people::Figure figure = people::passerBy(look * 7 + i * 3 + 1);
+        if (look == 3 && i == 0) figure.hat = 9;
+        const people::Character guest = people::dressed(figure);
+        const people::Walk walk{
+            .isAway = isAway,
+            .arms = look == 3 && i == 1 ? people::Walk::Arms::waving : people::Walk::Arms::swinging};
         const double mirror = view.towards.x > 0 || view.towards.y > 0 ? -1 : 1;
-        pen.at(at,
-               [&] { pen.scaled(0.9 * mirror, 0.9, [&] { drawPerson(pen, outfit, pose, Shadow::none); }); });
+        pen.at(at, [&] {
+            pen.scaled(0.9 * mirror, 0.9, [&] { drawPasser(pen, guest, walk, people::Shadow::none); });
+        });
     }
 }
 
@@ -163,21 +166,24 @@ Puppet streetBand() {
     struct Musician {
         const char* name;
         Point place;
-        Outfit outfit;
+        people::Figure figure;
         void (*drawInstrument)(Pen&);
     };
     const Musician musicians[] = {
         {"accordion",
          {0.24, 0.26},
-         {.skin = mix(peach, wood, 0.45), .hair = ink, .shirt = sun, .pants = grape, .hatKind = 1},
+         {.skin = 2,
+          .hair = 1,
+          .hat = 12,
+          .top = 2,
+          .hairColour = people::black,
+          .topColour = sun,
+          .bottomColour = grape},
          drawAccordion},
-        {"trumpet",
-         {-0.26, -0.2},
-         {.shirt = teal, .pants = blue, .hat = cherry, .hairdo = 2, .hatKind = 3},
-         drawTrumpet},
+        {"trumpet", {-0.26, -0.2}, {.hair = 10, .hat = 3, .top = 3, .topColour = coral}, drawTrumpet},
         {"drum",
          {0.26, -0.26},
-         {.skin = mix(wood, peach, 0.3), .hair = ink, .shirt = coral, .pants = blue, .hairdo = 3},
+         {.skin = 3, .hair = 3, .top = 1, .hairColour = people::black, .topColour = teal},
          drawDrum}};
 
     constexpr double size = 1.12 / bandShownAt;
@@ -193,7 +199,8 @@ Puppet streetBand() {
                                      drawFootShadow(pen, 18 * size);
                                      pen.outlined(1.8, [&] {
                                          pen.scaled(size, size, [&] {
-                                             drawPerson(pen, musician.outfit, {}, Shadow::none);
+                                             people::drawPasser(pen, people::dressed(musician.figure), {},
+                                                                people::Shadow::none);
                                              musician.drawInstrument(pen);
                                          });
                                      });
