@@ -16,7 +16,7 @@ const std::vector<Area>& areas() {
     static const std::vector<Area> all = {
         {"town", townJobs, townSheets},
         {"map", mapJobs, mapSheets},
-        {"street", streetJobs, streetSheets},
+        {"street", streetJobs, streetSheets, {"parade"}},
         {"parade", paradeJobs, paradeSheets},
         {"people", peopleJobs, peopleSheets},
         {"sound", soundJobs, soundSheets},

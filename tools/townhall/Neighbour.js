@@ -35,7 +35,7 @@ export class Neighbour {
         const save = writeSave(city);
         const checksum = townhall.checksumOf(save);
         // Without a secret nobody can log in as a neighbour.
-        const account = { secrets: [], code: id, since: 0, networks: networksOf(userid, name) };
+        const account = { secrets: [], code: id, since: 0, networks: networksOf(userid, description) };
         await townhall.records.change((change) => {
             change.put(['account', userid], account);
             change.put(['interest', userid], { gender });
@@ -116,7 +116,10 @@ export class Neighbour {
     }
 }
 
-const networksOf = (userid, name) => ({ fb: { uid: userid, uname: name } });
+/** Their faces come with the game. */
+const networksOf = (userid, { id, name }) => ({
+    fb: { uid: userid, uname: name, image: `ui/friends/neighbours/${id}.png` },
+});
 
 /** Puts the mayor and the club into the town. */
 function furnish(city, { userid, clubid, description }) {
@@ -125,7 +128,7 @@ function furnish(city, { userid, clubid, description }) {
         ...{ name, gender, mood, status, level },
         avatarConfig: avatar,
         avatarColors: colors,
-        socialInfo: networksOf(userid, name),
+        socialInfo: networksOf(userid, description),
     });
     for (const structure of city.gameController.mapobjects) {
         const isBillboard = structure.__id.endsWith('.Billboard');

@@ -2,7 +2,7 @@
 
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
-#include "atelier/draw/Toy.h"
+#include "atelier/parade/Toy.h"
 #include "atelier/ui/SkeletonView.h"
 
 #include <nlohmann/json.hpp>

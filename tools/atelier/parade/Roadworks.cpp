@@ -1,6 +1,6 @@
 #include "atelier/parade/Roadworks.h"
 
-#include "atelier/draw/Toy.h"
+#include "atelier/parade/Toy.h"
 
 #include <nlohmann/json.hpp>
 

@@ -7,13 +7,55 @@
 
 namespace atelier::people {
 
-/// What somebody looks like. Parts count from 1 as in wardrobe.h, and any goes with any other.
+// The wardrobe by name. The numbers are those of data/avatar.json, where topHat is hat_02.
+enum Hairdo {
+    bald,
+    sideWave,
+    bob,
+    afro,
+    buns,
+    braids,
+    ponytail,
+    spikes,
+    flatTop,
+    curls,
+    longHair,
+    topKnot,
+    mushroom
+};
+enum HatKind {
+    bareHead,
+    flower,
+    topHat,
+    bobbleHat,
+    cap,
+    crown,
+    helmet,
+    partyCone,
+    bow,
+    sunHat,
+    headphones,
+    bandHat,
+    beret
+};
+enum Top { shirt = 1, striped, hoodie, tunic, bandJacket, tankTop, quilted, raincoat, poncho, butterfly };
+enum Bottom { trousers = 1, shorts, flares, skirt, dungarees, tutu, longSkirt, turnedUp };
+enum Shoes { trainers = 1, boots, slippers, clownShoes, skates };
+enum Scarf {
+    bareNeck,
+    woollenScarf,
+    ruff,
+    bowTie,
+    mayorsSash
+};  // the sash comes with a bow, over any clothes
+
+/// What somebody looks like. Any part goes with any other.
 struct Figure {
     int build = 1, skin = 1;  // skinny, normal, curvy; from light to dark
     int eyes = 1, lips = 1;
-    int hair = 1, hat = 0, glasses = 0;
-    int top = 1, bottom = 1, shoes = 1;
-    int scarf = 0, held = 0;
+    int hair = sideWave, hat = bareHead, glasses = 0;
+    int top = shirt, bottom = trousers, shoes = trainers;
+    int scarf = bareNeck, held = 0;
     Colour hairColour = brown, topColour = cherry, bottomColour = blue, shoeColour = sun, iris = irisBase;
 };
 

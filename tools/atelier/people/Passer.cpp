@@ -8,7 +8,7 @@ namespace atelier::people {
 
 namespace {
 
-constexpr double size = 0.3, lineWeight = 1.5;
+constexpr double size = 0.3, lineWeight = 1.6;
 
 // The pedals and the handlebar of the street's bicycles.
 Pose cycling(Pose pose, const Walk& walk) {
@@ -51,9 +51,11 @@ void drawPasser(Brush& brush, const Character& who, const Walk& walk, const Pose
     Pose moving = walk.isCycling ? cycling(pose, walk) : walk.stride > 0 ? stepping(pose, walk) : pose;
     moving.isFromBehind = walk.isAway;
     if (walk.stride > 0 && !walk.isAway) moving.face.turn = {4, 2};
-    brush.weighted(lineWeight, [&] {
-        brush.at(0, 0, size, 0, [&] { brush.flipped([&] { act(brush, 0, 0, 1, who, moving); }); });
-    });
+    const auto draw = [&] { act(brush, 0, 0, size, who, moving); };
+    const bool isUnderway =
+        walk.stride > 0 || walk.isCycling;  // poses look to the right, streets begin at the left
+    brush.weighted(std::max(1.1, lineWeight / walk.enlarged),
+                   [&] { isUnderway ? brush.flipped(draw) : draw(); });
 }
 
 void drawPasserLayer(Brush& brush, const Character& who, const Walk& walk, Layer layer) {
@@ -64,8 +66,8 @@ void drawPasserLayer(Brush& brush, const Character& who, const Walk& walk, Layer
 
 Figure passerBy(unsigned number) {
     constexpr std::array hairColours{brown, black, blond, ginger, black, silver};
-    constexpr std::array tops{1, 2, 3, 4, 6, 7, 8, 9};
-    constexpr std::array everydayBottoms{1, 2, 3, 4, 5, 7, 8};
+    constexpr std::array tops{shirt, striped, hoodie, tunic, tankTop, quilted, raincoat, poncho};
+    constexpr std::array everydayBottoms{trousers, shorts, flares, skirt, dungarees, longSkirt, turnedUp};
     constexpr std::array topColours{coral, sun, teal, magenta, sky, leaf, grape, tangerine, cherry};
     constexpr std::array bottomColours{blue, grape, denim, white, teal};
     constexpr std::array shoeColours{denim, white, cherry};

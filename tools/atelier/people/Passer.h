@@ -10,6 +10,7 @@ struct Walk {
     double stride = 0;    // 0 to 1 through two steps; standing still at 0
     enum class Arms { swinging, up, waving } arms = Arms::swinging;
     bool isCycling = false;  // sits on a saddle, with the feet on turning pedals
+    double enlarged = 1;     // whoever is drawn larger shows more of the face
 };
 
 /// About 60 units tall without a hat; the origin lies between the feet. Mirror them for the right.

@@ -76,8 +76,7 @@ const Lenses lenses[glassesCount] = {
 }  // namespace
 
 void drawScarf(Brush& brush, int kind, const Build& build) {
-    enum { woollen = 1, ruff, bowTie };
-    if (kind == woollen) drawWoollenScarf(brush);
+    if (kind == woollenScarf) drawWoollenScarf(brush);
     if (kind == ruff) brush.solid(cloud(0, -113, 36, 10, 15, 0.14), snow);
     if (kind == mayorsSash) drawSash(brush, build);
     if (kind == bowTie || kind == mayorsSash) drawBowTie(brush);

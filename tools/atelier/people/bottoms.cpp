@@ -7,7 +7,6 @@ namespace atelier::people {
 
 namespace {
 
-enum Bottom { trousers = 1, shorts, flares, skirt, dungarees, tutu, longSkirt, turnedUp };
 bool isSkirt(int kind) { return kind == skirt || kind == tutu || kind == longSkirt; }
 
 // The outer edge of the trousers, which hip piece and legs share.
@@ -120,8 +119,7 @@ void drawBottomFront(Brush& brush, int kind, const Build& b, Colour k) {
 }
 
 void drawShoe(Brush& brush, int kind, const Build& b, double side, Colour k) {
-    enum { trainers = 1, boots, slippers, clown, skates };
-    const double x = side * (b.legX + 0.8), toe = kind == clown ? 25 : 15, w = b.leg + 1.6,
+    const double x = side * (b.legX + 0.8), toe = kind == clownShoes ? 25 : 15, w = b.leg + 1.6,
                  top = kind == slippers ? -9 : -15;
     if (kind == boots) {
         brush.solid(smooth({corner(x - w + 1, -30),
@@ -142,7 +140,7 @@ void drawShoe(Brush& brush, int kind, const Build& b, double side, Colour k) {
                                 {x - side * (w + 1.4), -6}});
     brush.solid(upper, k, {lineWidth, {2.6, 2.6}}, [&] {
         if (kind != slippers) brush.fill(box(x - 40, -4.4, 80, 6), pale(k));
-        if (kind == clown) brush.fill(disc(x + side * 19, -8, 6), pale(k));
+        if (kind == clownShoes) brush.fill(disc(x + side * 19, -8, 6), pale(k));
     });
     if (kind == trainers) brush.stroke({{x + side * 2, -12}, {x + side * 8, -10}}, pale(k), 2.6);
     if (kind != skates) return;

@@ -179,23 +179,23 @@ void drawMushroom(const Hair& hair, const Spots& fringe) {
     hair.shine(-38, -18);
 }
 
-struct Hairdo {
+struct Style {
     const Spots& fringe;
     void (*crown)(const Hair&, const Spots& fringe);
     void (*back)(const Hair&) = nullptr;
 };
-const std::array<Hairdo, hairCount> hairdos{{{sideFringe, drawWave},
-                                             {straightFringe, drawBob, drawBobBack},
-                                             {highFringe, drawCloud, drawCloudBack},
-                                             {highFringe, drawBuns},
-                                             {partedFringe, drawParted, drawBraidsBack},
-                                             {roundFringe, drawPonytail, drawPonytailBack},
-                                             {spikyFringe, drawSpikes},
-                                             {blockFringe, drawFlatTop},
-                                             {curlyFringe, drawCurls, drawCurlsBack},
-                                             {partedFringe, drawParted, drawLongBack},
-                                             {roundFringe, drawKnot},
-                                             {straightFringe, drawMushroom}}};
+const std::array<Style, hairCount> hairdos{{{sideFringe, drawWave},
+                                            {straightFringe, drawBob, drawBobBack},
+                                            {highFringe, drawCloud, drawCloudBack},
+                                            {highFringe, drawBuns},
+                                            {partedFringe, drawParted, drawBraidsBack},
+                                            {roundFringe, drawPonytail, drawPonytailBack},
+                                            {spikyFringe, drawSpikes},
+                                            {blockFringe, drawFlatTop},
+                                            {curlyFringe, drawCurls, drawCurlsBack},
+                                            {partedFringe, drawParted, drawLongBack},
+                                            {roundFringe, drawKnot},
+                                            {straightFringe, drawMushroom}}};
 
 constexpr double hatLine = -17;  // hats that hide the crown cover the head from here up
 
@@ -223,7 +223,7 @@ void belowHat(Brush& brush, const Brush::Drawing& draw) { brush.inside(box(-80, 
 
 void drawHair(Brush& brush, int kind, HairLayer layer, Colour colour) {
     if (kind == 0) return;
-    const Hairdo& hairdo = hairdos[static_cast<size_t>(kind - 1)];
+    const Style& hairdo = hairdos[static_cast<size_t>(kind - 1)];
     const Hair hair{brush, colour};
     if (layer == HairLayer::crown) hairdo.crown(hair, hairdo.fringe);
     if (layer == HairLayer::fringe) belowHat(brush, [&] { hair.paint(skullCap(hairdo.fringe)); });

@@ -168,7 +168,6 @@ constexpr std::array<Hat, hatCount> hats{{{drawFlower, true},
                                           {drawHeadphones, true},
                                           {drawBandHat},
                                           {drawBeret}}};
-constexpr int sunHat = 9;
 
 }  // namespace
 

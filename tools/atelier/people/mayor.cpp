@@ -5,11 +5,9 @@ namespace atelier::people {
 
 Figure mayorsFigure(int skin, Colour hair) {
     return {.skin = skin,
-            .hair = 9,
-            .hat = 2,
-            .top = 5,
-            .bottom = 1,
-            .shoes = 1,
+            .hair = curls,
+            .hat = topHat,
+            .top = bandJacket,
             .scarf = mayorsSash,
             .hairColour = hair,
             .topColour = grape,

@@ -184,13 +184,13 @@ void trimPonchoSleeve(Brush& brush, const Arm& a) {
                  4);
 }
 
-struct Top {
+struct Cut {
     void (*front)(Brush&, const Build&, Colour);
     void (*sleeve)(Brush&, const Arm&, Colour) = nullptr;
     void (*trim)(Brush&, const Build&) = nullptr;
     void (*sleeveTrim)(Brush&, const Arm&) = nullptr;
 };
-constexpr std::array<Top, topCount> tops{{{drawPlain, sleeveShort, trimShirt},
+constexpr std::array<Cut, topCount> tops{{{drawPlain, sleeveShort, trimShirt},
                                           {drawStripes, sleeveStriped},
                                           {drawHoodie, sleeveHoodie, trimHoodie},
                                           {drawTunic, sleevePuff, trimTunic},
@@ -200,9 +200,8 @@ constexpr std::array<Top, topCount> tops{{{drawPlain, sleeveShort, trimShirt},
                                           {drawRaincoat, sleeveRaincoat, trimRaincoat},
                                           {drawPoncho, sleevePoncho, trimPoncho, trimPonchoSleeve},
                                           {drawButterfly, sleeveLong}}};
-constexpr int butterfly = 10;
 
-const Top& topOf(int kind) { return tops[static_cast<size_t>(kind - 1)]; }
+const Cut& topOf(int kind) { return tops[static_cast<size_t>(kind - 1)]; }
 
 }  // namespace
 

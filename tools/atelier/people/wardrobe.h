@@ -1,10 +1,11 @@
 #pragma once
 
+#include "atelier/people/Figure.h"
 #include "atelier/people/body.h"
 
 namespace atelier::people {
 
-// Everything that people wear, each kind by its number from 1; 0 is nothing. Any part goes with any other.
+// How everything that people wear is drawn.
 inline constexpr int eyesCount = 4, lipsCount = 4, hairCount = 12, hatCount = 12, glassesCount = 3,
                      topCount = 10, bottomCount = 8, shoesCount = 5, scarfCount = 4, heldCount = 4;
 
@@ -39,7 +40,6 @@ void drawBottomFront(Brush& brush, int kind, const Build& build, Colour colour =
 void drawShoe(Brush& brush, int kind, const Build& build, double side, Colour colour = clothBase);
 
 void drawScarf(Brush& brush, int kind, const Build& build);
-inline constexpr int mayorsSash = 4;  // sash and bow tie in one, so that they cross any clothes
 /// A thing in the hand: behind the fist, so that the hand closes around it.
 void drawHeld(Brush& brush, int kind, const Arm& arm);
 

@@ -8,25 +8,6 @@ namespace atelier::stories {
 
 namespace {
 
-// The wardrobe's numbers by name.
-enum Hairdo {
-    bald,
-    wave,
-    bob,
-    afro,
-    buns,
-    braids,
-    ponytail,
-    spikes,
-    flatTop,
-    curls,
-    longHair,
-    topKnot,
-    mushroom
-};
-enum Top { shirt = 1, striped, hoodie, tunic, bandJacket, tankTop, quilted, raincoat };
-enum Bottom { trousers = 1, shorts, flares, skirt, dungarees, tutu, longSkirt, turnedUp };
-
 const Build& buildOf(const Character& who) { return builds[static_cast<size_t>(who.build)]; }
 Colour skinOf(const Character& who) { return skins[static_cast<size_t>(who.skin)]; }
 
@@ -151,7 +132,7 @@ Figure inUniform(Figure figure) {
 
 }  // namespace
 
-Character fireman() { return townsperson(inUniform({.skin = 2, .hair = wave, .hairColour = black})); }
+Character fireman() { return townsperson(inUniform({.skin = 2, .hair = sideWave, .hairColour = black})); }
 Character firewoman() {
     return townsperson(inUniform({.skin = 0, .hair = braids, .hairColour = blond}), lashes);
 }
@@ -266,7 +247,7 @@ Character queen(HatKind hat) {
 
 Character rival() {
     return townsperson({.skin = 0,
-                        .hair = wave,
+                        .hair = sideWave,
                         .top = raincoat,
                         .hairColour = blond,
                         .topColour = blue,
@@ -276,7 +257,7 @@ Character rival() {
 
 Character gentleman(Colour coat) {
     return townsperson({.skin = 0,
-                        .hair = wave,
+                        .hair = sideWave,
                         .top = raincoat,
                         .hairColour = ginger,
                         .topColour = coat,
@@ -314,7 +295,7 @@ Character cousin(int hair, Colour shirtColour, HatKind hat, int glasses, int ski
 Character tourist(Colour hair, HatKind hat, Colour shirtColour, int build, int skin) {
     return townsperson({.build = build,
                         .skin = skin,
-                        .hair = wave,
+                        .hair = sideWave,
                         .hat = hat,
                         .top = shirt,
                         .hairColour = hair,

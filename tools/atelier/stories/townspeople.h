@@ -8,23 +8,6 @@ using namespace people;
 
 // Those who come up in several stories besides the cast.
 
-/// The wardrobe's hats by name.
-enum HatKind {
-    bareHead,
-    flower,
-    topHat,
-    bobbleHat,
-    cap,
-    crown,
-    helmet,
-    partyCone,
-    bow,
-    sunHat,
-    headphones,
-    bandHat,
-    beret
-};
-
 /// Hat in the wind, on a pigeon, on the desk: the mayor often loses it.
 [[nodiscard]] Character bareheadedMayor();
 /// Without the coat, but never without the bow.

@@ -269,8 +269,6 @@ void drawBicycle(Pen& pen, bool showsNose) {
     });
 }
 
-constexpr int helmet = 6;
-
 /// On the saddle.
 void drawRiding(people::Brush& brush, const people::Figure& rider, unsigned layers, bool showsNose,
                 int turn) {
@@ -290,7 +288,7 @@ void drawRider(Pen& pen, int who, bool showsNose, int turn) {
     using namespace people;
     Figure rider = passerBy(static_cast<unsigned>(who * 5 + 1));
     rider.hat = helmet;
-    rider.bottom = 2;
+    rider.bottom = shorts;
     Brush brush(pen);
     drawRiding(brush, rider, bodyLayer | legsLayer | hairLayer, showsNose, turn);
 }
@@ -298,7 +296,7 @@ void drawRider(Pen& pen, int who, bool showsNose, int turn) {
 /// For any of them. The game paints it, which would spoil their skin.
 void drawRidersClothes(Pen& pen, bool showsNose, int turn) {
     using namespace people;
-    const Figure rider{.hat = helmet, .top = 1, .topColour = paint};
+    const Figure rider{.hat = helmet, .topColour = paint};
     Brush brush(pen);
     drawRiding(brush, rider, topLayer, showsNose, turn);
     brush.tinted(tintBetween(tangerine, paint), [&] { drawRiding(brush, rider, hatLayer, showsNose, turn); });

@@ -2,6 +2,7 @@
 
 #include "atelier/bake/Atlas.h"
 #include "atelier/people/Passer.h"
+#include "atelier/people/cast.h"
 #include "atelier/street/FrameAnimations.h"
 
 #include <nlohmann/json.hpp>
@@ -39,7 +40,12 @@ Garment garmentOf(const std::string& part) {
     Figure figure{
         .hairColour = hairBase, .topColour = clothBase, .bottomColour = clothBase, .shoeColour = denim};
     if (kind == "hair") return figure.hair = number, Garment{figure, hairLayer};
-    if (kind == "shirt") return figure.top = number, Garment{figure, topLayer};
+    if (kind == "shirt") {
+        figure.top = number;
+        // Its gold would turn with the cloth. A sash hides it.
+        if (number == bandJacket) figure.scarf = mayorsSash;
+        return {figure, topLayer};
+    }
     if (kind == "pants") return figure.bottom = number, Garment{figure, legsLayer};
     if (kind == "hat") return figure.hat = number, Garment{figure, hatLayer};
     if (kind == "scarf") return figure.scarf = number, Garment{figure, scarfLayer};
@@ -85,9 +91,40 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
     bundle.write("peeps/citizens/peep.json", frameAnimationsJson(cycles));
 }
 
+namespace {
+
+// Laid together from layers, each tinted by itself, as the game does it.
+void drawLayered(Pen& pen, const Figure& figure, const Walk& walk) {
+    using namespace people;
+    const auto lay = [&](const std::string& part, Colour painted, Colour wanted) {
+        const Garment garment = garmentOf(part);
+        pen.faded(1, [&] {  // on a picture of its own
+            Brush brush(pen);
+            brush.tinted(tintBetween(painted, wanted),
+                         [&] { drawPasserLayer(brush, dressed(garment.figure), walk, garment.layer); });
+        });
+    };
+    const auto named = [](const char* kind, int number) {
+        return std::string(kind) + std::to_string(number);
+    };
+    lay("body_1", skinBase, skins[static_cast<size_t>(figure.skin)]);
+    lay(named("pants_", figure.bottom), clothBase, figure.bottomColour);
+    lay(named("shirt_", figure.top), clothBase, figure.topColour);
+    if (figure.scarf) lay(named("scarf_", figure.scarf), ink, ink);
+    lay(named("hair_", figure.hair), hairBase, figure.hairColour);
+    if (figure.hat) lay(named("hat_", figure.hat), ink, ink);
+}
+
+}  // namespace
+
 void drawResidentsSheet(Pen& pen) {
     constexpr int columns = 16, rows = 6;
-    pen.rect(0, 0, 1600, 900).fill(grass);
+    pen.rect(0, 0, 1600, 1060).fill(grass);
+    for (int i = 0; i < columns; ++i) {
+        const Figure figure = i % 4 ? people::passerBy(static_cast<unsigned>(i)) : people::mayorsFigure();
+        pen.at(60 + i * 98, 1010, 1.5, 0,
+               [&] { drawLayered(pen, figure, {.isAway = i % 8 > 5, .stride = (i % 8 + 0.5) / 8}); });
+    }
     for (int i = 0; i < columns * rows; ++i) {
         Figure figure = people::passerBy(static_cast<unsigned>(i));
         if (i % 3 == 0) figure.hat = 1 + i / 3 % 12;

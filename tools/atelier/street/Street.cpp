@@ -33,7 +33,7 @@ std::vector<Job> streetJobs(const Art& art) {
 
 std::vector<Sheet> streetSheets(const Art& art) {
     return {
-        {"residents", 1600, 900, drawResidentsSheet},
+        {"residents", 1600, 1060, drawResidentsSheet},
         {"cars", 1600, 900, [art](Pen& pen) { drawCarsSheet(pen, art); }},
         {"street objects", 1600, 700, [art](Pen& pen) { drawStreetObjectsSheet(pen, art); }},
         {"palettes", 1596, 1170, [art](Pen& pen) { drawPalettesSheet(pen, art); }},

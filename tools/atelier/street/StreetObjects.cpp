@@ -1,7 +1,7 @@
 #include "atelier/street/StreetObjects.h"
 
 #include "atelier/draw/City.h"
-#include "atelier/draw/Toy.h"
+#include "atelier/parade/Toy.h"
 #include "atelier/people/cast.h"
 
 #include <nlohmann/json.hpp>

@@ -46,7 +46,7 @@ void drawGuests(Pen& pen, const View& view, int look) {
         const Point at = project(along.x * step + view.towards.x * 0.08,
                                  along.y * step + view.towards.y * 0.08, seatHeight - 0.08);
         people::Figure figure = people::passerBy(look * 7 + i * 3 + 1);
-        if (look == 3 && i == 0) figure.hat = 9;
+        if (look == 3 && i == 0) figure.hat = people::sunHat;
         const people::Character guest = people::dressed(figure);
         const people::Walk walk{
             .isAway = isAway,
@@ -173,17 +173,24 @@ Puppet streetBand() {
         {"accordion",
          {0.24, 0.26},
          {.skin = 2,
-          .hair = 1,
-          .hat = 12,
-          .top = 2,
+          .hair = people::sideWave,
+          .hat = people::beret,
+          .top = people::striped,
           .hairColour = people::black,
           .topColour = sun,
           .bottomColour = grape},
          drawAccordion},
-        {"trumpet", {-0.26, -0.2}, {.hair = 10, .hat = 3, .top = 3, .topColour = coral}, drawTrumpet},
+        {"trumpet",
+         {-0.26, -0.2},
+         {.hair = people::longHair, .hat = people::bobbleHat, .top = people::hoodie, .topColour = coral},
+         drawTrumpet},
         {"drum",
          {0.26, -0.26},
-         {.skin = 3, .hair = 3, .top = 1, .hairColour = people::black, .topColour = teal},
+         {.skin = 3,
+          .hair = people::afro,
+          .top = people::shirt,
+          .hairColour = people::black,
+          .topColour = teal},
          drawDrum}};
 
     constexpr double size = 1.12 / bandShownAt;

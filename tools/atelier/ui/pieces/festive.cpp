@@ -1,5 +1,5 @@
 // Ribbons, flags and other finery.
-#include "atelier/people/cast.h"
+#include "atelier/people/portrait.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
 #include "atelier/ui/people.h"
@@ -71,10 +71,12 @@ void rosette(Pen& p, const Rect& box, const PieceWords& words) {
     p.disc(x, y, r * 0.82).blend(snow, words.colour(2, glass)).stroke(outlineOf(colour), 2.5);
 }
 
-// A round picture of somebody, cut like the pictures that replace it.
+// A round picture of somebody of the cast, or of a mood, cut like the pictures that replace it.
 void portrait(Pen& p, const Rect& box, const PieceWords& words) {
     const double r = std::min(box.width, box.height) / 2;
     const Point middle = box.centre();
+    if (const auto actor = people::castMember(words.word(1)))
+        return people::drawPortrait(p, middle, r, *actor);
     p.disc(middle.x, middle.y, r).fill(words.colour(1, glass)).inside([&] {
         place(p, findIcon(words.word(2, "mayor")), middle, r / 52);
     });

@@ -1,4 +1,4 @@
-#include "atelier/draw/Toy.h"
+#include "atelier/parade/Toy.h"
 
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Solid.h"
@@ -284,7 +284,9 @@ void drawGuest(Pen& pen, const Part& part) {
     const people::Character who =
         isMayor ? people::mayor()
                 : people::dressed(readOutfit(part.recipe, people::passerBy(part.recipe.value("who", 1u))));
-    const Walk walk{.isAway = part.view == View::back, .arms = arms.at(part.recipe.value("arms", "up"))};
+    const Walk walk{.isAway = part.view == View::back,
+                    .arms = arms.at(part.recipe.value("arms", "up")),
+                    .enlarged = part.place[3]};
     const Point foot = part.onScreen();
     pen.at(foot.x, foot.y, part.place[3], 0,
            [&] { people::drawPasser(pen, who, walk, people::Shadow::none); });
