@@ -69,8 +69,11 @@ void GameClient::hearConnect(bool failed, const std::string& why) {
 
 // Events
 
-void GameClient::on(const std::string& event, std::function<void(const Json&)> hear) {
-    _listeners.emplace(event, std::move(hear));
+void ServerListener::on(const std::string& event, Hear hear) {
+    _hearing.push_back(std::make_shared<Hear>(std::move(hear)));
+    auto& listeners = gameClient()._listeners[event];
+    listeners.removeIf([](const auto& listener) { return listener.expired(); });
+    listeners.add(_hearing.back());
 }
 
 void GameClient::hear(const std::string& event, Json payload) {
@@ -79,10 +82,10 @@ void GameClient::hear(const std::string& event, Json payload) {
         return;
     }
     actOn(event, payload);
-    const auto [first, last] = _listeners.equal_range(event);
-    for (auto listener = first; listener != last; ++listener) {
-        pelk::guarded([&] { listener->second(payload); });
-    }
+    _listeners[event].forEach([&payload](const auto& listener) {
+        // Who ends while the others hear it must not be called any more.
+        if (const auto hearing = listener.lock()) pelk::guarded([&] { (*hearing)(payload); });
+    });
 }
 
 /// What concerns the connection itself, before anybody else hears of it.

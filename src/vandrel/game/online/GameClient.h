@@ -1,12 +1,16 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
+#include "vandrel/game/base/WalkedList.h"
 #include "vandrel/game/online/SIOConnection.h"
+#include "vandrel/game/online/ServerListener.h"
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -21,8 +25,9 @@ public:
 
     GameClient();
 
-    /// Hears every such event whose payload fits its schema, for as long as the game lives.
-    void on(const std::string& event, std::function<void(const pelk::Json& payload)> hear);
+    /// Hears every such event whose payload fits its schema, for as long as the game lives. Who may end
+    /// before has a `ServerListener`.
+    void on(const std::string& event, ServerListener::Hear hear) { _always.on(event, std::move(hear)); }
 
     // The connection. Who keeps it up is the `LoginController`.
 
@@ -119,6 +124,8 @@ public:
     void getGroupChatHistory(const std::string& chatId, double beforeTime);  ///< GROUP_CHAT_HISTORY
 
 private:
+    friend class ServerListener;
+
     void hear(const std::string& event, pelk::Json payload);
     void actOn(const std::string& event, pelk::Json& payload);
     void hearConnect(bool failed, const std::string& why);
@@ -127,7 +134,8 @@ private:
               std::initializer_list<const char*> required = {});
 
     SIOConnection _socket;
-    std::multimap<std::string, std::function<void(const pelk::Json&)>> _listeners;
+    std::map<std::string, WalkedList<std::weak_ptr<ServerListener::Hear>>> _listeners;
+    ServerListener _always;
     bool _isLoggedIn = false;
     quarlo::GameLoop _pump;
 };

@@ -11,7 +11,6 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
@@ -132,8 +131,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
     _hud.neighbours.openBook = _parade.reopenBook = [alive, this] {
         if (!alive.expired()) open();
     };
-    gameClient().on(ServerEvents::SCORES, [alive, this](const pelk::Json& answer) {
-        if (alive.expired()) return;
+    _server.on(ServerEvents::SCORES, [this](const pelk::Json& answer) {
         hearScores(answer);
         if (_spread) _spread->showScores();
     });

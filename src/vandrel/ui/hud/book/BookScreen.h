@@ -6,6 +6,7 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/config/BookMission.h"
 #include "vandrel/game/base/Updated.h"
+#include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
 #include "vandrel/ui/hud/book/Bookmarks.h"
@@ -119,6 +120,7 @@ private:
     PageTurnShader _turnShader;
     std::shared_ptr<pelk::Shader> _pageShader = createPageShader();
     MissingBuildings _missingBuildings;
+    ServerListener _server;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for whoever calls it later
 };
 
