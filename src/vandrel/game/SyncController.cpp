@@ -273,6 +273,7 @@ pelk::Task SyncController::loadCity() {
     _isCityLoaded = true;
     if (!_isStopped) quarlo::renderService().hideLoadingScreen();
 
+    player().getFriendManager().setGuestFriendManager();
     quarlo::events().fire(GameEvents::STARTUP);
     player().dequeueLevelupPopup();
     gameController().tryToUpdate();

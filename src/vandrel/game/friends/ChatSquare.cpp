@@ -84,10 +84,10 @@ void ChatSquare::createBenches() {
 
 void ChatSquare::updateFriendPeeps() {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
-    const pelk::Json friends = player().getFriendManager().getFriends();
+    const FriendManager::Friends friends = player().getFriendManager().getFriends();
     if (square.empty()) return;
     std::vector<std::string> missing;
-    for (const auto& [id, record] : friends.items()) {
+    for (const auto& [id, record] : friends) {
         if (!_friendPeeps.contains(id)) missing.push_back(id);
     }
     for (int i = 0; i < MAX_FRIENDS_ON_SQUARE && !missing.empty(); ++i) {
@@ -96,7 +96,7 @@ void ChatSquare::updateFriendPeeps() {
         missing.pop_back();
         const auto peep =
             peepController().spawnPeep(mapController().getMap().getGeometry().centerOf(square.back()),
-                                       Peep::Kind::friendly, peepLookOf(friends[id]));
+                                       Peep::Kind::friendly, peepLookOf(friends.at(id).avatar));
         peep->setWalkSpace(square);
         _friendPeeps[id] = peep;
     }

@@ -5,21 +5,16 @@
 
 namespace vandrel {
 
-using pelk::Json;
-using pelk::readText;
-
-Profile profileOf(const Json& playerRecord) {
-    static const Json none;
-    const Json* networks = pelk::findMember(playerRecord, "socialInfo");
-    const Json* facebook = networks ? pelk::findMember(*networks, "fb") : nullptr;
-    const Json& social = facebook ? *facebook : none;
-
-    const std::string anonymous = quarlo::tr("ANONYMOUS", "Anonymous");
-    return {.name = readText(social, "uname").value_or(readText(playerRecord, "name").value_or(anonymous)),
-            .picture = readText(social, "image").value_or(""),
-            .mood = readText(playerRecord, "mood").value_or(""),
-            .status = readText(playerRecord, "status").value_or(""),
-            .level = pelk::readInt(playerRecord, "level").value_or(0)};
+Profile profileOf(const FriendRecord& record) {
+    const auto found = record.socialInfo.find("fb");
+    const SocialInfo* facebook = found != record.socialInfo.end() ? &found->second : nullptr;
+    const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
+    const auto& picture = facebook ? facebook->image : record.imageUrl;
+    return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),
+            .picture = picture.value_or(""),
+            .mood = record.mood,
+            .status = record.status,
+            .level = record.level};
 }
 
 std::string moodPicture(const std::string& mood) {

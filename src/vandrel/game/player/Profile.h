@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pelk/base/Json.h"
+#include "vandrel/game/player/FriendRecord.h"
 
 #include <string>
 
@@ -15,8 +15,8 @@ struct Profile {
     int level = 0;
 };
 
-/// From the record that the player's own game has saved.
-[[nodiscard]] Profile profileOf(const pelk::Json& playerRecord);
+/// As on the social network, where they are on one.
+[[nodiscard]] Profile profileOf(const FriendRecord& record);
 /// The picture of a mood; that of nobody's when there is none of that name.
 [[nodiscard]] std::string moodPicture(const std::string& mood);
 

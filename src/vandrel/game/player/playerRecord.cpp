@@ -30,28 +30,6 @@ void write(Json& record, const char* key, const std::shared_ptr<Value>& object) 
 
 // Small tables
 
-Json savedSocialInfo(const std::map<std::string, SocialInfo>& networks) {
-    Json record = Json::object();
-    for (const auto& [network, info] : networks) {
-        Json& entry = record[network] = {{"uid", info.uid}};
-        write(entry, "uname", info.uname);
-        write(entry, "image", info.image);
-    }
-    return record;
-}
-
-std::map<std::string, SocialInfo> readSocialInfo(const SavedRecord& record) {
-    std::map<std::string, SocialInfo> networks;
-    for (const auto& [network, value] : record.json().items()) {
-        const SavedRecord entry(value);
-        SocialInfo& info = networks[network];
-        entry.read("uid", info.uid);
-        entry.read("uname", info.uname);
-        entry.read("image", info.image);
-    }
-    return networks;
-}
-
 Json savedDay(Player::Day day) { return {day.year, day.dayOfYear}; }
 
 std::optional<Player::Day> readDay(const SavedRecord& record, const char* key) {
@@ -173,7 +151,7 @@ void Player::deserialize(const SavedRecord& record) {
 
     std::vector<double> location;
     if (record.read("location", location) && location.size() == 2) _location = {location[0], location[1]};
-    _socialInfo = readSocialInfo(record.at("socialInfo"));
+    _socialInfo = readSocialInfo(record.at("socialInfo").json());
     const SavedRecord actionState = record.at("actionState");
     _actionState = {};
     actionState.read("state", _actionState.state);

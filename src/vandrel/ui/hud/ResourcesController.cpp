@@ -235,7 +235,7 @@ void ResourcesController::showBoost() {
 }
 
 void ResourcesController::showVisitedFriend() {
-    const Json* record = player().getFriendManager().getFriend(player().getGuestId().value_or(""));
+    const FriendRecord* record = player().getFriendManager().getFriend(player().getGuestId().value_or(""));
     if (!record) return;
     const Profile profile = profileOf(*record);
     _friendPanel->setString("FRIENDS_NAME", profile.name);

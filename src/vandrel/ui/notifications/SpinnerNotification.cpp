@@ -36,10 +36,16 @@ void SpinnerNotification::show(std::shared_ptr<pelk::Layer> layer) {
         hide();
         if (onAutoClose) onAutoClose();
     });
+    if (!_isBusy) return;
+    _watch = GameLoop([this](double) {
+        const auto keptAlive = shared_from_this();
+        if (!_isBusy()) hide();
+    });
 }
 
 void SpinnerNotification::hide() {
     _timer.stop();
+    _watch.stop();
     Notification::hide();
 }
 

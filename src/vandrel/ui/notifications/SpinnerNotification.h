@@ -1,10 +1,12 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
+#include "quarlo/base/GameLoop.h"
 #include "vandrel/ui/notifications/Notification.h"
 
 #include <functional>
 #include <memory>
+#include <utility>
 
 namespace vandrel {
 
@@ -18,6 +20,8 @@ public:
 
     /// Darkens the screen meanwhile; to be chosen before it shows.
     void enableTint(bool tint);
+    /// It hides by itself as soon as the work is over.
+    void turnWhile(std::function<bool()> isBusy) { _isBusy = std::move(isBusy); }
     /// Called when nobody has hidden it in time.
     std::function<void()> onAutoClose;
 
@@ -27,6 +31,8 @@ public:
 private:
     double _autoHide;
     pelk::TimerHandle _timer;
+    std::function<bool()> _isBusy;
+    quarlo::GameLoop _watch;
 };
 
 }  // namespace vandrel

@@ -9,14 +9,14 @@ namespace vandrel {
 using quarlo::GameObject;
 
 FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& structure,
-                           std::string friendId, const std::optional<pelk::Json>& record,
+                           std::string friendId, const std::optional<FriendRecord>& record,
                            double skeletonScale)
     : FriendBubble(std::move(layer), structure, ID, Place::house, std::move(friendId), record,
                    skeletonScale) {}
 
 FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& owner,
                            const char* id, Place place, std::string friendId,
-                           const std::optional<pelk::Json>& record, double skeletonScale)
+                           const std::optional<FriendRecord>& record, double skeletonScale)
     : PortraitBubble(std::move(layer), owner, id, place, skeletonScale,
                      {.size = 1,
                       .sinking = 0,
@@ -29,7 +29,7 @@ FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared
 }
 
 void FriendBubble::lookUp() {
-    const pelk::Json* record = player().getFriendManager().getFriend(_friend);
+    const FriendRecord* record = player().getFriendManager().getFriend(_friend);
     if (record) showProfile(profileOf(*record));
 }
 

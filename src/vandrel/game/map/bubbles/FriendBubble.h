@@ -14,7 +14,7 @@ public:
 
     /// `record`: the friend's player record; without it the friend is looked up, now and when friends arrive.
     FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& structure,
-                 std::string friendId, const std::optional<pelk::Json>& record = {},
+                 std::string friendId, const std::optional<FriendRecord>& record = {},
                  double skeletonScale = 1);
 
     [[nodiscard]] const std::string& getFriend() const { return _friend; }
@@ -24,7 +24,7 @@ public:
 
 protected:
     FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,
-                 const char* id, Place place, std::string friendId, const std::optional<pelk::Json>& record,
+                 const char* id, Place place, std::string friendId, const std::optional<FriendRecord>& record,
                  double skeletonScale);
 
 private:
@@ -40,7 +40,7 @@ public:
 
     FriendParadeBubble(std::shared_ptr<pelk::Layer> layer,
                        const std::shared_ptr<quarlo::GameObject>& participant, std::string friendId,
-                       const std::optional<pelk::Json>& record = {}, double skeletonScale = 1)
+                       const std::optional<FriendRecord>& record = {}, double skeletonScale = 1)
         : FriendBubble(std::move(layer), participant, ID, Place::parade, std::move(friendId), record,
                        skeletonScale) {}
 

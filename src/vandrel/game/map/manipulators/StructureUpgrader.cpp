@@ -119,7 +119,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
                                       Rushed rushed) {
     const bool wasSelected = structureSelector().getSelectedStructure() == structure;
     const std::optional<std::string> resident = structure->getFriend();
-    const std::optional<pelk::Json> residentData = structure->getFriendData();
+    const std::optional<FriendRecord> residentData = structure->getFriendData();
     const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
     player().releaseBuilder();
     if (!successor) return;

@@ -29,8 +29,8 @@ void PeepSection::gather() {
     for (const auto& structure : city().getMapObjects()) {
         if (_walkers.size() == limit) return;
         const auto& friendId = structure->getFriend();
-        const pelk::Json* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
-        if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(*record), friendId);
+        const FriendRecord* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
+        if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(record->avatar), friendId);
     }
     if (_walkers.size() < limit) addWalker(peepLookOf(player().getAvatarConfig()), std::nullopt);
 }

@@ -70,14 +70,6 @@ PeepLook peepLookOf(const AvatarConfig& avatar) {
     return look;
 }
 
-PeepLook peepLookOf(const pelk::Json& playerRecord) {
-    AvatarConfig avatar;
-    const quarlo::SavedRecord record(playerRecord);
-    record.read("avatarConfig", avatar.parts);
-    record.read("avatarColors", avatar.colors);
-    return peepLookOf(avatar);
-}
-
 PeepLook randomPeepLook() {
     const ResidentTables& residents = tables().residents;
     PeepLook look;

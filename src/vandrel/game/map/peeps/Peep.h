@@ -4,7 +4,7 @@
 #include "vandrel/config/structures.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/Passage.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/FriendRecord.h"
 
 #include <optional>
 #include <string>
@@ -20,8 +20,6 @@ using PeepLook = std::vector<quarlo::AnimationPart>;
 [[nodiscard]] PeepLook randomPeepLook();
 /// A player's avatar, as the street shows it.
 [[nodiscard]] PeepLook peepLookOf(const AvatarConfig& avatar);
-/// The same of a friend.
-[[nodiscard]] PeepLook peepLookOf(const pelk::Json& playerRecord);
 
 /// A building as somebody remembers it who went in: it may be sold or upgraded meanwhile.
 struct VisitedBuilding {

@@ -214,7 +214,7 @@ bool Structure::isMayorsHouse() const {
     return std::find(houses.begin(), houses.end(), getId()) != houses.end();
 }
 
-void Structure::setFriend(std::optional<std::string> friendId, std::optional<Json> friendData) {
+void Structure::setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData) {
     if (isMayorsHouse() || (friendId && _friendId)) return;
     _friendId = std::move(friendId);
     _friendData = std::move(friendData);

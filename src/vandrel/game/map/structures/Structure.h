@@ -6,6 +6,7 @@
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/config/structures.h"
+#include "vandrel/game/player/FriendRecord.h"
 
 #include <memory>
 #include <optional>
@@ -105,9 +106,9 @@ public:
 
     /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
     /// friend is looked up.
-    void setFriend(std::optional<std::string> friendId, std::optional<pelk::Json> friendData = {});
+    void setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData = {});
     [[nodiscard]] const std::optional<std::string>& getFriend() const { return _friendId; }
-    [[nodiscard]] const std::optional<pelk::Json>& getFriendData() const { return _friendData; }
+    [[nodiscard]] const std::optional<FriendRecord>& getFriendData() const { return _friendData; }
 
     // Selection
 
@@ -188,7 +189,7 @@ private:
     double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
 
     std::optional<std::string> _friendId;
-    std::optional<pelk::Json> _friendData;
+    std::optional<FriendRecord> _friendData;
     std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 

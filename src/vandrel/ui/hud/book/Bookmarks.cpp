@@ -39,10 +39,8 @@ void Bookmarks::show(int chapter) {
         return;
     }
     std::vector<Friend> behind, ahead;
-    const pelk::Json friends = player().getFriendManager().getFriends();
-    for (const auto& [user, record] : friends.items()) {
-        const int level = profileOf(record).level;
-        if (level > 0) (level < chapter ? behind : ahead).push_back({user, level});
+    for (const auto& [user, record] : player().getFriendManager().getFriends()) {
+        if (record.level > 0) (record.level < chapter ? behind : ahead).push_back({user, record.level});
     }
     fill(Side::left, _left, behind, chapter);
     fill(Side::right, _right, ahead, chapter);
@@ -74,9 +72,8 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
 }
 
 std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
-    static const pelk::Json unknown;
-    const pelk::Json* record = player().getFriendManager().getFriend(user);
-    const Profile profile = profileOf(record ? *record : unknown);
+    const FriendRecord* record = player().getFriendManager().getFriend(user);
+    const Profile profile = profileOf(record ? *record : FriendRecord{});
     const std::string ending = side == Side::left ? "_left" : "_right";
     const auto mark = UIFactory().createUI<Rig>(
         {.id = "bookmark" + ending,

@@ -20,10 +20,7 @@ constexpr std::size_t longestName = 10;
 }  // namespace
 
 std::string shortName(const std::string& name, std::size_t bytes) {
-    if (name.size() <= bytes) return name;
-    std::size_t end = bytes - 3;
-    while (end > 0 && pelk::continuesLetter(name[end])) --end;
-    return name.substr(0, end) + "...";
+    return name.size() <= bytes ? name : pelk::firstLetters(name, bytes - 3) + "...";
 }
 
 std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
@@ -39,7 +36,7 @@ std::vector<HighScore> getHighScores(int chapter) {
     std::vector<HighScore> ranking;
     for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
         // The player's own stands in the book, and strangers were friends once.
-        const pelk::Json* who = player().getFriendManager().getFriend(score.user);
+        const FriendRecord* who = player().getFriendManager().getFriend(score.user);
         if (who) ranking.push_back({.name = profileOf(*who).name, .score = score.score});
     }
     if (const auto best = book().getBestScore(chapter)) {
@@ -53,8 +50,7 @@ std::vector<HighScore> getHighScores(int chapter) {
 
 void askForScores() {
     std::vector<std::string> friends;
-    const pelk::Json records = player().getFriendManager().getFriends();
-    for (const auto& [user, record] : records.items()) friends.push_back(user);
+    for (const auto& [user, record] : player().getFriendManager().getFriends()) friends.push_back(user);
     if (!friends.empty()) gameClient().getScores(friends);
 }
 

@@ -199,7 +199,7 @@ void UpgradePopup::addYield(const Building& building) {
 
 void UpgradePopup::showResident(const Building& building) {
     if (!building.getFriend()) return;
-    const pelk::Json* record = player().getFriendManager().getFriend(*building.getFriend());
+    const FriendRecord* record = player().getFriendManager().getFriend(*building.getFriend());
     const Profile profile = record ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);

@@ -1,0 +1,28 @@
+#include "vandrel/game/friends/residentFriends.h"
+
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace vandrel {
+
+ResidentFriends getResidentFriends() {
+    const FriendManager::Friends friends = player().getFriendManager().getFriends();
+    if (friends.empty()) return {};
+    ResidentFriends residents;
+    for (const auto& structure : city().getMapObjects()) {
+        const bool isHome = std::dynamic_pointer_cast<Building>(structure) && !structure->isGrayBuilding();
+        if (isHome && structure->getFriend()) residents.occupied.push_back(*structure->getFriend());
+    }
+    for (const auto& [userId, record] : friends) {
+        if (std::ranges::find(residents.occupied, userId) == residents.occupied.end())
+            residents.unoccupied.push_back(userId);
+    }
+    return residents;
+}
+
+}  // namespace vandrel

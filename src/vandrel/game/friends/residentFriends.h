@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// The friends by their ids: who lives in a house of the city on the map, and who could move in.
+struct ResidentFriends {
+    std::vector<std::string> occupied, unoccupied;
+};
+/// Nobody while the player has no friends.
+[[nodiscard]] ResidentFriends getResidentFriends();
+
+}  // namespace vandrel

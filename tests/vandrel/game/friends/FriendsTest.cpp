@@ -1,0 +1,117 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Profile.h"
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+class FriendsTest : public CityTest {
+protected:
+    static void know(const Json& friends) {
+        const Json record = {{"friends", friends}};
+        player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+    }
+};
+
+TEST_F(FriendsTest, AStrangersRecordNeverBreaksAScreen) {
+    const std::string web = "https://pictures.example/ann.png";
+    const std::string longName(201, 'a'), snails = [] {
+        std::string text;
+        for (int i = 0; i < 60; ++i) text += "\U0001F40C";
+        return text;
+    }();
+    struct Case {
+        const char* name;
+        Json record;
+        std::string shownName, picture;
+        int level;
+    };
+    const Case cases[] = {
+        {"the network's name goes first",
+         {{"name", "ann77"}, {"level", 7}, {"socialInfo", {{"fb", {{"uname", "Ann"}, {"image", web}}}}}},
+         "Ann",
+         web,
+         7},
+        {"only the game knows them",
+         {{"name", "\u738b\u5c0f\u660e"}, {"imageUrl", web}},
+         "\u738b\u5c0f\u660e",
+         web,
+         0},
+        {"a network without a picture has none",
+         {{"imageUrl", web}, {"socialInfo", {{"fb", {{"uid", "1"}}}}}},
+         "Anonymous",
+         "",
+         0},
+        {"nothing is known", Json::object(), "Anonymous", "", 0},
+        {"an empty name is none", {{"name", ""}}, "Anonymous", "", 0},
+        {"members of wrong types",
+         {{"name", 5}, {"imageUrl", {1}}, {"level", "9"}, {"socialInfo", {7}}, {"avatarConfig", "hat"}},
+         "Anonymous",
+         "",
+         0},
+        {"a level below zero", {{"level", -3}}, "Anonymous", "", 0},
+        {"a neighbour's face comes with the game",
+         {{"imageUrl", "ui/friends/neighbours/kofi.png"}},
+         "Anonymous",
+         "ui/friends/neighbours/kofi.png",
+         0},
+        {"no other file of this device is a face",
+         {{"imageUrl", "ui/../../documents/account"}},
+         "Anonymous",
+         "",
+         0},
+        {"a long name is cut", {{"name", longName}}, longName.substr(1), "", 0},
+        {"letters stay whole", {{"name", "a" + snails}}, "a" + snails.substr(0, 196), "", 0},
+    };
+    for (const Case& c : cases) {
+        const Profile profile = profileOf(readFriendRecord(c.record));
+        EXPECT_EQ(profile.name, c.shownName) << c.name;
+        EXPECT_EQ(profile.picture, c.picture) << c.name;
+        EXPECT_EQ(profile.level, c.level) << c.name;
+    }
+}
+
+TEST_F(FriendsTest, TheyComeBackFromASaveAsTheyWere) {
+    const Json ann = {{"level", 7},
+                      {"mood", "mood_3"},
+                      {"status", "Tea?"},
+                      {"socialInfo", {{"fb", {{"uid", "1"}, {"uname", "Ann"}}}}},
+                      {"avatarConfig", {{"hair", "hair_02"}}},
+                      {"avatarColors", {{"hair", 3}}},
+                      {"name", "ann77"},
+                      {"imageUrl", "http://pictures.example/a"}};
+    Json asSent = ann;
+    asSent["techTree"] = {{"built", {1, 2, 3}}};
+    know({{"ann", asSent}, {"nobody", 5}});
+    const Json saved = player().getFriendManager().serialize();
+    EXPECT_EQ(saved, (Json{{"friends", {{"ann", ann}}}}));
+    know(saved["friends"]);
+    EXPECT_EQ(player().getFriendManager().serialize(), saved);
+}
+
+TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
+    FriendManager& friends = player().getFriendManager();
+    know({{"ann", {{"name", "Ann"}}}});
+    friends.setGuestFriendManager(
+        "bob", {{"name", "Bob"}, {"friendManager", {{"friends", {{"cleo", {{"name", "Cleo"}}}}}}}});
+    EXPECT_EQ(friends.getFriends().size(), 3u);
+    EXPECT_EQ(friends.getFriend("cleo")->name, "Cleo");
+    EXPECT_EQ(friends.serialize()["friends"].size(), 1u) << "they are not the player's";
+    friends.setGuestFriendManager();
+    EXPECT_EQ(friends.getFriend("bob"), nullptr);
+    EXPECT_NE(friends.getFriend("ann"), nullptr);
+}
+
+TEST_F(FriendsTest, WhoHasAHomeIsNotOfferedAnother) {
+    place("small_living_house_b_1", {10, 40})->setFriend("ann");
+    EXPECT_TRUE(getResidentFriends().occupied.empty()) << "without friends there are no residents";
+    know({{"ann", Json::object()}, {"bob", Json::object()}});
+    EXPECT_EQ(getResidentFriends().occupied, std::vector<std::string>{"ann"});
+    EXPECT_EQ(getResidentFriends().unoccupied, std::vector<std::string>{"bob"});
+}
+
+}  // namespace
+}  // namespace vandrel
