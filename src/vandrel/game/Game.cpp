@@ -51,6 +51,7 @@ ProtestersController& protestersController() { return game().protestersControlle
 RoadworksController& roadworksController() { return game().roadworksController; }
 PeepController& peepController() { return game().peepController; }
 ChatSquare& chatSquare() { return game().chatSquare; }
+Clubs& clubs() { return game().clubs; }
 CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }

@@ -11,6 +11,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
@@ -75,6 +76,7 @@ public:
     PeepController peepController;
     CarController carController;
     ChatSquare chatSquare;
+    Clubs clubs;  ///< what the server has told about them
     Parade parade;
 
     ParadeMissionController paradeMissionController;

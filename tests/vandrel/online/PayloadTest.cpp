@@ -35,6 +35,8 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
     std::string wishes;
     // These end the connection, or the test's own account; the login's tests have them.
     const std::set<std::string> busy = {"loggedInOtherDevice", "loggedOut", "loggedIn", "reloginSocnet"};
+    // What the game itself asks meanwhile is answered, too.
+    const std::set<std::string> asked = {"statePushed", "userDetails", "clubsData", "playersStates"};
     for (const auto& [event, schema] : ServerEvents::schemas()) {
         if (busy.contains(event)) continue;
         gameClient().on(event, [&heard, event = event](const Json&) { heard.insert(event); });
@@ -52,13 +54,15 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
         }
         wishes += sendingOf(event, sample) + "\n";
     }
+    bool isOver = false;
+    gameClient().on(ServerEvents::USER_DETAILS,
+                    [&](const Json& payload) { isOver = isOver || payload["userid"] == "the last one"; });
     townhall->wish(wishes + sendingOf("userDetails", {{"userid", "the last one"}}));
-    ASSERT_TRUE(until([&] { return heard.count("userDetails") == 2; }));
+    ASSERT_TRUE(until([&] { return isOver; }));
     for (const auto& [event, schema] : ServerEvents::schemas()) {
-        if (busy.contains(event) || event == "userDetails") continue;
-        // The test's own saves are answered meanwhile.
+        if (busy.contains(event)) continue;
         const auto times = heard.count(event);
-        EXPECT_TRUE(event == "statePushed" ? times >= 1 : times == 1) << event << " " << times;
+        EXPECT_TRUE(asked.contains(event) ? times >= 1 : times == 1) << event << " " << times;
     }
 }
 
@@ -73,6 +77,28 @@ TEST_F(PayloadTest, OfAListTheGoodElementsStay) {
     ASSERT_TRUE(until([&] { return !friends.is_null(); }));
     EXPECT_EQ(friends, Json::parse(R"([{"userid":"ann","clubs":["a"],"fb":{"uid":"1","uname":"Ann"}},
                                        {"userid":"bob"}])"));
+}
+
+TEST_F(PayloadTest, AClosedScreenHearsNothingMore) {
+    launch();
+    ASSERT_TRUE(plays());
+    int others = 0, closed = 0, closedItself = 0;
+    std::optional<ServerListener> screen, hasty;
+    gameClient().on(ServerEvents::SCORES, [&](const Json&) {
+        ++others;
+        screen.reset();
+    });
+    screen.emplace().on(ServerEvents::SCORES, [&](const Json&) { ++closed; });
+    hasty.emplace().on(ServerEvents::SCORES, [&](const Json&) {
+        hasty.reset();
+        ++closedItself;
+    });
+    for (int answers = 1; answers <= 2; ++answers) {
+        gameClient().getScores({"ann"});
+        ASSERT_TRUE(until([&] { return others == answers; }));
+    }
+    EXPECT_EQ(closed, 0) << "another one has closed it while they heard the same answer";
+    EXPECT_EQ(closedItself, 1);
 }
 
 class RandomPayloads {

@@ -1,0 +1,39 @@
+#include "vandrel/game/friends/Club.h"
+
+#include "pelk/base/letters.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constexpr std::size_t longestName = 200, longestText = 1000;
+
+std::string readUpTo(std::size_t bytes, const Json& record, const char* key) {
+    return pelk::firstLetters(pelk::readText(record, key).value_or(""), bytes);
+}
+
+}  // namespace
+
+Club readClub(const Json& record) {
+    Club club{.id = pelk::readText(record, "clubid").value_or(""),
+              .ownerId = pelk::readText(record, "ownerid").value_or(""),
+              .name = readUpTo(longestName, record, "name"),
+              .description = readUpTo(longestText, record, "description"),
+              .members = std::max(pelk::readInt(record, "members_amount").value_or(0), 0)};
+    if (const Json* billboard = pelk::findMember(record, "billboard")) {
+        club.billboard = readBillboardStyle(*billboard);
+        club.billboard->text = pelk::firstLetters(club.billboard->text, longestText);
+    }
+    return club;
+}
+
+ClubMessage readClubMessage(const Json& record) {
+    return {.userId = pelk::readText(record, "userid").value_or(""),
+            .text = readUpTo(longestText, record, "message"),
+            .time = pelk::readNumber(record, "date_ts").value_or(0)};
+}
+
+}  // namespace vandrel

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "vandrel/game/map/structures/Billboard.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// A club as the server describes it.
+struct Club {
+    std::string id, ownerId;
+    std::string name, description;
+    int members = 0;
+    std::optional<BillboardStyle> billboard;
+};
+/// Its owner wrote the texts, which are cut where they are too long.
+[[nodiscard]] Club readClub(const pelk::Json& record);
+
+/// What somebody has said in a club's chat.
+struct ClubMessage {
+    std::string userId, text;
+    double time = 0;  ///< in the server's seconds
+};
+[[nodiscard]] ClubMessage readClubMessage(const pelk::Json& record);
+
+}  // namespace vandrel

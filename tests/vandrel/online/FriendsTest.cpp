@@ -1,0 +1,152 @@
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <algorithm>
+#include <map>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+class OnlineFriendsTest : public OnlineTest {
+protected:
+    void play() {
+        launch();
+        ASSERT_TRUE(plays());
+        quarlo::events().listen({FriendManager::FRIENDS_REFRESH},
+                                [this](const std::string&, const quarlo::EventValues&) {
+                                    ++refreshes;
+                                    return quarlo::Events::Then::listenOn;
+                                });
+    }
+    [[nodiscard]] static FriendManager& friends() { return player().getFriendManager(); }
+    [[nodiscard]] bool refresh(double secondsPerFrame = 0.001) {
+        const int before = refreshes;
+        friends().refreshFriends();
+        return until([&] { return refreshes > before; }, secondsPerFrame);
+    }
+    void tellFriends(int count) {
+        Json list = Json::array();
+        for (int i = 0; i < count; ++i) list.push_back({{"userid", "friend" + std::to_string(i)}});
+        townhall->wish("send everybody friends " + Json{{"list", list}}.dump());
+    }
+    /// The neighbour who has a club.
+    [[nodiscard]] static std::string flora() {
+        for (const auto& [userId, record] : friends().getFriends()) {
+            if (record.name == "Flora Finkel") return userId;
+        }
+        return "";
+    }
+
+    int refreshes = 0;
+};
+
+TEST_F(OnlineFriendsTest, TheNeighboursAreKnownAlsoAfterARestartWithoutTheServer) {
+    play();
+    ASSERT_TRUE(refresh());
+    EXPECT_FALSE(friends().isRefreshing());
+    const std::string userId = flora();
+    ASSERT_NE(userId, "");
+    EXPECT_EQ(friends().getFriend(userId)->level, 9);
+    EXPECT_EQ(friends().getFriend(userId)->avatar.parts.at("hair"), "hair_11");
+    earn(1);
+    kill();
+    framework.config.game.server.url.clear();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(flora(), userId);
+    friends().refreshFriends();
+    EXPECT_FALSE(friends().isRefreshing()) << "nobody to ask";
+}
+
+TEST_F(OnlineFriendsTest, AThousandFriendsComeInPages) {
+    play();
+    tellFriends(1000);
+    ASSERT_TRUE(until([&] { return refreshes > 0; }));
+    EXPECT_EQ(friends().getFriends().size(), 1000u);
+    tellFriends(3);
+    ASSERT_TRUE(until([&] { return refreshes > 1; }));
+    EXPECT_EQ(friends().getFriends().size(), 3u);
+    tellFriends(0);
+    ASSERT_TRUE(until([&] { return friends().getFriends().empty(); }));
+}
+
+TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {
+    play();
+    townhall->wish("drop playersStates");
+    ASSERT_TRUE(refresh(0.1));
+    EXPECT_EQ(flora(), "");
+    ASSERT_TRUE(refresh());
+    EXPECT_NE(flora(), "");
+}
+
+TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
+    play();
+    ASSERT_TRUE(refresh());
+    const std::string friendId = flora();
+    clubs().refresh();
+    ASSERT_TRUE(until([&] { return !clubs().getFriendsClubs().at(friendId).empty(); }));
+    const std::string cakeClub = clubs().getFriendsClubs().at(friendId).front();
+    ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub) != nullptr; }));
+    EXPECT_EQ(clubs().getClub(cakeClub)->name, "The Second Slice");
+    EXPECT_EQ(clubs().getClub(cakeClub)->billboard->text, "CAKE!");
+    EXPECT_EQ(clubs().getMember(clubs().getClub(cakeClub)->ownerId)->name, "Flora Finkel");
+
+    const int members = clubs().getClub(cakeClub)->members;
+    gameClient().joinClub(cakeClub);
+    ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub)->members == members + 1; }));
+    EXPECT_TRUE(player().isInClub(cakeClub));
+
+    gameClient().createClub("Early Birds", "Up at four.", {.text = "TWEET"});
+    ASSERT_TRUE(until([&] { return player().getClubs().size() == 2; }));
+    gameClient().leaveClub(cakeClub);
+    ASSERT_TRUE(until([&] { return player().getClubs().size() == 1; }));
+    const auto& [ownClub, membership] = *player().getClubs().begin();
+    EXPECT_EQ(membership.owner, credentials().getUserId());
+    ASSERT_TRUE(until([&] { return clubs().getClub(ownClub) != nullptr; }));
+
+    gameClient().setClubData(ownClub, "Up at five.", {});
+    ASSERT_TRUE(until([&] { return clubs().getClub(ownClub)->description == "Up at five."; }));
+    EXPECT_EQ(clubs().getClub(ownClub)->billboard->text, "TWEET") << "what isn't changed stays";
+
+    // The server's list counts.
+    player().addClub("long gone");
+    clubs().refresh();
+    ASSERT_TRUE(until([&] { return !player().isInClub("long gone"); }));
+    EXPECT_EQ(player().getClubs().at(ownClub).owner, credentials().getUserId());
+}
+
+TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
+    play();
+    gameClient().createClub("Early Birds", "", {});
+    ASSERT_TRUE(until([&] { return !player().getClubs().empty(); }));
+    const std::string clubId = player().getClubs().begin()->first;
+    clubs().say("nobody hears this");
+    clubs().joinChat(clubId);
+    ASSERT_TRUE(until([&] { return clubs().getActiveChat() == clubId; }));
+    clubs().say(" \n");
+    for (int i = 1; i <= 20; ++i) clubs().say("tweet " + std::to_string(i));
+    EXPECT_EQ(clubs().getMessages(clubId).size(), 20u);
+
+    // Opened anew, it shows what the server has kept: a page, then the older ones.
+    bool isOpen = false;
+    gameClient().on(ServerEvents::GROUP_CHAT_JOINED, [&](const Json&) { isOpen = true; });
+    clubs().joinChat(clubId);
+    ASSERT_TRUE(until([&] { return isOpen; }));
+    ASSERT_EQ(clubs().getMessages(clubId).size(), 15u);
+    clubs().requestHistory();
+    ASSERT_TRUE(until([&] { return clubs().getMessages(clubId).size() == 20; }));
+    EXPECT_EQ(clubs().getMessages(clubId).front().text, "tweet 20");
+    EXPECT_EQ(clubs().getMessages(clubId).back().text, "tweet 1");
+
+    townhall->wish("send everybody groupChatMessage " +
+                   Json{{"message", "Morning!"}, {"userid", "stranger"}, {"date_ts", 2e9}}.dump());
+    ASSERT_TRUE(until([&] { return clubs().getMember("stranger") != nullptr; }));
+    EXPECT_EQ(clubs().getMessages(clubId).front().text, "Morning!");
+}
+
+}  // namespace
+}  // namespace vandrel
