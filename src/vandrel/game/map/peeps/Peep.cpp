@@ -64,7 +64,7 @@ PeepLook peepLookOf(const AvatarConfig& avatar) {
             const int* color = findIn(avatar.colors, name);
             look.push_back(makePart(*item, tintOf(*item, color ? std::optional(*color) : std::nullopt)));
         } else if (const std::string* usual = findIn(tables().player.defaultPeepConfig, name)) {
-            look.push_back(makePart(*usual, {}));
+            look.push_back(makePart(*usual, tintOf(*usual, 1)));
         }
     }
     return look;
