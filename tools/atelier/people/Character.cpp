@@ -232,7 +232,8 @@ Costume::Part clothes(const Figure& figure) {
         if (pose.shows(legsLayer) && isSkirt) drawBottom(brush, figure.bottom, build, figure.bottomColour);
         if (pose.shows(topLayer)) drawTopWithTrim(brush, figure, pose.isFromBehind);
         if (pose.shows(legsLayer)) drawBottomFront(brush, figure.bottom, build, figure.bottomColour);
-        if (pose.shows(scarfLayer) && !pose.isFromBehind) drawScarf(brush, figure.scarf, build);
+        if (pose.shows(scarfLayer))
+            (pose.isFromBehind ? drawScarfFromBehind : drawScarf)(brush, figure.scarf, build);
     };
 }
 

@@ -82,6 +82,11 @@ void drawScarf(Brush& brush, int kind, const Build& build) {
     if (kind == bowTie || kind == mayorsSash) drawBowTie(brush);
 }
 
+void drawScarfFromBehind(Brush& brush, int kind, const Build& build) {
+    if (kind == mayorsSash) brush.flipped([&] { drawSash(brush, build); });
+    if (kind == woollenScarf || kind == ruff) drawScarf(brush, kind, build);
+}
+
 void drawHeld(Brush& brush, int kind, const Arm& arm) {
     if (kind == 0) return;
     const Held& thing = heldThings[kind - 1];

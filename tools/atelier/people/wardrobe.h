@@ -40,6 +40,7 @@ void drawBottomFront(Brush& brush, int kind, const Build& build, Colour colour =
 void drawShoe(Brush& brush, int kind, const Build& build, double side, Colour colour = clothBase);
 
 void drawScarf(Brush& brush, int kind, const Build& build);
+void drawScarfFromBehind(Brush& brush, int kind, const Build& build);
 /// A thing in the hand: behind the fist, so that the hand closes around it.
 void drawHeld(Brush& brush, int kind, const Arm& arm);
 
