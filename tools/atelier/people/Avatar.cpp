@@ -3,7 +3,7 @@
 #include "atelier/bake/Atlas.h"
 #include "atelier/bake/Puppet.h"
 #include "atelier/bake/cycle.h"
-#include "atelier/people/Wardrobe.h"
+#include "atelier/people/AvatarTable.h"
 #include "atelier/people/body.h"
 #include "atelier/ui/SkeletonView.h"
 
@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char* skeletonName = "peeps/avatar/avatar_attachments.json";
 constexpr const char* emptyPicture = "general/empty";
-constexpr double size = 2.2;  // fills the portrait of 128 x 256 with the tallest hat
+constexpr int normal = 1, curvy = 2;  // builds
+constexpr double size = 2.2;          // fills the portrait of 128 x 256 with the tallest hat
 
 // --- the bones
 
@@ -59,32 +60,35 @@ Picture partPicture(const std::string& name, const FigureSlot& slot, const Figur
             }};
 }
 
-void dress(Puppet& puppet, const Wardrobe& wardrobe, const FigureSlot& slot) {
-    const std::string category = wardrobe.categoryOf(slot.name);
+void dress(Puppet& puppet, const AvatarTable& table, const FigureSlot& slot) {
+    const std::string category = table.categoryOf(slot.name);
     const Point joint = placeOf(boneOf(slot.joint));
-    for (const std::string& part : wardrobe.partsOf(category)) {
+    const bool isBody = table.chooserOf(category) == "physique";
+    for (const std::string& part : table.partsOf(category)) {
         for (int build = 0; build < static_cast<int>(builds.size()); ++build) {
-            Figure figure = wardrobe.wearing(part);
+            Figure figure = table.wearing(part);
+            if (isBody && figure.build != build) continue;
             figure.build = build;
-            const std::string name = wardrobe.attachment(category, part, slot.name, build);
-            puppet.wear(slot.name, name, partPicture(wardrobe.picture(category, name), slot, figure), joint);
+            const std::string name = table.attachment(category, part, slot.name, build);
+            puppet.wear(slot.name, name, partPicture(table.picture(category, name), slot, figure), joint);
         }
     }
 }
 
-Puppet buildAvatar(const Wardrobe& wardrobe) {
-    constexpr int normal = 1;
+// It starts in the clothes of a new player, cut for a build.
+Puppet buildAvatar(const AvatarTable& table, int build) {
     Puppet puppet;
     addBones(puppet.skeleton);
     for (const FigureSlot& slot : figureSlots()) {
-        const std::string category = wardrobe.categoryOf(slot.name), part = wardrobe.firstPart(category);
-        puppet.skeleton.add(Slot{.name = slot.name,
-                                 .bone = boneOf(slot.joint).name,
-                                 .attachment = part.empty()
-                                                   ? emptyPicture
-                                                   : wardrobe.attachment(category, part, slot.name, normal)});
+        const std::string category = table.categoryOf(slot.name);
+        const std::string part =
+            category == "physique" ? builds[static_cast<size_t>(build)].name : table.firstPart(category);
+        puppet.skeleton.add(Slot{
+            .name = slot.name,
+            .bone = boneOf(slot.joint).name,
+            .attachment = part.empty() ? emptyPicture : table.attachment(category, part, slot.name, build)});
         puppet.skeleton.dress(slot.name, emptyPicture, Attachment{.width = 2, .height = 2});
-        dress(puppet, wardrobe, slot);
+        dress(puppet, table, slot);
     }
     return puppet;
 }
@@ -181,16 +185,16 @@ void drawNothing(Brush& brush) {
 }
 
 // A part alone as it lies on the figure; a choice of bodies shows them dressed.
-void drawPart(Brush& brush, const Wardrobe& wardrobe, const std::string& part) {
-    const Figure figure = wardrobe.wearing(part);
-    const std::string category = wardrobe.categoryWith(part);
+void drawPart(Brush& brush, const AvatarTable& table, const std::string& part) {
+    const Figure figure = table.wearing(part);
+    const std::string category = table.categoryWith(part);
     if (category == "physique") return drawFigure(brush, figure);
     for (const FigureSlot& slot : figureSlots()) {
-        if (wardrobe.chooserOf(wardrobe.categoryOf(slot.name)) == category) drawSlot(brush, slot, figure);
+        if (table.chooserOf(table.categoryOf(slot.name)) == category) drawSlot(brush, slot, figure);
     }
 }
 
-Picture buttonPicture(const Wardrobe& wardrobe, const std::string& part) {
+Picture buttonPicture(const AvatarTable& table, const std::string& part) {
     constexpr double side = 130, margin = 5, largest = 2.4;
     const std::string name = "ui/popups/character_creator/icon_" + part + "_.png";
     const Rect box = centredRect(side, side);
@@ -201,7 +205,7 @@ Picture buttonPicture(const Wardrobe& wardrobe, const std::string& part) {
                 }};
     const auto draw = [=](Pen& pen) {
         Brush brush(pen);
-        drawPart(brush, wardrobe, part);
+        drawPart(brush, table, part);
     };
     const Rect filled = fitted({name, {-160, -300, 320, 320}, draw}, 1).room;
     const double scale = std::min(largest, (side - 2 * margin) / std::max(filled.width, filled.height));
@@ -209,66 +213,67 @@ Picture buttonPicture(const Wardrobe& wardrobe, const std::string& part) {
     return {name, box, [=](Pen& pen) { pen.at(shift.x, shift.y, scale, 0, [&] { draw(pen); }); }};
 }
 
-std::vector<Picture> buttonPictures(const Wardrobe& wardrobe) {
+std::vector<Picture> buttonPictures(const AvatarTable& table) {
     std::vector<Picture> pictures;
-    for (const std::string& part : wardrobe.allParts()) pictures.push_back(buttonPicture(wardrobe, part));
+    for (const std::string& part : table.allParts()) pictures.push_back(buttonPicture(table, part));
     return pictures;
 }
 
-Puppet movingAvatar(const Wardrobe& wardrobe) {
-    Puppet avatar = buildAvatar(wardrobe);
+Puppet movingAvatar(const AvatarTable& table, int build) {
+    Puppet avatar = buildAvatar(table, build);
     addAnimations(avatar.skeleton);
     return avatar;
 }
 
-// Every animation at some of its moments, worked out from the skeleton file itself.
-void drawMoments(Pen& pen, const Wardrobe& wardrobe) {
-    std::map<std::string, Puppet> puppets{{skeletonName, movingAvatar(wardrobe)}};
+// Some moments of every animation for a build, worked out from the skeleton file itself.
+void drawMoments(Pen& pen, const AvatarTable& table, int build) {
+    std::map<std::string, Puppet> puppets{{skeletonName, movingAvatar(table, build)}};
     std::map<std::string, Picture> pictures;
     for (Picture& picture : dressPuppets(puppets)) pictures.emplace(picture.name, std::move(picture));
     const SkeletonView view(puppets.at(skeletonName).skeleton.toJson(), [&](const std::string& name) {
         const auto found = pictures.find(name);
         return found == pictures.end() ? std::nullopt : std::optional(found->second);
     });
-    const std::vector<std::string> animations = view.animations();
-    constexpr int moments = 7;
-    for (size_t i = 0; i < animations.size(); ++i) {
+    double y = 170;
+    for (const std::string& animation : view.animations()) {
+        const bool isForCurvy = animation.ends_with("_fat");
+        if (isForCurvy != (build == curvy) && animation != "idle_04") continue;
+        constexpr int moments = 7;
         for (int moment = 0; moment < moments; ++moment) {
-            const double x = 50 + static_cast<double>(i % 2) * 750 + moment * 102,
-                         y = 830 + static_cast<double>(i / 2) * 170;
-            const double time = view.length(animations[i]) * moment / moments;
-            pen.at(x, y, 0.27, 0, [&] { view.draw(pen, animations[i], "default", time); });
+            const double time = view.length(animation) * moment / moments;
+            pen.at(moment * 102, y, 0.27, 0, [&] { view.draw(pen, animation, "default", time); });
         }
-        pen.text(animations[i], 50 + static_cast<double>(i % 2) * 750, 842 + static_cast<double>(i / 2) * 170,
-                 13, ink);
+        pen.text(animation, 0, y + 12, 13, ink);
+        y += 170;
     }
 }
 
 }  // namespace
 
 Job avatarJob(const Art& art) {
-    const std::filesystem::path table = art.data / "avatar.json";
-    return {.name = "avatar", .inputs = {table}, .bake = [table](BundleWriter& bundle) {
-                const Wardrobe wardrobe(table);
+    const std::filesystem::path file = art.data / "avatar.json";
+    return {.name = "avatar", .inputs = {file}, .bake = [file](BundleWriter& bundle) {
+                const AvatarTable table(file);
                 bakePuppets(bundle, "peeps/avatar/avatar.atlas", AtlasFormat::frames,
-                            {{skeletonName, movingAvatar(wardrobe)}});
+                            {{skeletonName, movingAvatar(table, normal)}});
                 bakeAtlas(bundle, "ui/popups/character_creator/parts.atlas", AtlasFormat::frames,
-                          buttonPictures(wardrobe));
+                          buttonPictures(table));
             }};
 }
 
 Sheet avatarSheet(const Art& art) {
-    return {"avatar", 1500, 1540, [table = art.data / "avatar.json"](Pen& pen) {
-                const Wardrobe wardrobe(table);
+    return {"avatar", 1500, 1540, [file = art.data / "avatar.json"](Pen& pen) {
+                const AvatarTable table(file);
                 pen.rect(0, 0, 1500, 1540).fill(mix(grass, teal, 0.35));
-                const std::vector<Picture> buttons = buttonPictures(wardrobe);
+                const std::vector<Picture> buttons = buttonPictures(table);
                 for (size_t i = 0; i < buttons.size(); ++i) {
                     const Point at{60 + static_cast<double>(i % 14) * 104,
                                    60 + static_cast<double>(i / 14) * 104};
                     pen.rect(at.x - 50, at.y - 50, 100, 100, 14).fill(i % 2 ? glass : cream);
                     pen.at(at.x, at.y, 0.72, 0, [&] { buttons[i].draw(pen); });
                 }
-                drawMoments(pen, wardrobe);
+                pen.at({60, 640}, [&] { drawMoments(pen, table, normal); });
+                pen.at({810, 640}, [&] { drawMoments(pen, table, curvy); });
             }};
 }
 

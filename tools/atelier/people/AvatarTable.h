@@ -11,9 +11,9 @@
 namespace atelier::people {
 
 /// The parts of data/avatar.json, and how the game finds their pictures.
-class Wardrobe {
+class AvatarTable {
 public:
-    explicit Wardrobe(const std::filesystem::path& table);
+    explicit AvatarTable(const std::filesystem::path& table);
 
     /// The category that dresses a slot of the figure.
     [[nodiscard]] std::string categoryOf(const std::string& slot) const;

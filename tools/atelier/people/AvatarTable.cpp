@@ -1,4 +1,4 @@
-#include "atelier/people/Wardrobe.h"
+#include "atelier/people/AvatarTable.h"
 
 #include "atelier/bake/BundleWriter.h"
 #include "atelier/people/body.h"
@@ -20,23 +20,23 @@ bool contains(const Json& list, const std::string& word) {
 
 }  // namespace
 
-Wardrobe::Wardrobe(const std::filesystem::path& table) : _table(Json::parse(readWhole(table))) {}
+AvatarTable::AvatarTable(const std::filesystem::path& table) : _table(Json::parse(readWhole(table))) {}
 
-std::string Wardrobe::categoryOf(const std::string& slot) const {
+std::string AvatarTable::categoryOf(const std::string& slot) const {
     for (const auto& [category, slots] : _table["skin_slots"].items()) {
         if (contains(slots, slot)) return category;
     }
     throw std::runtime_error("avatar.json dresses no slot \"" + slot + "\"");
 }
 
-std::string Wardrobe::categoryWith(const std::string& part) const {
+std::string AvatarTable::categoryWith(const std::string& part) const {
     for (const auto& [category, parts] : _table["all_parts"].items()) {
         if (contains(parts, part)) return category;
     }
     throw std::runtime_error("avatar.json lists no part \"" + part + "\"");
 }
 
-std::string Wardrobe::chooserOf(const std::string& category) const {
+std::string AvatarTable::chooserOf(const std::string& category) const {
     for (const auto& [chooser, followers] : _table["slot_links"].items()) {
         if (contains(followers, category)) return chooser;
     }
@@ -46,21 +46,21 @@ std::string Wardrobe::chooserOf(const std::string& category) const {
     return category;
 }
 
-std::vector<std::string> Wardrobe::partsOf(const std::string& category) const {
+std::vector<std::string> AvatarTable::partsOf(const std::string& category) const {
     std::vector<std::string> parts = _table["all_parts"][chooserOf(category)];
     std::erase_if(parts, [](const std::string& part) { return part.ends_with("none"); });
     return parts;
 }
 
-std::string Wardrobe::firstPart(const std::string& category) const {
+std::string AvatarTable::firstPart(const std::string& category) const {
     if (chooserOf(category) != category) return "";
     const size_t place = _table["sets"]["their"].value(category, 1u);
     const std::string part = _table["all_parts"][category].at(place - 1);
     return part.ends_with("none") ? "" : part;
 }
 
-std::string Wardrobe::attachment(const std::string& category, const std::string& part,
-                                 const std::string& slot, int build) const {
+std::string AvatarTable::attachment(const std::string& category, const std::string& part,
+                                    const std::string& slot, int build) const {
     static const std::set<std::string> cutForEachBuild{"shirt", "tights", "pants", "shoes"};
     const std::string physique = builds[static_cast<size_t>(build)].name;
     std::string name = _table["attachments_paths"][category].get<std::string>() + part + "_";
@@ -74,26 +74,26 @@ std::string Wardrobe::attachment(const std::string& category, const std::string&
                                                            : name;
 }
 
-std::string Wardrobe::picture(const std::string& category, const std::string& attachment) const {
+std::string AvatarTable::picture(const std::string& category, const std::string& attachment) const {
     const auto shared = _table["slot_images"].find(category);
     if (shared == _table["slot_images"].end()) return attachment;
     const std::string file = *shared;
     return file.substr(0, file.rfind('.'));
 }
 
-std::vector<std::string> Wardrobe::allParts() const {
+std::vector<std::string> AvatarTable::allParts() const {
     std::vector<std::string> all;
     for (const auto& [category, parts] : _table["all_parts"].items())
         all.insert(all.end(), parts.begin(), parts.end());
     return all;
 }
 
-Colour Wardrobe::firstColour(const std::string& category, const std::string& part) const {
+Colour AvatarTable::firstColour(const std::string& category, const std::string& part) const {
     const std::string usual = _table["colors"][category][0][0];
     return hex(static_cast<unsigned>(std::stoul(_table["first_colors"].value(part, usual), nullptr, 16)));
 }
 
-Figure Wardrobe::wearing(const std::string& part) const {
+Figure AvatarTable::wearing(const std::string& part) const {
     struct Choice {
         const char* prefix;
         int Figure::*worn;
