@@ -344,7 +344,7 @@ private:
 
     // popup NAME NAME NAME: how popups come, rest and go.
     void popupAnimations(const LayoutLine& line) {
-        const char* presets[] = {"pop", "rest", "leave"};
+        const char* presets[] = {"open", "rest", "shut"};
         for (size_t i = 1; i < line.count() && i < 4; ++i) {
             _layout.animations.push_back({.name = line.word(i), .motions = {{"", presets[i - 1]}}});
         }

@@ -36,6 +36,10 @@ const Motion pop{.scale = {{0, 0.6, 0.6, easeOut},
 const Motion leave{.scale = {{0, 1, 1}, {0.05, 1.04, 1.04, easeIn}, {0.16, 0.7, 0.7}},
                    .fade = {{0, 1}, {0.05, 1}, {0.16, 0}}};
 
+// Windows. What the game lays over them is there at once and gone at once, so their paper must be too.
+const Motion open{.scale = {{0, 0.95, 0.95, easeOut}, {0.1, 1.02, 1.02, easeInOut}, {0.2, 1, 1}}};
+const Motion shut{.scale = {{0, 1, 1}, {0.05, 0.97, 0.97}}, .fade = {{0, 0.75}, {0.05, 0}}};
+
 }  // namespace
 
 Motion motionNamed(const std::string& preset) {
@@ -46,6 +50,8 @@ Motion motionNamed(const std::string& preset) {
     if (name == "rest" || name == "hold") return {};
     if (name == "pop") return pop;
     if (name == "leave") return leave;
+    if (name == "open") return open;
+    if (name == "shut") return shut;
     if (name == "bob") return {.move = {{0, 0, 0, easeInOut}, {0.8, 0, number(8), easeInOut}, {1.6, 0, 0}}};
     if (name == "pulse") return breathe(0.9, number(1.12));
     if (name == "swell") return breathe(0.35, number(1.3));
