@@ -47,7 +47,8 @@ std::string pageFor(const Layout& layout, const PieceOrder& order) {
     if (areaOf(order) > 60000) return "ui/ui_large.atlas";
     const auto isFor = [&](const char* folder) { return layout.bundleName.starts_with(folder); };
     if (isFor("ui/market/") || isFor("ui/parade/")) return "ui/ui_shop.atlas";
-    return isFor("ui/popups/") || isFor("ui/friends/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
+    if (isFor("ui/friends/") || isFor("ui/ftue/")) return "ui/ui_friends.atlas";
+    return isFor("ui/popups/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
 }
 
 // The chapters' pictures share three pages.

@@ -78,7 +78,8 @@ UIDescription panelLayout(const Structure& structure) {
 }
 
 UIDescription cardsLayout() {
-    constexpr pelk::Size inside{1400, 476};
+    // As wide as the panel's paper: the next card waits behind its frame.
+    constexpr pelk::Size inside{1422, 476};
     constexpr double middle = -42;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size size = unpacker().unpack(popupMethod, inside);

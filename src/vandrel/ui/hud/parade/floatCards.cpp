@@ -11,6 +11,7 @@ using namespace quarlo;
 
 void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts) {
     card.setString(parts.name, localized(record.name));
+    card.setString("FLOAT_LEVEL", record.level);
     card.setString("FLOAT_STATS",
                    format(tr("FLOTILLA_DESIGNER_SHOP_FUN_AMOUNT", "+${fun}"), {{"fun", record.funAmount}}));
     card.setString("FLOAT_STATS2", format(tr("FLOTILLA_DESIGNER_SHOP_FUN_RADIUS", "${radius}"),
