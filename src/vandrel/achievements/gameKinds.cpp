@@ -5,7 +5,7 @@
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
 #include "vandrel/game/base/localized.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <array>
@@ -20,7 +20,7 @@ class LevelAchievementRequirement : public quarlo::AchievementRequirement {
 public:
     explicit LevelAchievementRequirement(const Json& settings)
         : _level(quarlo::requiredNumber(settings, "level")) {}
-    [[nodiscard]] bool meetsRequirements() const override { return _level <= player().getLevel(); }
+    [[nodiscard]] bool meetsRequirements() const override { return _level <= playerLevel(); }
 
 private:
     double _level;

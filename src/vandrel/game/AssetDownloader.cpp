@@ -8,7 +8,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <string>
 #include <vector>
@@ -40,7 +40,7 @@ AssetDownloader::AssetDownloader() {
 AssetDownloader::~AssetDownloader() { quarlo::bundlePaths().packFolders = nullptr; }
 
 void AssetDownloader::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
-    evaluate(player().getLevel());
+    evaluate(playerLevel());
 }
 
 void AssetDownloader::evaluate(int level) {

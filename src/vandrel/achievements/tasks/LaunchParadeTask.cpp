@@ -6,7 +6,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 
@@ -54,7 +54,7 @@ double LaunchParadeTask::worthOf(const quarlo::EventValues& values) {
 }
 
 bool LaunchParadeTask::accepts(const Floats& floats) const {
-    if (_inFriendsCity && !player().isGuesting()) return false;
+    if (_inFriendsCity && !isGuesting()) return false;
     if (static_cast<double>(floats.size()) < _atLeast) return false;
     if (_keyFloatsOnly && !std::ranges::all_of(floats, needsKeys)) return false;
     if (_category) {

@@ -7,7 +7,7 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Section.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/floatTrade.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Timer.h"
 #include "quarlo/map/GameObject.h"
 #include "vandrel/game/base/ObjectList.h"
 #include "vandrel/game/base/UpdateList.h"
@@ -12,6 +13,11 @@ namespace vandrel {
 /// and screens. The game controller runs them.
 class GameLoops {
 public:
+    GameLoops() = default;
+    ~GameLoops() { _refresh.stop(); }
+    GameLoops(const GameLoops&) = delete;
+    GameLoops& operator=(const GameLoops&) = delete;
+
     // On the map: every frame.
 
     void addMapBubble(const std::shared_ptr<quarlo::GameObject>& bubble) { _mapBubbles.add(bubble); }
@@ -28,6 +34,10 @@ public:
     void removeUIObject(const Updated& object) { _uiObjects.remove(object); }
     /// Without seconds: shows new values at once.
     void updateUI(double seconds = 0) const { _uiObjects.update(seconds); }
+    /// Some values have changed: shows them all in the next frame.
+    void refreshUI() {
+        if (!_refresh.isRunning()) _refresh = pelk::after(0, [this] { updateUI(); });
+    }
     void addFastUIObject(Updated& object) { _fastUIObjects.add(object); }
     void removeFastUIObject(const Updated& object) { _fastUIObjects.remove(object); }
     void updateFastUI(double seconds) const { _fastUIObjects.update(seconds); }
@@ -35,6 +45,7 @@ public:
 private:
     ObjectList<quarlo::GameObject> _mapBubbles, _paradeObjects;
     UpdateList _uiObjects, _fastUIObjects;
+    pelk::TimerHandle _refresh;
 };
 
 [[nodiscard]] GameLoops& gameLoops();

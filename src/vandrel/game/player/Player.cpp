@@ -13,6 +13,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,7 +81,7 @@ void Player::addCoins(double amount, std::optional<double> experienceScale, quar
     quarlo::events().fire(EVENTS::ReceivedCoins, amount,
                           experienceScale ? quarlo::EventValue(*experienceScale) : quarlo::EventValue(),
                           std::move(source));
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::payCoins(double amount, PaySound sound) {
@@ -88,13 +89,13 @@ void Player::payCoins(double amount, PaySound sound) {
     if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
     changeCoins(-amount);
     reportAction("spent_coins", amount);
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::addPremium(double amount, quarlo::EventValue source) {
     changePremium(amount);
     quarlo::events().fire(EVENTS::ReceivedPremium, amount, std::move(source));
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::payPremium(double amount) {
@@ -102,7 +103,7 @@ void Player::payPremium(double amount) {
     quarlo::audioService().playSound("purchase");
     changePremium(-amount);
     reportAction("spent_gems", amount);
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 bool Player::receivePurchase(const std::string& transactionId, double gems) {
@@ -132,7 +133,7 @@ void Player::useStamina() {
 
 void Player::addStamina(int amount) {
     _stamina = std::clamp(_stamina + amount, 0, _maxStamina);
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::fillStamina() { addStamina(_maxStamina - _stamina); }
@@ -149,19 +150,19 @@ void Player::reserveBuilder() {
     if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
     --_builders.free;
     if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::releaseBuilder() {
     if (!pelk::expect(_builders.free < _builders.total, "every builder is free already")) return;
     ++_builders.free;
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::increaseBuilderCap() {
     ++_builders.total;
     ++_builders.free;
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
@@ -225,13 +226,13 @@ double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelU
 
 void Player::setIAPVenueBoost(double multiplier, double endTime) {
     _venueBoost = {multiplier, endTime};
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::validateVenueIAPBoost() {
     if (_venueBoost.multiplier <= 1 || gameClock().getTime() < _venueBoost.endTime) return;
     _venueBoost.multiplier = 1;
-    gameLoops().updateUI();
+    gameLoops().refreshUI();
 }
 
 void Player::update(double seconds, Passing passing) {
@@ -434,5 +435,11 @@ void Player::denyAppRate() {
     _appRateInfo.lastDismissedRateTimestamp = gameClock().getTime();
     ++_appRateInfo.dismissedRateCount;
 }
+
+// For those who ask no more
+
+bool hasTrigger(std::string_view name) { return player().getPermanentTrigger(name); }
+int playerLevel() { return player().getLevel(); }
+bool isGuesting() { return player().isGuesting(); }
 
 }  // namespace vandrel

@@ -10,6 +10,7 @@
 #include "vandrel/game/map/parade/RoadDesignElement.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/streetPosition.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 

@@ -2,14 +2,14 @@
 
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/Window.h"
-#include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/Player.h"
 
 #include <functional>
 #include <memory>
 #include <string>
 
 namespace vandrel {
+
+class Structure;
 
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.

@@ -6,8 +6,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -63,11 +63,9 @@ UIDescription friendCityLayout() {
                                       .highlighting = {pressable("parade", {"parade_icon"})}})}}};
 }
 
-bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
-
 /// Until its trigger comes the button keeps its taps, but does nothing with them.
 void openWith(const char* trigger, const HudNeighbours::Open& open) {
-    if (!has(trigger)) return;
+    if (!hasTrigger(trigger)) return;
     audioService().playSound("click");
     open();
 }
@@ -99,7 +97,7 @@ void MainButtonController::bindButtons() {
 }
 
 void MainButtonController::show() {
-    (player().isGuesting() ? _friendCity : _ownCity)->show();
+    (isGuesting() ? _friendCity : _ownCity)->show();
     refreshAchievementButton();
 }
 
@@ -113,8 +111,8 @@ bool MainButtonController::handleTouch(const std::shared_ptr<Touch>& touch) {
 }
 
 const char* MainButtonController::ownRowAnimation() const {
-    if (!has(PermanentTriggers::SHOW_PARADE_BTN)) return IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION;
-    if (!has(PermanentTriggers::SHOW_QUESTS_BTN)) return IDLE_HIDDEN_QUESTS_ANIMATION;
+    if (!hasTrigger(PermanentTriggers::SHOW_PARADE_BTN)) return IDLE_HIDDEN_QUESTS_AND_PARADES_ANIMATION;
+    if (!hasTrigger(PermanentTriggers::SHOW_QUESTS_BTN)) return IDLE_HIDDEN_QUESTS_ANIMATION;
     return quarlo::achievementService().hasClaimableQuest() ? IDLE_QUEST_COMPLETED_ANIMATION
                                                             : IDLE_QUEST_ANIMATION;
 }
@@ -127,7 +125,7 @@ void MainButtonController::refreshAchievementButton() {
 }
 
 void MainButtonController::refreshMagazineIcon() {
-    _magazine->setVisible(has(PermanentTriggers::SHOW_BOOK_BTN));
+    _magazine->setVisible(hasTrigger(PermanentTriggers::SHOW_BOOK_BTN));
     if (!_ownCity->isShowing()) return;
     if (!_magazine->isVisible()) return _magazine->hide();
     _magazine->show();

@@ -18,8 +18,8 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -166,7 +166,7 @@ void SelectionController::handleEvent(const std::string& event, const EventValue
         hide();
     } else if (const auto roadworks = values[0].object<Roadworks>()) {
         // A friend's streets are the friend's to pay for.
-        if (!player().isGuesting()) Screen::open<RoadworksPopup>(roadworks);
+        if (!isGuesting()) Screen::open<RoadworksPopup>(roadworks);
     } else if (const auto bubble = values[0].object<UpgradeBubble>()) {
         if (const auto building = bubble->getOwner<Structure>()) offerUpgrades(building);
     }

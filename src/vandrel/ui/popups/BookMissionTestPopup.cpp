@@ -1,6 +1,7 @@
 #include "vandrel/ui/popups/BookMissionTestPopup.h"
 
 #include "vandrel/config/BookMission.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 #include "vandrel/ui/hud/book/BookScreen.h"

@@ -2,7 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/reports.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -26,7 +26,7 @@ NotEnoughPremiumPopup::NotEnoughPremiumPopup(std::function<void()> onEnterShop)
                                                                  {"store_clickable", "store_additive"})}})}}),
       _onEnterShop(std::move(onEnterShop)) {
     onTap("store_clickable", [this] { enterShop(); });
-    reportAction("out_of_gems", player().getLevel());
+    reportAction("out_of_gems", playerLevel());
 }
 
 void NotEnoughPremiumPopup::enterShop() {

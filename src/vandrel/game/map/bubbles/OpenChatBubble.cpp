@@ -4,7 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -32,14 +32,14 @@ void OpenChatBubble::destroy() {
 
 void OpenChatBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
     // A friend's square shows what it was when the player came.
-    if (!player().isGuesting()) showState();
+    if (!isGuesting()) showState();
 }
 
 void OpenChatBubble::showState() {
     if (isDestroyed()) return;
-    const bool isOpen = player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED);
+    const bool isOpen = hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED);
     setSkin(isOpen ? OPENED_SKIN : ABANDONED_SKIN);
-    _funCircle.setVisible(player().getPermanentTrigger(PermanentTriggers::HIGHLIGHT_CHAT_SQUARE));
+    _funCircle.setVisible(hasTrigger(PermanentTriggers::HIGHLIGHT_CHAT_SQUARE));
 }
 
 }  // namespace vandrel

@@ -5,7 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -34,7 +34,7 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
 
 void ParadeMissionBubble::update(double seconds) {
     // The tutorial's mission is seen from everywhere.
-    motion().fades = player().getPermanentTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    motion().fades = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     // Others hide while there is a parade.
     const bool isCrowded = _hasOthers() && !mapController().showsParade();
     setOffset({0, isCrowded ? heightOfOthers * getProp().getScl().y : 0});

@@ -3,7 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -12,7 +12,7 @@ UpgradeBubble::UpgradeBubble(std::shared_ptr<pelk::Layer> layer,
     : BubbleBase(std::move(layer), building, ID, tables().overlays.upgradeBubble) {}
 
 void UpgradeBubble::onTouch() {
-    if (player().isGuesting() || player().getPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING)) return;
+    if (isGuesting() || hasTrigger(PermanentTriggers::DISABLE_UPGRADING)) return;
     quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this());
 }
 

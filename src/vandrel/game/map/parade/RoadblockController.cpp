@@ -11,7 +11,7 @@
 #include "vandrel/game/map/parade/RoadBlock.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <vector>
@@ -112,7 +112,7 @@ void RoadblockController::createRoadblocks() {
         if (city.getFunMap().hasFun(cell)) ring.push_back(cell);
     }
     const double unfun = static_cast<double>(streets.size() - ring.size());
-    if (!player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
+    if (!hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
         ring.insert(ring.end(), std::begin(ftueExceptions), std::end(ftueExceptions));
     }
     const MiscSettings& misc = tables().misc;

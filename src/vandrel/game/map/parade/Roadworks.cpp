@@ -9,7 +9,7 @@
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/parade/StreetObject.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,8 +42,7 @@ double Roadworks::getProgress() const {
 
 double Roadworks::getSpeedUpPrice() const {
     const RoadworksSettings& settings = tables().roadworks;
-    const double whole =
-        settings.removalCost + settings.removalCostPlayerLevelMultiplier * player().getLevel();
+    const double whole = settings.removalCost + settings.removalCostPlayerLevelMultiplier * playerLevel();
     return std::floor(whole * (1 - getProgress()) / 5 + 0.5) * 5;
 }
 

@@ -8,7 +8,7 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -159,7 +159,7 @@ void Section::giveFunTo(Building& building) {
     quarlo::events().fire(Building::EVENTS::ReachedBySection, building.shared_from_this(), self);
     const quarlo::Cell cell = building.getCellPos();
     if (!_pleased.insert({cell.x, cell.y}).second) return;
-    const double fun = player().getPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
+    const double fun = hasTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
                            ? _record.funAmount * _flotilla.getFunMultiplier()
                            : tables().misc.funFromSectionDuringFtue;
     if (fun > 0) _flotilla.showFun(*this, building);

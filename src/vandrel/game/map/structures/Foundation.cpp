@@ -6,7 +6,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/StructureServices.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -36,7 +36,7 @@ void Foundation::updateFoundationVisual(Dust dust) {
 
 void Foundation::onSelected(Quiet quiet) {
     if (!_isGrass) return Building::onSelected(quiet);
-    if (player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
+    if (hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
         screens().showMessage({.title = tr("POPUP_GRASS_SELECTED_TITLE", "Grass Plot"),
                                .text = tr("POPUP_GRASS_SELECTED_DESC",
                                           "Spread fun to this piece of land to construct a building here."),

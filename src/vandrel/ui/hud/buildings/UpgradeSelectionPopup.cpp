@@ -12,7 +12,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
@@ -101,7 +101,7 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
       _structure(structure) {
     onTap("red_btn", [this] { hide(); });
     const auto cards = view().getElementById<Scroll>("scroller");
-    cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
         makeOffers(*structure), [this](const UpgradeData& upgrade) { choose(upgrade); }));
 }

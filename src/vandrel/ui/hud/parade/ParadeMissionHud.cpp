@@ -9,7 +9,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMission.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
 
 namespace vandrel {
@@ -60,7 +60,7 @@ void ParadeMissionHud::handleEvent(const std::string& event, const EventValues& 
     } else if (event == Flotilla::EVENTS::LaunchParade) {
         // A mission of the book has the streets for itself.
         if (!paradeMissionController().getCurrentMission() ||
-            !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS) ||
+            !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS) ||
             parade().getBookMissionController().isDoingMission()) {
             return;
         }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+namespace vandrel {
+
+// What most rules ask about the current player, for those who need no more of `Player.h`.
+
+/// Whether one of `PermanentTriggers` is set.
+[[nodiscard]] bool hasTrigger(std::string_view name);
+[[nodiscard]] int playerLevel();
+/// Whether the player visits a friend's city.
+[[nodiscard]] bool isGuesting();
+
+}  // namespace vandrel
