@@ -99,12 +99,11 @@ void BackgroundDownloader::downloadNext() {
     if (_queue.empty()) return;
     pelk::platform().http.send(
         {.url = _queue.front().source, .userAgent = "Quarlo Background Downloader", .timeLimit = patience},
-        [this, alive = std::weak_ptr(_alive)](const pelk::HttpResponse& response) {
-            if (alive.expired()) return;
+        _whileAlive([this](const pelk::HttpResponse& response) {
             if (response.isOk() && !response.body.empty()) return install(response.body);
             logger.info("Not downloaded:", _queue.front().source, response.status);
             finish(false);
-        });
+        }));
 }
 
 void BackgroundDownloader::install(const std::string& body) {
@@ -119,9 +118,7 @@ void BackgroundDownloader::install(const std::string& body) {
             pelk::files::remove(archive);
             return isUnpacked;
         },
-        [this, alive = std::weak_ptr(_alive)](bool isInstalled) {
-            if (!alive.expired()) finish(isInstalled);
-        });
+        _whileAlive([this](bool isInstalled) { finish(isInstalled); }));
 }
 
 void BackgroundDownloader::finish(bool success) {

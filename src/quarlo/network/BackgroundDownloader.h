@@ -1,5 +1,7 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
+
 #include <deque>
 #include <functional>
 #include <memory>
@@ -41,7 +43,7 @@ private:
 
     std::deque<Item> _queue;  ///< the first one is on its way
     std::vector<std::string> _paths;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>(true);  ///< for answers that come late
+    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace quarlo

@@ -60,9 +60,7 @@ void SkeletonFiles::readAhead(std::vector<std::string> folders) {
             for (const std::string& folder : folders) readFolder(bundle + folder, *skeletons);
             return true;
         },
-        [this, skeletons, alive = std::weak_ptr(_alive)](bool) {
-            if (!alive.expired()) _ahead = std::move(*skeletons);
-        });
+        _whileAlive([this, skeletons](bool) { _ahead = std::move(*skeletons); }));
 }
 
 std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::asDrawn(const std::string& path) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "pelk/skeleton/SkeletonModel.h"
 
 #include <map>
@@ -54,7 +55,7 @@ private:
     /// Textures may go when nobody shows them.
     std::map<Key, std::weak_ptr<const pelk::SkeletonModel>> _models;
     Placeholder _placeholder;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] SkeletonFiles& skeletonFiles();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
@@ -103,7 +104,7 @@ private:
     std::optional<double> _lastTime;   ///< at the player's last update
     std::optional<double> _savedTime;  ///< of a city that was just loaded
     std::optional<double> _lastMemorySave;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] GameController& gameController();

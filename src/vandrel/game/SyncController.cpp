@@ -192,16 +192,15 @@ void SyncController::save() {
     for (const auto& [name, record] : _unknownRoots.items()) {
         if (!state.contains(name)) state[name] = record;
     }
-    _file.write(std::move(state), [this, alive = std::weak_ptr(_alive),
-                                   waiting = std::exchange(_afterSave, {})](const auto& stored) {
-        if (alive.expired()) return;
+    const auto hear = [this, waiting = std::exchange(_afterSave, {})](const auto& stored) {
         if (stored) {
             for (const auto& then : waiting) then();
         } else {
             _afterSave.insert(_afterSave.begin(), waiting.begin(), waiting.end());
         }
         hearWritten(stored);
-    });
+    };
+    _file.write(std::move(state), _whileAlive(hear));
 }
 
 void SyncController::sendWhatIsNew() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
@@ -86,7 +87,7 @@ private:
     bool _toldUnwritten = false;
     std::vector<std::function<void()>> _afterSave;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for those who answer late
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] SyncController& syncController();

@@ -58,11 +58,12 @@ void VandrelInappController::start() {
         ids.push_back(product.id);
         if (!product.oldId.empty()) ids.push_back(product.oldId);
     }
-    store().requestProducts(ids, [this, alive = std::weak_ptr(_alive)](bool isOk, const auto& products) {
-        if (alive.expired() || !isOk) return;
-        _offers.clear();
-        for (const pelk::StoreProduct& product : products) _offers[product.id] = product;
-    });
+    store().requestProducts(ids, _whileAlive([this](bool isOk, const auto& products) {
+                                if (!isOk) return;
+                                _offers.clear();
+                                for (const pelk::StoreProduct& product : products)
+                                    _offers[product.id] = product;
+                            }));
 }
 
 std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& product) const {

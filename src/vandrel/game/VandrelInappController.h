@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "pelk/base/WhileAlive.h"
 #include "pelk/outside/Store.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/shop.h"
@@ -53,7 +54,7 @@ private:
     std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
     std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
     std::function<void()> _onEnd;                              ///< of the purchase that the player waits for
-    std::shared_ptr<bool> _alive = std::make_shared<bool>(true);  ///< for a store that answers late
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] VandrelInappController& inappController();

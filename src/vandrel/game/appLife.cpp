@@ -61,22 +61,17 @@ bool isRatingDue() {
 
 void GameController::listenToApp() {
     // The system outlives the game, and forgets nobody.
-    const auto whileAlive = [alive = std::weak_ptr(_alive)](auto work) {
-        return [alive, work] {
-            if (!alive.expired()) work();
-        };
-    };
     quarlo::System& system = quarlo::system();
-    system.addOnPauseCallback(whileAlive([this] {
+    system.addOnPauseCallback(_whileAlive([this] {
         logger.warn("Pausing game!");
         stop();
     }));
-    system.addOnResumeCallback(whileAlive([this] {
+    system.addOnResumeCallback(_whileAlive([this] {
         logger.warn("Resuming game!");
         start();
     }));
-    system.addOnMemoryWarningCallback(whileAlive([this] { saveOnMemoryWarning(); }));
-    if (system.getPlatformId() == "android") pelk::platform().device.onBackButton = whileAlive(askToLeave);
+    system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));
+    if (system.getPlatformId() == "android") pelk::platform().device.onBackButton = _whileAlive(askToLeave);
 }
 
 void GameController::saveOnMemoryWarning() {

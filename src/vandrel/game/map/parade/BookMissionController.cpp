@@ -15,12 +15,6 @@ namespace {
 
 StructureMap& map() { return mapController().getMap(); }
 
-void collectWithUpgrades(const std::string& floatId, std::set<std::string>& family) {
-    const FloatRecord* record = tables().floats.find(floatId);
-    if (!record || !family.insert(floatId).second) return;
-    for (const std::string& upgrade : record->upgrades) collectWithUpgrades(upgrade, family);
-}
-
 /// Above what the draw order gives its cell.
 template <class Placed>
 void place(Placed& object, quarlo::Cell cell, double priority) {
@@ -48,21 +42,15 @@ void withParadeMission(Act act) {
 
 }  // namespace
 
-std::set<std::string> floatWithUpgrades(const std::string& floatId) {
-    std::set<std::string> family;
-    collectWithUpgrades(floatId, family);
-    return family;
-}
-
 MissingFloats missingFloats(const BookMission& mission, const std::vector<std::string>& lineUp) {
     MissingFloats missing;
     const int count = static_cast<int>(lineUp.size());
     if (count < mission.numMinSections) missing.atLeast = mission.numMinSections;
     if (count > mission.numMaxSections) missing.atMost = mission.numMaxSections;
     for (const auto& [floatId, wanted] : mission.requiredSections) {
-        const std::set<std::string> family = floatWithUpgrades(floatId);
-        const auto there = std::count_if(lineUp.begin(), lineUp.end(),
-                                         [&](const std::string& id) { return family.contains(id); });
+        const std::vector<std::string> family = floatFamily(tables().floats, floatId);
+        const auto there = std::ranges::count_if(
+            lineUp, [&](const std::string& id) { return std::ranges::find(family, id) != family.end(); });
         if (there < wanted) missing.missing[floatId] = wanted - static_cast<int>(there);
     }
     return missing;

@@ -8,7 +8,6 @@
 #include <map>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -16,9 +15,6 @@ namespace vandrel {
 
 class Flotilla;
 class Structure;
-
-/// The float and all that its family's upgrades lead to.
-[[nodiscard]] std::set<std::string> floatWithUpgrades(const std::string& floatId);
 
 /// What a line-up lacks for a mission.
 struct MissingFloats {

@@ -1,7 +1,6 @@
 #include "vandrel/game/map/parade/KeyController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/base/Random.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
@@ -45,20 +44,14 @@ void KeyController::handleEvent(const std::string& /*event*/, const quarlo::Even
 }
 
 void KeyController::refillKeys() {
-    if (areKeysAllowed()) spawnRandomKey(getTotalKeysForPlayerLevel() - static_cast<int>(_keys.size()));
+    if (areKeysAllowed()) spawnRandomKey(getTotalKeysForPlayerLevel() - static_cast<int>(_keys.all().size()));
 }
 
 void KeyController::spawnRandomKey(int amount) {
     if (amount <= 0 || tables().keys.size() == 0) return;
     for (const quarlo::Cell cell : mapController().getRandomStreetLocations(keySize, amount)) {
         if (!mapController().getMap().areCellsFree(cell, keySize)) continue;
-        if (_bag.empty()) {
-            for (const KeyRecord& record : tables().keys) _bag.push_back(&record);
-        }
-        const auto drawn = _bag.begin() + quarlo::randomSource().whole(0, static_cast<int>(_bag.size()) - 1);
-        const KeyRecord& record = **drawn;
-        _bag.erase(drawn);
-        const auto key = createKey(record);
+        const auto key = createKey(_bag.draw(tables().keys));
         if (!addKey(key, cell)) key->destroy();
     }
 }
@@ -66,12 +59,6 @@ void KeyController::spawnRandomKey(int amount) {
 std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
     StructureMap& map = mapController().getMap();
     return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
-}
-
-bool KeyController::addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) {
-    if (!placeOnStreet(key, cell)) return false;
-    _keys.push_back(key);
-    return true;
 }
 
 void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla) {
@@ -84,19 +71,9 @@ void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla)
     const std::string kind = key->getId();
     player().addKey(kind);
     quarlo::events().fire(Key::EVENTS::CollectedKey, std::static_pointer_cast<StreetObject>(key));
-    removeKey(key);
+    _keys.remove(*key);
     flotilla.collectedKey(kind);
     quarlo::audioService().playSound("parade_collect_item");
-}
-
-void KeyController::removeKey(const std::shared_ptr<Key>& key) {
-    const auto gone = key;  // the caller may hand over our own list's element
-    std::erase(_keys, gone);
-    takeOffStreet(gone);
-}
-
-void KeyController::clear() {
-    while (!_keys.empty()) removeKey(_keys.back());
 }
 
 }  // namespace vandrel

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/map/parade/Bag.h"
 #include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/StreetObjects.h"
 
 #include <memory>
 #include <optional>
@@ -22,22 +24,20 @@ public:
 
     [[nodiscard]] std::shared_ptr<Key> createKey(const KeyRecord& record) const;
     /// false where no key can lie.
-    bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell);
+    bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) { return _keys.place(key, cell); }
     /// The parade takes what lies around the cell.
     void checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla);
-    void removeKey(const std::shared_ptr<Key>& key);
-    void clear();
-    [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys; }
+    void clear() { _keys.clear(); }
+    [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys.all(); }
 
 private:
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
     void spawnRandomKey(int amount);
     void collect(const std::shared_ptr<Key>& key, Flotilla& flotilla);
 
-    std::vector<std::shared_ptr<Key>> _keys;
+    StreetObjects<Key> _keys;
     std::optional<int> _desiredKeys;  // to be laid once keys are allowed
-    /// Every kind comes once before any comes again.
-    std::vector<const KeyRecord*> _bag;
+    Bag<KeyRecord> _bag;
 };
 
 [[nodiscard]] KeyController& keyController();

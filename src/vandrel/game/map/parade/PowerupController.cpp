@@ -1,7 +1,6 @@
 #include "vandrel/game/map/parade/PowerupController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/base/Random.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -57,37 +56,21 @@ void PowerupController::handleEvent(const std::string& event, const quarlo::Even
 
 void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount)); }
 
-void PowerupController::stop() {
-    while (!_powerups.empty()) removePowerup(_powerups.back());
-}
-
 void PowerupController::spawnRandomPowerup(int amount) {
     StructureMap& map = mapController().getMap();
     if (tables().powerups.size() == 0) return;
     for (const quarlo::Cell cell : mapController().getRandomStreetLocations(powerupSize, amount)) {
-        if (_deck.empty()) {
-            for (const PowerupRecord& record : tables().powerups) _deck.push_back(&record);
-        }
         if (!map.areCellsFree(cell, powerupSize)) continue;
-        const auto dealt =
-            _deck.begin() + quarlo::randomSource().whole(0, static_cast<int>(_deck.size()) - 1);
-        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), **dealt);
-        _deck.erase(dealt);
+        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(),
+                                                       _bag.draw(tables().powerups));
         if (!addPowerup(powerup, cell)) powerup->destroy();
     }
 }
 
 bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
-    if (!placeOnStreet(powerup, cell)) return false;
+    if (!_powerups.place(powerup, cell)) return false;
     parade().getVisibilityHandler().revealObjectAt(cell, powerup);
-    _powerups.push_back(powerup);
     return true;
-}
-
-void PowerupController::removePowerup(const std::shared_ptr<Powerup>& powerup) {
-    const auto gone = powerup;  // the caller may hand over our own list's element
-    std::erase(_powerups, gone);
-    takeOffStreet(gone);
 }
 
 void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {
@@ -100,7 +83,7 @@ void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotill
     apply(powerup, flotilla);
     quarlo::events().fire(Powerup::EVENTS::CollectedPowerup, powerup, flotilla.shared_from_this());
     flotilla.pickedUpPowerup();
-    removePowerup(powerup);
+    _powerups.remove(*powerup);
     quarlo::audioService().playSound("parade_collect_item");
 }
 

@@ -2,7 +2,9 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/config/misc.h"
+#include "vandrel/game/map/parade/Bag.h"
 #include "vandrel/game/map/parade/Powerup.h"
+#include "vandrel/game/map/parade/StreetObjects.h"
 
 #include <memory>
 #include <vector>
@@ -23,23 +25,21 @@ public:
     PowerupController();
 
     void start();
-    void stop();
+    void stop() { _powerups.clear(); }
     /// The parade takes what lies around the cell.
     void checkForPowerup(quarlo::Cell cell, Flotilla& flotilla);
     void collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
-    [[nodiscard]] const std::vector<std::shared_ptr<Powerup>>& getPowerups() const { return _powerups; }
+    [[nodiscard]] const std::vector<std::shared_ptr<Powerup>>& getPowerups() const { return _powerups.all(); }
 
 private:
     void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
     void spawnRandomPowerup(int amount);
     bool addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell);
-    void removePowerup(const std::shared_ptr<Powerup>& powerup);
     void apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
     void explode(const std::shared_ptr<Powerup>& powerup, double radius, Flotilla& flotilla);
 
-    std::vector<std::shared_ptr<Powerup>> _powerups;
-    /// Every kind is dealt once before any comes again, also over several runs.
-    std::vector<const PowerupRecord*> _deck;
+    StreetObjects<Powerup> _powerups;
+    Bag<PowerupRecord> _bag;  ///< goes on over several runs
 };
 
 }  // namespace vandrel

@@ -6,11 +6,9 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/structures/economy.h"
 #include "vandrel/game/player/Player.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace vandrel {
@@ -19,7 +17,7 @@ ProtestersController::ProtestersController() {
     const ProtesterSettings& settings = tables().protesters;
     const int delay = quarlo::randomSource().whole(settings.spawnDelayMin, settings.spawnDelayMax);
     _spawning = pelk::every(delay, [this] {
-        if (getMaxProtesters() > static_cast<int>(_protesters.size())) spawnRandomProtesters(1);
+        if (getMaxProtesters() > static_cast<int>(_protesters.all().size())) spawnRandomProtesters(1);
     });
 }
 
@@ -35,10 +33,11 @@ void ProtestersController::spawnRandomProtesters(int amount) {
     if (parade().flotilla()) return;
     mapController().updateFunLocations();
     // The first group that a player meets stands where it is seen.
-    const bool isFirst = _protesters.empty() && !player().hasCompletedFTUETask(Protesters::EVENTS::Appeared);
+    const bool isFirst =
+        _protesters.all().empty() && !player().hasCompletedFTUETask(Protesters::EVENTS::Appeared);
     for (const quarlo::Cell cell : mapController().getProtestersSpawnCells(
              amount, isFirst ? MapController::Fun::only : MapController::Fun::preferNone)) {
-        if (static_cast<int>(_protesters.size()) >= getMaxProtesters()) return;
+        if (static_cast<int>(_protesters.all().size()) >= getMaxProtesters()) return;
         createProtesters(cell);
     }
 }
@@ -59,26 +58,20 @@ std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell 
 }
 
 bool ProtestersController::addProtesters(const std::shared_ptr<Protesters>& group, quarlo::Cell cell) {
-    if (!placeOnStreet(group, cell)) return false;
+    if (!_protesters.place(group, cell)) return false;
     mapController().addRoadblock(group);
-    _protesters.push_back(group);
     quarlo::events().fire(Protesters::EVENTS::Appeared);
     return true;
 }
 
 std::shared_ptr<Protesters> ProtestersController::removeProtesters(const Protesters& group) {
-    const auto found = std::find_if(_protesters.begin(), _protesters.end(),
-                                    [&](const auto& other) { return other.get() == &group; });
-    if (found == _protesters.end()) return nullptr;
-    const auto gone = *found;
-    _protesters.erase(found);
-    mapController().removeRoadblock(gone);
-    takeOffStreet(gone);
+    const auto gone = _protesters.remove(group);
+    if (gone) mapController().removeRoadblock(gone);
     return gone;
 }
 
 void ProtestersController::clear() {
-    while (!_protesters.empty()) removeProtesters(*_protesters.back());
+    while (!_protesters.all().empty()) removeProtesters(*_protesters.all().back());
 }
 
 }  // namespace vandrel

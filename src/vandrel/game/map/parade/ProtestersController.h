@@ -1,14 +1,13 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
-#include "quarlo/map/Cell.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/StreetObjects.h"
 
 #include <memory>
 #include <vector>
 
 namespace vandrel {
-
-class Protesters;
 
 /// Lets groups of protesters gather on the streets now and then, more of them the higher the player's level.
 class ProtestersController {
@@ -30,11 +29,11 @@ public:
     void clear();
 
     [[nodiscard]] const std::vector<std::shared_ptr<Protesters>>& getProtesters() const {
-        return _protesters;
+        return _protesters.all();
     }
 
 private:
-    std::vector<std::shared_ptr<Protesters>> _protesters;
+    StreetObjects<Protesters> _protesters;
     pelk::TimerHandle _spawning;
 };
 

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "quarlo/map/Cell.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/parade/StreetObjects.h"
 
 #include <memory>
 #include <vector>
 
 namespace vandrel {
-
-class Roadworks;
 
 /// The works on the city's streets, from their first day to their last.
 class RoadworksController {
@@ -16,18 +15,19 @@ public:
     [[nodiscard]] bool canSpawnRoadworks() const;
     /// false where they can't stand, and below that level.
     bool addRoadworks(const std::shared_ptr<Roadworks>& roadworks, quarlo::Cell cell);
-    void removeRoadworks(const std::shared_ptr<Roadworks>& roadworks);
     /// Ends them now for their price, which the player must have. Those that have ended meanwhile cost
     /// nothing.
     void speedUp(const std::shared_ptr<Roadworks>& roadworks);
     /// Every frame; takes away what is done.
     void update(double seconds);
-    void clear();
+    void clear() { _roadworks.clear(); }
 
-    [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const { return _roadworks; }
+    [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const {
+        return _roadworks.all();
+    }
 
 private:
-    std::vector<std::shared_ptr<Roadworks>> _roadworks;
+    StreetObjects<Roadworks> _roadworks;
 };
 
 [[nodiscard]] RoadworksController& roadworksController();

@@ -22,10 +22,14 @@ void StreetObject::deserialize(const quarlo::SavedRecord& record) {
     setCellPos(cell);
 }
 
-bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell) {
+bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell, StreetDepth depth) {
     StructureMap& map = mapController().getMap();
     if (!map.canPlaceObject(*object, cell)) return false;
-    if (const auto priority = map.getCellPriority(cell)) object->setPriority(*priority + 100);
+    if (const auto street = map.getCellPriority(cell)) {
+        object->setPriority(*street + depth.inFront);
+    } else if (depth.unordered) {
+        object->setPriority(*depth.unordered);
+    }
     map.addMapObject(object, cell);
     return true;
 }

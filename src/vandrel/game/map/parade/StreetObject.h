@@ -4,6 +4,7 @@
 #include "quarlo/serialization/Saved.h"
 
 #include <memory>
+#include <optional>
 
 namespace vandrel {
 
@@ -22,8 +23,14 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 };
 
-/// In front of the street's own picture. false when something stands there.
-[[nodiscard]] bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell);
+/// Where it is drawn: so far in front of the street's own picture.
+struct StreetDepth {
+    double inFront = 100;
+    std::optional<double> unordered{};  ///< where the street has no depth yet; else it keeps its own
+};
+/// false when something stands there.
+[[nodiscard]] bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell,
+                                 StreetDepth depth = {});
 /// For good; the houses that stepped back for it return.
 void takeOffStreet(const std::shared_ptr<StreetObject>& object);
 

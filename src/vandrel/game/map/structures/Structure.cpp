@@ -19,7 +19,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <string_view>
 #include <utility>
 
 namespace vandrel {
@@ -30,27 +29,6 @@ using quarlo::append;
 
 /// The time of a construction stands above the houses around.
 constexpr double timerStep = 100000;
-
-/// All keys that structures write. Others come from a newer version, which wants them back.
-constexpr std::string_view knownKeys[] = {
-    "__id",        "__oldId",      "id",
-    "variation",   "rotation",     "boughtForCoins",
-    "pos",         "pastPriority", "friendId",
-    "hsvIndex",    "hsvType",      "constructionTimer",
-    "upgradeData", "fun",          "constructionTimerStart",
-    "funTimer",    "working",      "last_fun_seconds_ago",
-    "coins",       "offsetId",     "clubid",
-    "style",
-};
-
-Json unknownMembers(const Json& record) {
-    Json unknown = Json::object();
-    for (const auto& [key, value] : record.items()) {
-        if (std::find(std::begin(knownKeys), std::end(knownKeys), key) == std::end(knownKeys))
-            unknown[key] = value;
-    }
-    return unknown.empty() ? Json() : unknown;
-}
 
 template <class T>
 void write(Json& record, const char* key, const std::optional<T>& value) {
@@ -355,10 +333,8 @@ void Structure::destroy() {
 // Saving
 
 Json Structure::serialize() const {
-    Json record = _unknown.is_null() ? Json::object() : _unknown;
-    // A save holds up the frame: the list of members must not grow step by step.
     constexpr std::size_t mostMembers = 20;
-    record.get_ref<Json::object_t&>().reserve(mostMembers);
+    Json record = quarlo::makeRecord(mostMembers);
     append(record, "id", getId());
     append(record, "variation", getVariation());
     append(record, "rotation", getRotation());
@@ -405,7 +381,6 @@ void Structure::deserialize(const quarlo::SavedRecord& record) {
     record.read("constructionTimerStart", _constructionTimerStart);
     if (record.has("upgradeData")) _upgradeData = readUpgrade(record.at("upgradeData"));
     if (isConstructing()) addConstructionShader();
-    _unknown = unknownMembers(record.json());
 }
 
 }  // namespace vandrel

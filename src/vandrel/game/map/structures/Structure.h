@@ -198,7 +198,6 @@ private:
     std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
     pelk::Move _fadeAction, _standingOut, _hop;
-    pelk::Json _unknown;  ///< members of its record that a newer version wrote
 };
 
 }  // namespace vandrel
