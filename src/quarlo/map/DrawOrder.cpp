@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <queue>
 #include <span>
 
 namespace quarlo {
@@ -15,10 +14,6 @@ constexpr int proximityRange = 10;
 constexpr std::array<Cell, 3> inFront = {{{0, -1}, {1, -1}, {1, 0}}};
 constexpr std::array<Cell, 3> inBack = {{{0, 1}, {-1, 1}, {-1, 0}}};
 
-int nodeOn(const std::vector<int>& nodes, const std::optional<int>& index) {
-    return index ? nodes[static_cast<std::size_t>(*index)] : -1;
-}
-
 }  // namespace
 
 bool isBehind(const DrawOrder::Object& a, const DrawOrder::Object& b) {
@@ -30,16 +25,24 @@ bool isBehind(const DrawOrder::Object& a, const DrawOrder::Object& b) {
 }
 
 DrawOrder::DrawOrder(const MapGeometry& geometry)
-    : _geometry(geometry),
-      _objectOn(static_cast<std::size_t>(geometry.cellCount()), -1),
-      _cellNode(static_cast<std::size_t>(geometry.cellCount()), -1) {}
+    : _geometry(geometry), _ground(static_cast<std::size_t>(geometry.cellCount())) {
+    // Memory that nobody writes to costs nothing; lists that grow copy all they hold.
+    _nodes.reserve(_ground.size());
+    _edges.reserve(_ground.size() * 4);
+}
+
+DrawOrder::Ground DrawOrder::groundOn(Cell cell) const {
+    const auto index = _geometry.indexOf(cell);
+    return index ? _ground[static_cast<std::size_t>(*index)] : Ground();
+}
 
 int DrawOrder::addObject(const Object& object) {
     const int node = nodeCount();
     _nodes.push_back({object, false});
     _nearby.insert(object.anchor, node);
     forEachCell(object.anchor, object.footprint, [&](Cell cell) {
-        if (const auto index = _geometry.indexOf(cell)) _objectOn[static_cast<std::size_t>(*index)] = node;
+        if (const auto index = _geometry.indexOf(cell))
+            _ground[static_cast<std::size_t>(*index)].object = node;
     });
     return node;
 }
@@ -47,7 +50,7 @@ int DrawOrder::addObject(const Object& object) {
 int DrawOrder::addCell(Cell cell) {
     const int node = nodeCount();
     _nodes.push_back({Object{.anchor = cell}, true});
-    if (const auto index = _geometry.indexOf(cell)) _cellNode[static_cast<std::size_t>(*index)] = node;
+    if (const auto index = _geometry.indexOf(cell)) _ground[static_cast<std::size_t>(*index)].cell = node;
     return node;
 }
 
@@ -63,8 +66,11 @@ void DrawOrder::addObjectEdges(int node) {
     const Object& object = _nodes[static_cast<std::size_t>(node)].object;
     const Cell middle{object.anchor.x - object.footprint.width / 2,
                       object.anchor.y + object.footprint.height / 2};
-    const Cell low{middle.x - proximityRange, middle.y - proximityRange};
-    const Cell high{middle.x + proximityRange, middle.y + proximityRange};
+    // Whatever can hide it stands in front of its back edges.
+    const Cell low{std::max(middle.x - proximityRange, object.anchor.x - object.footprint.width + 1),
+                   middle.y - proximityRange};
+    const Cell high{middle.x + proximityRange,
+                    std::min(middle.y + proximityRange, object.anchor.y + object.footprint.height)};
     _nearby.visit(low, high, [&](int other) {
         const Object& second = _nodes[static_cast<std::size_t>(other)].object;
         // Two that hide each other: the one that was added first decides.
@@ -75,7 +81,7 @@ void DrawOrder::addObjectEdges(int node) {
 
 void DrawOrder::addCellEdges(int node) {
     const Cell cell = _nodes[static_cast<std::size_t>(node)].object.anchor;
-    const int covering = nodeOn(_objectOn, _geometry.indexOf(cell));
+    const int covering = groundOn(cell).object;
     if (covering >= 0) {
         // Who walks along the front edges of a building is seen; who is further in is hidden by it.
         const Cell anchor = _nodes[static_cast<std::size_t>(covering)].object.anchor;
@@ -85,17 +91,19 @@ void DrawOrder::addCellEdges(int node) {
             before(node, covering);
         }
     }
+    bool isBeside = false;
     for (const Cell step : inFront) {
-        const std::optional<int> index = _geometry.indexOf(cell + step);
-        if (const int next = nodeOn(_cellNode, index); next >= 0) before(node, next);
+        const Ground next = groundOn(cell + step);
+        // The one straight below comes after those beside it anyway.
+        const bool isBelow = step == inFront[1];
+        if (next.cell >= 0 && !(isBelow && isBeside)) before(node, next.cell);
+        isBeside = isBeside || next.cell >= 0;
         // Also who passes a lamp or the post of a banner is hidden by the house in front of him.
-        if (const int object = nodeOn(_objectOn, index); object >= 0 && object != covering)
-            before(node, object);
+        if (next.object >= 0 && next.object != covering) before(node, next.object);
     }
     if (covering >= 0) return;
     for (const Cell step : inBack) {
-        if (const int object = nodeOn(_objectOn, _geometry.indexOf(cell + step)); object >= 0)
-            before(object, node);
+        if (const int object = groundOn(cell + step).object; object >= 0) before(object, node);
     }
 }
 
@@ -169,41 +177,51 @@ int DrawOrder::breakRing(int start, const Links& before, const std::vector<bool>
     }
 }
 
+std::vector<int> DrawOrder::rowsFromTheBack() const {
+    if (_nodes.empty()) return {};
+    std::vector<int> depths(_nodes.size());
+    for (std::size_t i = 0; i < depths.size(); ++i) depths[i] = depthOf(static_cast<int>(i));
+    const auto [nearest, farthest] = std::ranges::minmax(depths);
+    // Where each row begins.
+    std::vector<std::size_t> next(static_cast<std::size_t>(farthest - nearest) + 2);
+    for (const int depth : depths) ++next[static_cast<std::size_t>(depth - nearest) + 1];
+    for (std::size_t row = 1; row < next.size(); ++row) next[row] += next[row - 1];
+    std::vector<int> nodes(depths.size());
+    for (std::size_t i = 0; i < depths.size(); ++i) {
+        nodes[next[static_cast<std::size_t>(depths[i] - nearest)]++] = static_cast<int>(i);
+    }
+    return nodes;
+}
+
 std::vector<int> DrawOrder::sort() const {
     const std::size_t count = _nodes.size();
-    const Links after(*this, &Edge::first, &Edge::second), before(*this, &Edge::second, &Edge::first);
-    std::vector<std::size_t> waitsFor(count);
-    std::vector<int> fromTheBack(count);
-    for (std::size_t i = 0; i < count; ++i) {
-        waitsFor[i] = before.of(static_cast<int>(i)).size();
-        fromTheBack[i] = static_cast<int>(i);
-    }
-    std::stable_sort(fromTheBack.begin(), fromTheBack.end(),
-                     [this](int a, int b) { return depthOf(a) < depthOf(b); });
+    const Links after(*this, &Edge::first, &Edge::second);
+    std::optional<Links> before;  // only rings ask for them
+    std::vector<int> waitsFor(count);
+    for (const Edge& edge : _edges) ++waitsFor[static_cast<std::size_t>(edge.second)];
 
+    // Whoever waits for nobody is placed, and then lets go of its followers.
     std::vector<int> order;
     order.reserve(count);
     std::vector<bool> placed(count, false);
-    std::queue<int> ready;
     const auto place = [&](int node) {
         placed[static_cast<std::size_t>(node)] = true;
-        ready.push(node);
+        order.push_back(node);
     };
+    const std::vector<int> fromTheBack = rowsFromTheBack();
     for (const int node : fromTheBack) {
         if (waitsFor[static_cast<std::size_t>(node)] == 0) place(node);
     }
     auto rest = fromTheBack.begin();
-    while (order.size() < count) {
-        if (ready.empty()) {
+    for (std::size_t next = 0; next < count; ++next) {
+        if (next == order.size()) {
             while (placed[static_cast<std::size_t>(*rest)]) ++rest;
-            place(breakRing(*rest, before, placed));
+            if (!before) before.emplace(*this, &Edge::second, &Edge::first);
+            place(breakRing(*rest, *before, placed));
         }
-        const int node = ready.front();
-        ready.pop();
-        order.push_back(node);
-        for (const int follower : after.of(node)) {
-            const auto next = static_cast<std::size_t>(follower);
-            if (--waitsFor[next] == 0 && !placed[next]) place(follower);
+        for (const int follower : after.of(order[next])) {
+            const auto waiting = static_cast<std::size_t>(follower);
+            if (--waitsFor[waiting] == 0 && !placed[waiting]) place(follower);
         }
     }
     return order;

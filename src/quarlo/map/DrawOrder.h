@@ -50,11 +50,17 @@ private:
     void addCellEdges(int node);
     void before(int first, int second) { _edges.push_back({first, second}); }
     [[nodiscard]] int depthOf(int node) const;
+    [[nodiscard]] std::vector<int> rowsFromTheBack() const;
     [[nodiscard]] int breakRing(int start, const Links& before, const std::vector<bool>& placed) const;
 
     const MapGeometry& _geometry;
     std::vector<Node> _nodes;
-    std::vector<int> _objectOn, _cellNode;  // for every cell of the map the node, or -1
+    /// What is on a cell of the map: nodes, or -1.
+    struct Ground {
+        int object = -1, cell = -1;
+    };
+    [[nodiscard]] Ground groundOn(Cell cell) const;
+    std::vector<Ground> _ground;
     CellIndex<int> _nearby;
     std::vector<Edge> _edges;
 };

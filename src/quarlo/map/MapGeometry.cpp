@@ -7,7 +7,7 @@ namespace quarlo {
 namespace {
 
 /// Rounds towards minus infinity: cells left of the map's middle axis have a negative x.
-int halfOf(int value) { return value >= 0 ? value / 2 : (value - 1) / 2; }
+constexpr int halfOf(int value) { return value >> 1; }
 
 }  // namespace
 
@@ -15,10 +15,7 @@ MapGeometry::Tile MapGeometry::tileOf(Cell cell) { return {halfOf(cell.x + cell.
 
 Cell MapGeometry::cellOf(Tile tile) { return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)}; }
 
-bool MapGeometry::contains(Cell cell) const {
-    const Tile tile = tileOf(cell);
-    return tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
-}
+bool MapGeometry::contains(Cell cell) const { return indexOf(cell).has_value(); }
 
 bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
     bool inside = true;
@@ -27,9 +24,9 @@ bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
 }
 
 std::optional<int> MapGeometry::indexOf(Cell cell) const {
-    if (!contains(cell)) return std::nullopt;
     const Tile tile = tileOf(cell);
-    return tile.y * _columns + tile.x;
+    const bool isInside = tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
+    return isInside ? std::optional(tile.y * _columns + tile.x) : std::nullopt;
 }
 
 pelk::Vec2 MapGeometry::centerOf(Cell cell) const {

@@ -55,6 +55,13 @@ constexpr std::array<Block, 4> blocksAroundCell = {{
     {{{{0, 1}, {1, 1}, {0, 0}, {1, 0}}}, {1, 0}},
 }};
 
+/// Whether the cell has a code. Around those the map is empty.
+bool isInTown(const MapGeometry& geometry, Cell cell) {
+    const int width = geometry.columns(), height = geometry.rows() / 2, middle = (height + 1) / 2;
+    return cell.x >= middle - height && cell.x < middle - height + width && cell.y >= middle &&
+           cell.y < middle + height;
+}
+
 int keyOf(Cell cell) { return cell.y * 1000 + cell.x; }
 
 bool isStand(const quarlo::MapObject& object) {
@@ -150,6 +157,7 @@ void StructureMap::initGrid() {
 }
 
 bool StructureMap::hasCellPriority(Cell cell) const {
+    if (!isInTown(getGeometry(), cell)) return false;
     // The ground's own code: what stands there now may be sold, and then somebody walks there.
     switch (getOriginalObjectGridValue(cell)) {
         case TILE::Open:
