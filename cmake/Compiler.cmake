@@ -25,15 +25,22 @@ if(VANDREL_SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
-# Reading JSON's and the standard library's headers takes longer than compiling most files, so it is done once.
-# ccache needs -fpch-preprocess to see through it.
+# Reading JSON's and the standard library's headers takes longer than compiling most files, so it is done once; for the
+# game, which lies above the framework, that holds for the framework's, too. ccache needs -fpch-preprocess to see
+# through it.
 function(share_common_headers target)
     target_compile_options(${target} PRIVATE -fpch-preprocess)
     target_compile_definitions(${target} PRIVATE _REENTRANT)  # as SDL wants it: all who share must agree
-    if(TARGET pelk AND NOT target STREQUAL pelk)
-        target_precompile_headers(${target} REUSE_FROM pelk)
-    else()
-        target_precompile_headers(${target} PRIVATE <nlohmann/json.hpp> <algorithm> <functional> <map> <memory>
+    if(target STREQUAL pelk)
+        target_precompile_headers(pelk PRIVATE <nlohmann/json.hpp> <algorithm> <functional> <map> <memory>
                                   <optional> <string> <variant> <vector>)
+    elseif(target STREQUAL vandrel_config)
+        target_precompile_headers(vandrel_config PRIVATE <nlohmann/json.hpp> <algorithm> <functional> <map> <memory>
+                                  <optional> <string> <variant> <vector> <pelk/Platform.h> <quarlo/events/Events.h>
+                                  <quarlo/map/MapObject.h> <quarlo/ui/elements/Rig.h>)
+    elseif(target MATCHES "^vandrel_")
+        target_precompile_headers(${target} REUSE_FROM vandrel_config)
+    else()
+        target_precompile_headers(${target} REUSE_FROM pelk)
     endif()
 endfunction()

@@ -6,6 +6,13 @@ find_package(LibArchive REQUIRED)
 find_package(Boost 1.74 REQUIRED)
 find_package(nlohmann_json REQUIRED)
 
+# A literal that nobody uses makes each file that includes it compile the whole parser. So we read a copy without it.
+find_file(JSON_HEADER nlohmann/json.hpp REQUIRED)
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/include/json/nlohmann)
+execute_process(COMMAND sed "/operator \"\" _json(/,/^}/d; /operator \"\" _json;/d" ${JSON_HEADER}
+                OUTPUT_FILE ${CMAKE_BINARY_DIR}/include/json/nlohmann/json.hpp COMMAND_ERROR_IS_FATAL ANY)
+include_directories(BEFORE SYSTEM ${CMAKE_BINARY_DIR}/include/json)
+
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(TEXT REQUIRED IMPORTED_TARGET freetype2 harfbuzz icu-uc fontconfig)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisfile vorbisenc vorbis ogg)

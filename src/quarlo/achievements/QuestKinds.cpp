@@ -28,7 +28,7 @@ std::shared_ptr<Part> QuestKinds<Part>::create(const pelk::Json& settings) const
         const std::string id = requiredText(settings, "id");
         const auto kind = std::ranges::find_if(
             _kinds, [&](const auto& entry) { return compareIgnoreCase(entry.first, id); });
-        if (kind != _kinds.end()) return kind->second(settings);
+        if (kind != _kinds.end()) return wrap(kind->second(settings), settings);
         logger.error("No quest can have the kind", id);
     } catch (const BadQuest& problem) {
         logger.error(problem.what());

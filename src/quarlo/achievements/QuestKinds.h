@@ -50,6 +50,11 @@ public:
         add(std::move(id), [](const pelk::Json& settings) { return std::make_shared<Kind>(settings); });
     }
 
+    /// Is handed each part that was made, and may put something around it: the tutorial does so with tasks.
+    std::function<Pointer(Pointer part, const Json& settings)> wrap = [](Pointer part, const Json&) {
+        return part;
+    };
+
     /// nullptr when nobody knows the kind or the settings are wrong; the log says so.
     [[nodiscard]] Pointer create(const pelk::Json& settings) const;
     /// Those of a list, without the bad ones.

@@ -11,8 +11,10 @@ namespace {
 
 constinit const Logger logger(TouchInputService::kClassName);
 
-bool holds(const TouchInputService::Labels& labels, const std::string& label) {
-    return labels && std::find(labels->begin(), labels->end(), label) != labels->end();
+bool anyHolds(const std::map<const void*, TouchInputService::Labels>& lists, const std::string& label) {
+    return std::ranges::any_of(lists, [&label](const auto& entry) {
+        return std::ranges::find(*entry.second, label) != entry.second->end();
+    });
 }
 
 }  // namespace
@@ -50,9 +52,16 @@ void TouchInputService::clearTouchReceivers() {
     _touches.clear();
 }
 
+void TouchInputService::set(LabelLists& lists, const void* owner, Labels labels) {
+    if (labels) {
+        lists[owner] = std::move(labels);
+    } else {
+        lists.erase(owner);
+    }
+}
+
 bool TouchInputService::canTouchLabel(const std::string& label) const {
-    if (holds(_blacklist, label)) return false;
-    return !_whitelist || holds(_whitelist, label);
+    return !anyHolds(_blacklists, label) && (_whitelists.empty() || anyHolds(_whitelists, label));
 }
 
 void TouchInputService::onTouch(const pelk::TouchEvent& event) {

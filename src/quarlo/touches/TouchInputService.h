@@ -43,11 +43,11 @@ public:
     void clearTouchReceivers();
 
     using Labels = std::shared_ptr<const std::vector<std::string>>;
-    /// Only these elements and slots may be touched; nullptr lifts the limit. The caller may go on filling
-    /// the list.
-    void setFilterLabels(Labels labels) { _whitelist = std::move(labels); }
-    /// These may not, whatever the other list says.
-    void setLabelBlacklist(Labels labels) { _blacklist = std::move(labels); }
+    /// Only these elements and slots may be touched, and those on other owners' lists: nobody shuts out what
+    /// another one waits for. nullptr lifts the owner's limit. The caller may go on filling the list.
+    void setFilterLabels(const void* owner, Labels labels) { set(_whitelists, owner, std::move(labels)); }
+    /// These may not, whatever the other lists say.
+    void setLabelBlacklist(const void* owner, Labels labels) { set(_blacklists, owner, std::move(labels)); }
     /// Asked by whoever owns a label.
     [[nodiscard]] bool canTouchLabel(const std::string& label) const;
 
@@ -58,11 +58,13 @@ public:
     [[nodiscard]] std::size_t getTouchCount() const { return _touches.size(); }
 
 private:
+    using LabelLists = std::map<const void*, Labels>;
+    static void set(LabelLists& lists, const void* owner, Labels labels);
     void offer(const std::shared_ptr<Touch>& touch);
 
     std::vector<TouchReceiver*> _receivers;
     std::map<int, std::shared_ptr<Touch>> _touches;
-    Labels _whitelist, _blacklist;
+    LabelLists _whitelists, _blacklists;
     std::optional<MouseInputController> _mouse;
     bool _disabledForLoading = false;
     bool _listens = false;

@@ -174,7 +174,7 @@ bool SyncController::isOffline() const { return gameClient().isOffline(); }
 // Saving
 
 bool SyncController::canSaveNow() const {
-    return _isCityLoaded && !_isStopped && _canSave && !player().isGuesting() &&
+    return _isCityLoaded && !_isStopped && !_saving.isLocked() && !player().isGuesting() &&
            !structureBuyer().isBuying() && !parade().isRunning();
 }
 

@@ -5,6 +5,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
+#include "quarlo/tools/Locks.h"
 #include "vandrel/game/Ambience.h"
 #include "vandrel/game/LoginController.h"
 #include "vandrel/game/SaveFile.h"
@@ -59,8 +60,10 @@ public:
     void save();
     /// Called when all that has happened until now is on the disk, which may take some saves.
     void afterSave(std::function<void()> then) { _afterSave.push_back(std::move(then)); }
-    /// The tutorial switches saving off and on.
-    void setCanSave(bool canSave) { _canSave = canSave; }
+    /// The tutorial holds back saving, and what other players send.
+    void setCanSave(const void* owner, bool canSave) { _saving.set(owner, !canSave); }
+    void setCanDisplayNotifications(const void* owner, bool can) { _notifications.set(owner, !can); }
+    [[nodiscard]] bool canDisplayNotifications() const { return !_notifications.isLocked(); }
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
     [[nodiscard]] bool isOffline() const;
 
@@ -82,7 +85,8 @@ private:
     Ambience _ambience;
     pelk::TimerHandle _saveTimer;
     pelk::TaskHandle _loading;
-    bool _isCityLoaded = false, _canSave = true;
+    quarlo::Locks _saving, _notifications;
+    bool _isCityLoaded = false;
     bool _isStopped = true;
     bool _toldUnwritten = false;
     std::vector<std::function<void()>> _afterSave;

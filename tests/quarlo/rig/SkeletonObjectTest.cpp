@@ -164,7 +164,8 @@ TEST_F(Puppets, TellWhichSlotWasTapped) {
     lift(*panel, slipped, {25, 50});
     EXPECT_EQ(taps, 1) << "the finger went for a walk";
 
-    framework.touchInputService.setLabelBlacklist(std::make_shared<std::vector<std::string>>(1, "button"));
+    framework.touchInputService.setLabelBlacklist(this,
+                                                  std::make_shared<std::vector<std::string>>(1, "button"));
     lift(*panel, press(*panel, {25, 50}), {25, 50});
     EXPECT_TRUE(lastAnswer) << "nobody behind it gets the touch";
     EXPECT_EQ(taps, 1);

@@ -86,12 +86,18 @@ TEST_F(TouchInput, TheTutorialLimitsWhatMayBeTouched) {
         return std::make_shared<const std::vector<std::string>>(std::move(list));
     };
     EXPECT_TRUE(service.canTouchLabel("build"));
-    service.setFilterLabels(labels({"build", "quests"}));
-    service.setLabelBlacklist(labels({"quests"}));
+    service.setFilterLabels(this, labels({"build", "quests"}));
+    service.setLabelBlacklist(this, labels({"quests"}));
     EXPECT_TRUE(service.canTouchLabel("build"));
     EXPECT_FALSE(service.canTouchLabel("quests")) << "on both lists";
     EXPECT_FALSE(service.canTouchLabel("settings"));
-    service.setFilterLabels(nullptr);
+    const int explanation = 0;
+    service.setFilterLabels(&explanation, labels({"settings"}));
+    EXPECT_TRUE(service.canTouchLabel("settings")) << "somebody else waits for it";
+    EXPECT_TRUE(service.canTouchLabel("build"));
+    service.setFilterLabels(&explanation, nullptr);
+    EXPECT_FALSE(service.canTouchLabel("settings"));
+    service.setFilterLabels(this, nullptr);
     EXPECT_TRUE(service.canTouchLabel("settings"));
 }
 

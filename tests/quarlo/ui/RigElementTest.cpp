@@ -62,7 +62,7 @@ TEST_F(RigElements, TellOfTapsOnTheirSlots) {
         openCard();
         get<Rig>("card").onTap("plate", [&] { heard += "tap "; });
         framework.touchInputService.setFilterLabels(
-            std::make_shared<const std::vector<std::string>>(explodeAtSpaces(c.allowed)));
+            this, std::make_shared<const std::vector<std::string>>(explodeAtSpaces(c.allowed)));
         heard.clear();
         down(c.from.x, c.from.y);
         moveTo(c.over.x, c.over.y, 2);

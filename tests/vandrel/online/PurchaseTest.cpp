@@ -55,7 +55,7 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
          }},
         {"before the gems are saved",
          [&] {
-             syncController().setCanSave(false);
+             syncController().setCanSave(this, false);
              const double before = player().getPremium();
              ASSERT_TRUE(until([&] { return player().getPremium() > before; }));
              kill();

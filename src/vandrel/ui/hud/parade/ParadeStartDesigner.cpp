@@ -183,7 +183,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
                                     "Parade start location and direction is fixed in this mission.")
                                : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
                                     "Choose a start position and direction for the parade!"));
-    if (!_isEnabled) _info->hide();
+    if (_choosing.isLocked()) _info->hide();
     _buttons->setForceTime({});
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
     if (player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
@@ -202,14 +202,14 @@ void ParadeStartDesigner::hide() {
     }
 }
 
-void ParadeStartDesigner::setEnabled(bool enabled) {
-    _isEnabled = enabled;
+void ParadeStartDesigner::setEnabled(const void* owner, bool enabled) {
+    _choosing.set(owner, !enabled);
     if (!enabled) _info->hide();
 }
 
 bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_view->handleTouch(touch)) return true;
-    if (!_isEnabled || _isForced || !_view->isShowing()) return false;
+    if (_choosing.isLocked() || _isForced || !_view->isShowing()) return false;
 
     const pelk::Vec2 world = touch->getWorldPosition(*map().getObjectLayer());
     const pelk::Vec2 way = touch->getDistance();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/map/Cell.h"
+#include "quarlo/tools/Locks.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/map/parade/RoadDesignElement.h"
@@ -37,8 +38,8 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
 
-    /// While the tutorial holds the way, only the buttons react.
-    void setEnabled(bool enabled);
+    /// While somebody holds the way, only the buttons react.
+    void setEnabled(const void* owner, bool enabled);
     [[nodiscard]] Start getStart() const { return _start; }
     /// Whether a parade fits there.
     [[nodiscard]] bool isReady() const;
@@ -63,7 +64,7 @@ private:
     std::array<Markers, 4> _markers;  // by direction
     Start _start;
     bool _isForced = false;
-    bool _isEnabled = true;
+    quarlo::Locks _choosing;
     bool _isDragging = false;
 };
 

@@ -184,7 +184,7 @@ void SnakeController::showTime() {
 // Steering
 
 bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (!_isEnabled || !_isRunning) return false;
+    if (_steering.isLocked() || !_isRunning) return false;
     if (_pause->handleTouch(touch)) return true;
     if (touch->getType() == Touch::Type::down) return _swipes.insert(touch).second;
     if (!touch->dismissed || _swipes.erase(touch) == 0 || touch->getType() != Touch::Type::up) return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/tools/Locks.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/Updated.h"
 #include "vandrel/ui/hud/parade/PowerupInfoDisplay.h"
@@ -33,8 +34,8 @@ public:
     [[nodiscard]] bool isRunning() const { return _isRunning; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
-    /// While the tutorial holds the way nothing here reacts.
-    void setEnabled(bool enabled) { _isEnabled = enabled; }
+    /// While somebody holds the way nothing here reacts.
+    void setEnabled(const void* owner, bool enabled) { _steering.set(owner, !enabled); }
 
     void playTimeBonus();
     [[nodiscard]] PowerupInfoDisplay& getInfoDisplay() { return _infoDisplay; }
@@ -54,7 +55,7 @@ private:
     std::shared_ptr<quarlo::Rig> _fun, _clock, _pause;
     PowerupInfoDisplay _infoDisplay;
     bool _isRunning = false;
-    bool _isEnabled = true;
+    quarlo::Locks _steering;
     /// Fingers that came down during the run. Each makes a swipe of its own.
     std::set<std::shared_ptr<const quarlo::Touch>> _swipes;
     Look _look = Look::calm;
