@@ -15,6 +15,15 @@ namespace atelier {
 
 namespace {
 
+enum class Roof { gable, steps, dome };
+
+// A house of the street, seen from the front.
+struct TownHouse {
+    Colour wall, roof;
+    Roof shape;
+    bool isGrey;  // where nobody has fun
+};
+
 void drawRoof(Pen& p, Point corner, double width, double top, Colour colour, Roof shape) {
     const double x = corner.x, middle = x + width / 2;
     if (shape == Roof::gable)
@@ -35,14 +44,9 @@ void drawRoof(Pen& p, Point corner, double width, double top, Colour colour, Roo
     p.solid(colour, 3, 5);
 }
 
-}  // namespace
-
+// The place is its lower left corner.
 void drawTownHouse(Pen& p, Point corner, double width, double height, const TownHouse& house) {
-    const bool isNight = house.look == TownHouse::Look::night, isGrey = house.look == TownHouse::Look::grey;
-    const auto tone = [&](Colour colour) {
-        if (isNight) return mix(colour, mix(ink, blue, 0.25), 0.5);
-        return isGrey ? funless(colour) : colour;
-    };
+    const auto tone = [&](Colour colour) { return house.isGrey ? funless(colour) : colour; };
     const double x = corner.x, y = corner.y, top = y - height, middle = x + width / 2;
     drawRoof(p, corner, width, top, tone(house.roof), house.shape);
     p.rect(x, top, width, height + 4, 5).solid(tone(house.wall), 3, 4);
@@ -52,8 +56,7 @@ void drawTownHouse(Pen& p, Point corner, double width, double height, const Town
     for (double row = top + 20; row < y - 74; row += 40) {
         for (int i = 0; i < columns; ++i) {
             const double left = x + width * (i + 0.5) / columns - 9;
-            const Colour pane = isGrey                            ? outlineOf(drab)
-                                : isNight                         ? mix(sun, snow, 0.3)
+            const Colour pane = house.isGrey                      ? outlineOf(drab)
                                 : (i + static_cast<int>(row)) % 3 ? glass
                                                                   : sun;
             p.rect(left, row, 18, 25, house.shape == Roof::steps ? 9 : 4).solid(pane, 2.5, 3);
@@ -65,6 +68,8 @@ void drawTownHouse(Pen& p, Point corner, double width, double height, const Town
     for (int i = 0; i < 6; ++i)
         p.rect(x + 5 + i * stripe, y - 60, stripe, 17, 6).solid(tone(i % 2 ? snow : house.roof), 2, 2);
 }
+
+}  // namespace
 
 void drawSnailFloat(Pen& p) {
     p.oval(5, 142, 172, 15).fill(fade(ink, 0.25));
@@ -128,9 +133,8 @@ void drawStreet(Pen& p) {
                             magenta, teal,  cherry, blue, coral, cherry};
     const Roof shapes[] = {Roof::gable, Roof::steps, Roof::dome};
     for (int i = 0; i < 12; ++i) {
-        drawTownHouse(
-            p, {i * 96.0 - 6, 506}, 86, 140 + i * 37 % 70,
-            {walls[i], roofs[i], shapes[i % 3], i < 5 ? TownHouse::Look::grey : TownHouse::Look::merry});
+        drawTownHouse(p, {i * 96.0 - 6, 506}, 86, 140 + i * 37 % 70,
+                      {walls[i], roofs[i], shapes[i % 3], i < 5});
     }
     drawBunting(p, {470, 330}, {800, 322}, 30, 22);
     drawBunting(p, {800, 322}, {1150, 330}, 30, 22, 4);

@@ -6,16 +6,6 @@
 
 namespace atelier {
 
-enum class Roof { gable, steps, dome };
-
-/// A house of the street, seen from the front; the place is its lower left corner.
-struct TownHouse {
-    Colour wall, roof;
-    Roof shape = Roof::gable;
-    enum class Look { merry, grey, night } look = Look::merry;  // grey where nobody has fun
-};
-void drawTownHouse(Pen& pen, Point corner, double width, double height, const TownHouse& house);
-
 /// The mascot: the slowest float of the parade, 330 wide and 240 high; the middle of its shell is the origin.
 void drawSnailFloat(Pen& pen);
 inline constexpr double shellRadius = 76;
