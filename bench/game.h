@@ -58,6 +58,14 @@ double medianMilliseconds(int runs, Work work) {
     return medianOf(std::move(times));
 }
 
+/// The same, but for what other programs took.
+template <class Work>
+double medianWork(int runs, Work work) {
+    std::vector<double> times;
+    for (int i = 0; i < runs; ++i) times.push_back(workMilliseconds(work));
+    return medianOf(std::move(times));
+}
+
 /// Figures go to stdout, so the game's log has to go elsewhere.
 inline void printOnlyFigures() {
     quarlo::logging().setOutput([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });

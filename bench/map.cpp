@@ -38,6 +38,6 @@ int main() {
     vandrel::StructureMap& map = vandrel::mapController().getMap();
     std::printf("map_structures %zu count\n", map.getMapObjects().size());
     std::printf("map_draw_order_ms %.2f ms\n",
-                medianMilliseconds(15, [&] { map.recalculateZOrder(quarlo::Slicing::off); }));
+                medianWork(15, [&] { map.recalculateZOrder(quarlo::Slicing::off); }));
     measurePath(map);
 }

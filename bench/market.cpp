@@ -43,16 +43,16 @@ struct Visitor {
     void touch(Touch::Type phase, pelk::Vec2 place) {
         quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = place});
     }
-    /// The longest frame from the tap until all has come to rest.
+    /// The work of the longest frame from the tap until all has come to rest.
     double tap(pelk::Vec2 place) {
         double longest = 0;
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
-            longest = std::max(longest, milliseconds([&] {
+            longest = std::max(longest, workMilliseconds([&] {
                                    touch(phase, place);
                                    frame();
                                }));
         }
-        for (int i = 0; i < 60; ++i) longest = std::max(longest, milliseconds([&] { frame(); }));
+        for (int i = 0; i < 60; ++i) longest = std::max(longest, workMilliseconds([&] { frame(); }));
         return longest;
     }
     /// Throws the cards and tells of each frame until they rest.

@@ -258,6 +258,7 @@ pelk::Task SyncController::loadCity() {
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();
     _ambience.play();
+    co_await pelk::nextFrame();
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
     paradeMissionController().clearCurrentMission();
