@@ -69,7 +69,7 @@ private:
 void reachLevel(int level) {
     book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
     player().verifyStepEightPermanentTriggers();
-    quarlo::Json record = player().serialize();
+    pelk::Json record = player().serialize();
     record["level"] = level;
     player().deserialize(quarlo::SavedRecord(record));
     book().setup();

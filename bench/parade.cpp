@@ -23,9 +23,9 @@ constexpr std::pair<quarlo::Cell, int> turns[] = {
 
 /// Friends live in the first houses; they walk along with the mayor.
 void moveFriendsIn() {
-    quarlo::Json friends = quarlo::Json::object();
-    for (int i = 0; i < friendCount; ++i) friends["friend" + std::to_string(i)] = quarlo::Json::object();
-    const quarlo::Json record{{"friends", friends}};
+    pelk::Json friends = pelk::Json::object();
+    for (int i = 0; i < friendCount; ++i) friends["friend" + std::to_string(i)] = pelk::Json::object();
+    const pelk::Json record{{"friends", friends}};
     vandrel::player().getFriendManager().deserialize(quarlo::SavedRecord(record));
     auto friendId = friends.begin();
     for (const auto& structure : vandrel::city().getMapObjects()) {

@@ -36,10 +36,10 @@ void Achievement::claim() {
     achievementService().setClaimed(*this);
 }
 
-void Achievement::handleEvent(const std::string& event, const EventValues& values) {
+void Achievement::handleEvent(const Event& event) {
     if (isDone()) return;
     // Later levels count, too, while the player is still at an earlier one.
-    for (std::size_t i = _currentLevel; i < _levels.size(); ++i) _levels[i]->handleEvent(event, values);
+    for (std::size_t i = _currentLevel; i < _levels.size(); ++i) _levels[i]->handleEvent(event);
     if (isClaimable() && isAutomaticClaim()) claim();
 }
 

@@ -54,7 +54,7 @@ public:
     /// Pays the reward of the level and goes on to the next. Harmless when there is nothing to claim.
     void claim();
     void abort() { getLevel().getTask().abort(); }
-    void handleEvent(const std::string& event, const EventValues& values);
+    void handleEvent(const Event& event);
 
     [[nodiscard]] Json serialize() const;
     void deserialize(const Json& record);

@@ -22,10 +22,10 @@ void AchievementLevel::claim() {
     _task->onFinish();
 }
 
-void AchievementLevel::handleEvent(const std::string& event, const EventValues& values) {
+void AchievementLevel::handleEvent(const Event& event) {
     if (isDone()) return;
-    _task->handleEvent(event, values);
-    if (isDone()) events().fire(LEVELUP_EVENT, shared_from_this());
+    _task->handleEvent(event);
+    if (isDone()) events().fire(AchievementLevelDone{shared_from_this()});
 }
 
 void AchievementLevel::deserialize(const Json& record) {

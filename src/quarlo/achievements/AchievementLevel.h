@@ -1,7 +1,8 @@
 #pragma once
 
 #include "quarlo/achievements/QuestKinds.h"
-#include "quarlo/events/EventValue.h"
+#include "quarlo/base/Object.h"
+#include "quarlo/events/Event.h"
 #include "quarlo/localization/LocalizedString.h"
 
 #include <memory>
@@ -19,12 +20,16 @@ struct QuestLevelRecord {
     Json task{}, reward{};
 };
 
+class AchievementLevel;
+/// Its task has just been done.
+struct AchievementLevelDone {
+    static constexpr const char* name = "AchievementLevel";
+    std::shared_ptr<AchievementLevel> level;
+};
+
 /// A task and what it pays.
 class AchievementLevel : public Object, public std::enable_shared_from_this<AchievementLevel> {
 public:
-    /// The level, whose task has just been done.
-    static constexpr const char* LEVELUP_EVENT = "AchievementLevel";
-
     /// The quest owns it and lives longer.
     AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task);
 
@@ -40,7 +45,7 @@ public:
     [[nodiscard]] bool isFinished() const { return isDone() && _claimed; }
 
     void claim();
-    void handleEvent(const std::string& event, const EventValues& values);
+    void handleEvent(const Event& event);
 
     [[nodiscard]] Json serialize() const { return {{"task", _task->serialize()}, {"claimed", _claimed}}; }
     void deserialize(const Json& record);

@@ -128,7 +128,7 @@ void AchievementService::setClaimed(Achievement& achievement) {
     } else {
         _completedAchievements[id] = true;
     }
-    events().fire(EVENTS::CompletedAchievement, achievement.shared_from_this());
+    events().fire(CompletedAchievement{achievement.shared_from_this()});
 }
 
 // Achievements
@@ -151,16 +151,16 @@ std::shared_ptr<Achievement> AchievementService::getAchievement(const std::strin
 
 // Events
 
-void AchievementService::handleEvent(const std::string& event, const EventValues& values) {
+void AchievementService::handleEvent(const Event& event) {
     // They come and go meanwhile: one that was added waits for the next event.
     const std::shared_ptr<Quests> achievements = _achievements;
     for (const auto& [id, achievement] : *achievements) {
-        if (getAchievement(id) == achievement) achievement->handleEvent(event, values);
+        if (getAchievement(id) == achievement) achievement->handleEvent(event);
     }
     // By their places, so that one that has just been given doesn't hear what completed its predecessor.
     for (std::size_t i = 0; i < _currentQuests.size(); ++i) {
         const std::shared_ptr<Achievement> quest = _quests.at(_currentQuests[i]);
-        quest->handleEvent(event, values);
+        quest->handleEvent(event);
     }
 }
 

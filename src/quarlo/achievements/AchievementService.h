@@ -13,6 +13,12 @@
 
 namespace quarlo {
 
+/// Its last level was claimed. The next quest is already there.
+struct CompletedAchievement {
+    static constexpr const char* name = "completed_achievement";
+    std::shared_ptr<Achievement> quest;
+};
+
 struct QuestTable {
     /// So many quests are given at once.
     std::size_t maxQuests = 3;
@@ -28,10 +34,6 @@ struct QuestTable {
 class AchievementService : public Saved, public EventHandler {
 public:
     static constexpr const char* kClassName = "quarlo.events.AchievementService";
-    struct EVENTS {
-        /// The quest, whose last level was claimed. The next one is already there.
-        static constexpr const char* CompletedAchievement = "completed_achievement";
-    };
 
     AchievementService();
     ~AchievementService() override;
@@ -73,7 +75,7 @@ public:
     /// Called by the quest, after it has paid.
     void setClaimed(Achievement& achievement);
 
-    void handleEvent(const std::string& event, const EventValues& values) override;
+    void handleEvent(const Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] Json serialize() const override;
     void deserialize(const SavedRecord& record) override;

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "pelk/base/Json.h"
-#include "quarlo/events/EventValue.h"
+#include "quarlo/events/Event.h"
 
 #include <algorithm>
 #include <memory>
 #include <string>
 
 namespace quarlo {
+
+using pelk::Json;
 
 /// How far a quest is: three houses of five.
 struct QuestProgress {
@@ -38,7 +40,7 @@ public:
     }
 
     /// Until it is done.
-    virtual void handleEvent(const std::string& /*event*/, const EventValues& /*values*/) {}
+    virtual void handleEvent(const Event& /*event*/) {}
 
     [[nodiscard]] virtual Json serialize() const { return Json::object(); }
     /// What the record lacks, or has in another form, is as at the start.

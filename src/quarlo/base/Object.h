@@ -2,7 +2,7 @@
 
 namespace quarlo {
 
-/// What may travel as the value of an event: receivers ask for the class they know.
+/// What others hold without knowing its class: they ask for the one that they know.
 class Object {
 public:
     virtual ~Object() = default;

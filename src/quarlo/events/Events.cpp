@@ -9,9 +9,9 @@ class SingleEventHandler : public EventHandler {
 public:
     explicit SingleEventHandler(Events::Callback callback) : _callback(std::move(callback)) {}
 
-    void handleEvent(const std::string& event, const EventValues& values) override {
+    void handleEvent(const Event& event) override {
         // What the callback does may fire the next event, and that one may have ended the waiting.
-        if (_done || _callback(event, values) == Events::Then::listenOn) return;
+        if (_done || _callback(event) == Events::Then::listenOn) return;
         _done = true;
         events().removeEventHandler(*this);
     }
@@ -72,17 +72,16 @@ std::shared_ptr<Events::Link> Events::linkOf(EventHandler& handler) {
     return link;
 }
 
-void Events::deliver(std::string_view name, const EventValues& values) {
-    auto known = _byName.find(name);
-    if (known == _byName.end()) known = _byName.emplace(name, nullptr).first;
-    const std::string& event = known->first;
-    const std::shared_ptr<const Handlers> lists[] = {_forAll, known->second};
+void Events::fire(const Event& event) {
+    const auto known = _byName.find(event.getName());
+    const std::shared_ptr<const Handlers> lists[] = {_forAll,
+                                                     known == _byName.end() ? nullptr : known->second};
 
     bool anyDied = false;
     for (const auto& handlers : lists) {
         if (!handlers) continue;
         for (const auto& link : *handlers) {
-            if (link->handler) link->handler->handleEvent(event, values);
+            if (link->handler) link->handler->handleEvent(event);
             anyDied = anyDied || !link->handler;
         }
     }

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "quarlo/events/EventValue.h"
+#include "quarlo/events/Event.h"
 
-#include <array>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -21,7 +19,7 @@ public:
     EventHandler(const EventHandler&) = delete;
     EventHandler& operator=(const EventHandler&) = delete;
 
-    virtual void handleEvent(const std::string& event, const EventValues& values) = 0;
+    virtual void handleEvent(const Event& event) = 0;
 
 private:
     friend class Events;
@@ -39,12 +37,8 @@ class Events {
 public:
     static constexpr const char* kClassName = "quarlo.events.Events";
 
-    template <class... Values>
-    void fire(std::string_view event, Values&&... values) {
-        // No memory is asked for: floats report every house that they pass.
-        const std::array<EventValue, sizeof...(Values)> list{EventValue(std::forward<Values>(values))...};
-        deliver(event, EventValues(list));
-    }
+    /// A name, or a struct: `fire("startedGameLoops")`, `fire(StructureBuilt{house})`.
+    void fire(const Event& event);
 
     /// For every event. Each registration counts: a handler that is added twice hears twice.
     void addEventHandler(EventHandler& handler);
@@ -54,14 +48,20 @@ public:
     enum class Then { stop, listenOn };
     /// Calls back for these events until the callback answers `stop`. What the callback needs may be gone by
     /// then: let it hold weak pointers.
-    using Callback = std::function<Then(const std::string& event, const EventValues& values)>;
+    using Callback = std::function<Then(const Event& event)>;
     void listen(const std::vector<std::string>& events, Callback callback);
+    template <EventWithValues E, std::invocable<const E&> Hear>
+    void listen(Hear hear) {
+        listen({E::name}, [hear = std::move(hear)](const Event& event) {
+            const E* heard = event.as<E>();
+            return heard ? hear(*heard) : Then::listenOn;
+        });
+    }
 
 private:
     using Link = EventHandler::Link;
     using Handlers = std::vector<std::shared_ptr<Link>>;
 
-    void deliver(std::string_view event, const EventValues& values);
     static std::shared_ptr<Link> linkOf(EventHandler& handler);
 
     // Never changed, only replaced: an event that is on its way walks the lists as they were when it began.

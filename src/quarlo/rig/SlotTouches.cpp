@@ -64,7 +64,7 @@ bool SlotTouches::touchSlot(const std::string& slotName, const pelk::Prop& prop,
     const bool isTap = startedHere || (!touch->startedOn && touch->canTouchUI());
     if (!hasAction || !isTap) return true;
     if (!touch->canTouchUI() || !act(slotName, touch, element)) return false;
-    events().fire(EVENTS::TouchedSlot, slotName);
+    events().fire(TouchedSlot{slotName});
     touch->canSelect = false;
     return true;
 }

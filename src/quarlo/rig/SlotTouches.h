@@ -1,20 +1,24 @@
 #pragma once
 
+#include "quarlo/events/Event.h"
 #include "quarlo/rig/TapFeedback.h"
 #include "quarlo/rig/TouchActions.h"
 
 #include <memory>
+#include <string>
 
 namespace quarlo {
+
+/// A tap on it was handled.
+struct TouchedSlot {
+    static constexpr const char* name = "touch_slot";
+    std::string slot;
+    [[nodiscard]] EventArgument argument() const { return slot; }
+};
 
 /// Brings touches to the slots of a skeleton.
 class SlotTouches {
 public:
-    struct EVENTS {
-        /// With the slot's name, after a tap was handled.
-        static constexpr const char* TouchedSlot = "touch_slot";
-    };
-
     SlotTouches(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig,
                 std::shared_ptr<const SlotActions> actions);
 

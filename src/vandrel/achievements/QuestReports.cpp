@@ -8,7 +8,7 @@ namespace vandrel {
 namespace {
 
 using pelk::SocialNetwork;
-using quarlo::Achievement, quarlo::AchievementService;
+using quarlo::Achievement, quarlo::AchievementService, quarlo::CompletedAchievement;
 
 void report(const Achievement& quest, SocialNetwork network) {
     constexpr double completed = 100;
@@ -21,15 +21,15 @@ void report(const Achievement& quest, SocialNetwork network) {
 }  // namespace
 
 QuestReports::QuestReports() {
-    quarlo::events().addEventHandler(
-        *this, {AchievementService::EVENTS::CompletedAchievement, GameEvents::SOCIAL_LOGIN});
+    quarlo::events().addEventHandler(*this, {CompletedAchievement::name, SocialLogin::name});
 }
 
-void QuestReports::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+void QuestReports::handleEvent(const quarlo::Event& event) {
     for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
-        if (event == AchievementService::EVENTS::CompletedAchievement) {
-            if (const auto quest = values[0].object<Achievement>()) report(*quest, network);
-        } else if (values[0] == quarlo::EventValue(networkId(network))) {
+        if (const auto* completed = event.as<CompletedAchievement>()) {
+            report(*completed->quest, network);
+        } else if (const auto* login = event.as<SocialLogin>();
+                   login && login->network == networkId(network)) {
             // It has not heard of what was completed without it.
             const AchievementService& quests = quarlo::achievementService();
             for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {

@@ -10,7 +10,7 @@ public:
     QuestReports();
 
 private:
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 };
 
 }  // namespace vandrel

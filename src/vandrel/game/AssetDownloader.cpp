@@ -34,14 +34,12 @@ void showNewAssets(const std::vector<std::string>& files) {
 
 AssetDownloader::AssetDownloader() {
     quarlo::bundlePaths().packFolders = [this] { return _downloader.getPaths(); };
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::ADVANCED_LEVEL});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, AdvancedLevel::name});
 }
 
 AssetDownloader::~AssetDownloader() { quarlo::bundlePaths().packFolders = nullptr; }
 
-void AssetDownloader::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
-    evaluate(playerLevel());
-}
+void AssetDownloader::handleEvent(const quarlo::Event& /*event*/) { evaluate(playerLevel()); }
 
 void AssetDownloader::evaluate(int level) {
     const std::string folder = packFolder();

@@ -16,7 +16,7 @@ public:
     void evaluate(int level);
 
     /// Whenever a city is there, and when the player advances.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     quarlo::BackgroundDownloader _downloader;

@@ -156,7 +156,7 @@ void GameController::resumeRenderingAndObjects() {
     resumeMovingObjects();
 }
 
-void GameController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+void GameController::handleEvent(const quarlo::Event& /*event*/) {
     if (_objectsAreStopped) stopRenderingAndObjects();
 }
 

@@ -73,7 +73,7 @@ public:
     /// Asks for a rating when one is due.
     void rateApp();
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;

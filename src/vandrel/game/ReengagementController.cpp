@@ -119,7 +119,7 @@ std::vector<Notice> ReengagementController::noticesOfOwnCity() const {
     return notices;
 }
 
-void ReengagementController::handleEvent(const std::string& event, const quarlo::EventValues& /*values*/) {
+void ReengagementController::handleEvent(const quarlo::Event& event) {
     // Another account's city may come without a start of the app.
     if (event == GameEvents::STARTUP) return withdraw();
     if (player().isGuesting()) return;

@@ -20,7 +20,7 @@ public:
     /// When it goes on.
     void withdraw();
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;

@@ -93,9 +93,7 @@ SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime
     quarlo::events().addEventHandler(*this, {GameEvents::WORTH_SAVING});
 }
 
-void SyncController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
-    save();
-}
+void SyncController::handleEvent(const quarlo::Event& /*event*/) { save(); }
 
 SyncController::~SyncController() {
     _saveTimer.stop();

@@ -68,7 +68,7 @@ public:
     [[nodiscard]] bool isOffline() const;
 
     /// Something is worth saving.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     [[nodiscard]] bool canSaveNow() const;

@@ -44,10 +44,7 @@ bool VandrelInappController::isOpen() const {
     return gameClient().isLoggedIn() && gameController().isRunning();
 }
 
-void VandrelInappController::handleEvent(const std::string& /*event*/,
-                                         const quarlo::EventValues& /*values*/) {
-    start();
-}
+void VandrelInappController::handleEvent(const quarlo::Event& /*event*/) { start(); }
 
 void VandrelInappController::start() {
     if (!isOpen() || !store().available()) return;

@@ -39,7 +39,7 @@ public:
     /// when nothing was asked for, because the server can't be reached.
     [[nodiscard]] bool buyItem(const std::string& id, std::function<void()> onEnd);
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     /// Whether gems could be paid out now: logged in, and the city lives.

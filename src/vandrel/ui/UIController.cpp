@@ -62,7 +62,7 @@ bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
            (_hud && _hud->handleTouch(touch));
 }
 
-void UIController::handleEvent(const std::string&, const quarlo::EventValues&) {
+void UIController::handleEvent(const quarlo::Event&) {
     std::vector<std::shared_ptr<quarlo::Window>> closed;
     for (WindowController* stack : {&_popupController, &_windowController}) {
         while (auto window = stack->pop()) closed.push_back(std::move(window));

@@ -39,7 +39,7 @@ public:
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     /// When the player leaves the city, its windows close.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
     /// For the statistics: what the player sees now, the foremost popup, else window, else the HUD.
     std::function<void(const std::string& screen)> onScreen;

@@ -17,32 +17,30 @@ bool isLoggedIn(SocialNetwork network) { return social().available(network) && s
 
 void logIn(SocialNetwork network) {
     social().login(network, true, [network](bool ok) {
-        if (ok) quarlo::events().fire(GameEvents::SOCIAL_LOGIN, networkId(network));
+        if (ok) quarlo::events().fire(SocialLogin{networkId(network)});
     });
 }
 
 void logOut(SocialNetwork network) {
     social().logout(network);
-    quarlo::events().fire(GameEvents::SOCIAL_LOGOUT, networkId(network));
+    quarlo::events().fire(SocialLogout{networkId(network)});
 }
 
 void repeatLogins() {
     for (const SocialNetwork network :
          {SocialNetwork::facebook, SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
-        if (isLoggedIn(network)) quarlo::events().fire(GameEvents::SOCIAL_LOGIN, networkId(network));
+        if (isLoggedIn(network)) quarlo::events().fire(SocialLogin{networkId(network)});
     }
 }
 
 void shareWithFriends(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
-    quarlo::events().listen({GameEvents::SOCIAL_LOGIN},
-                            [post](const auto&, const quarlo::EventValues& values) {
-                                if (values[0] != quarlo::EventValue(networkId(SocialNetwork::facebook)))
-                                    return quarlo::Events::Then::listenOn;
-                                post();
-                                return quarlo::Events::Then::stop;
-                            });
+    quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {
+        if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
+        post();
+        return quarlo::Events::Then::stop;
+    });
     logIn(SocialNetwork::facebook);
 }
 

@@ -30,9 +30,7 @@ public:
     void onFinish() override { log += "-" + _event; }
     void abort() override { log += "x" + _event; }
     QuestProgress getProgress() const override { return {_isDone ? 1.0 : 0.0, 1}; }
-    void handleEvent(const std::string& event, const EventValues&) override {
-        _isDone = _isDone || event == _event;
-    }
+    void handleEvent(const Event& event) override { _isDone = _isDone || event == _event; }
     Json serialize() const override { return {{"done", _isDone}}; }
     void deserialize(const Json& record) override {
         _isDone = pelk::readBool(record, "done").value_or(false);
@@ -54,7 +52,7 @@ protected:
     Quests() {
         Step::log.clear();
         fill(*service);
-        events().listen({"paid"}, [this](const auto&, const auto&) {
+        events().listen({"paid"}, [this](const auto&) {
             ++payments;
             return Events::Then::listenOn;
         });
@@ -128,7 +126,7 @@ TEST_F(Quests, AClaimPaysOnce) {
                                             {.task = waitFor("paid"), .reward = pay()}}}}};
     begin(table);
     Json savedMeanwhile;
-    events().listen({"paid"}, [&](const auto&, const auto&) {
+    events().listen({"paid"}, [&](const auto&) {
         if (savedMeanwhile.is_null()) savedMeanwhile = service->serialize();
         return Events::Then::listenOn;
     });

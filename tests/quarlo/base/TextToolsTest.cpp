@@ -8,6 +8,8 @@
 namespace quarlo {
 namespace {
 
+using pelk::Json;
+
 using TextToolsTest = FrameworkTest;
 
 TEST_F(TextToolsTest, Durations) {

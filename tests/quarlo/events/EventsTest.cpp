@@ -9,8 +9,8 @@ namespace {
 
 class Listener : public EventHandler {
 public:
-    void handleEvent(const std::string& event, const EventValues&) override {
-        heard += event;
+    void handleEvent(const Event& event) override {
+        heard += event.getName();
         if (then) then();
     }
     std::string heard;
@@ -63,32 +63,47 @@ TEST_F(EventsTest, AHandlerThatDiesOnTheWayIsNotCalled) {
     EXPECT_EQ(survivor.heard, "ab");
 }
 
+struct Login {
+    static constexpr const char* name = "login";
+    std::string network;
+    [[nodiscard]] EventArgument argument() const { return network; }
+};
+struct Logout {
+    static constexpr const char* name = "logout";
+    int minutes;
+};
+
 TEST_F(EventsTest, AListenerWaitsForTheEventThatItWants) {
     int calls = 0;
-    events().listen({"login"}, [&](const std::string&, const EventValues& values) {
+    events().listen<Login>([&](const Login& login) {
         ++calls;
         // The answer to the event may be the same event again.
-        if (calls == 2) events().fire("login", "chirper");
-        return values[0].text() == "chirper" ? Events::Then::stop : Events::Then::listenOn;
+        if (calls == 2) events().fire(Login{"chirper"});
+        return login.network == "chirper" ? Events::Then::stop : Events::Then::listenOn;
     });
-    for (const char* network : {"facepage", "chirper", "chirper"}) events().fire("login", network);
+    events().fire("login");  // by somebody who doesn't know what belongs to it
+    for (const char* network : {"facepage", "chirper", "chirper"}) events().fire(Login{network});
     EXPECT_EQ(calls, 3);
 }
 
-struct House : Object {};
-struct Tree : Object {};
-
-TEST_F(EventsTest, ValuesAreAskedForByTheirKind) {
-    const auto house = std::make_shared<House>();
-    const EventValues values{house, 0, "fun", false};
-
-    EXPECT_EQ(values[0].object<House>(), house);
-    EXPECT_EQ(values[0].object<Tree>(), nullptr);
-    EXPECT_EQ(values[1].number(), 0);
-    EXPECT_EQ(values[1].text(), std::nullopt);
-    EXPECT_EQ(values[2], EventValue("fun"));
-    EXPECT_NE(values[3], EventValue(0)) << "false is no number";
-    EXPECT_TRUE(values[4].isNone());
+TEST_F(EventsTest, OneHandlerTellsThemApart) {
+    struct Diary : EventHandler {
+        void handleEvent(const Event& event) override {
+            if (const auto* login = event.as<Login>()) {
+                text += "in " + login->network;
+            } else if (const auto* logout = event.as<Logout>()) {
+                text += ", out after " + std::to_string(logout->minutes);
+            } else {
+                text += event == "night" ? ", good night" : "?";
+            }
+        }
+        std::string text;
+    } diary;
+    events().addEventHandler(diary);
+    events().fire(Login{"chirper"});
+    events().fire(Logout{5});
+    events().fire("night");
+    EXPECT_EQ(diary.text, "in chirper, out after 5, good night");
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ TEST_F(LoggingTest, LoggersFollowTheConfigurationUnlessPinned) {
 TEST_F(LoggingTest, ALineTellsTimeNameLevelAndValues) {
     platform.clock.setWallClock([] { return 1000000000.25; });
     Logger("vandrel.game.Map")
-        .warn("Sold", 3, 2.5, true, Json{{"id", "house"}}, std::optional<int>(), "times");
+        .warn("Sold", 3, 2.5, true, pelk::Json{{"id", "house"}}, std::optional<int>(), "times");
 
     ASSERT_EQ(logLines.size(), 1u);
     EXPECT_NE(logLines[0].find(

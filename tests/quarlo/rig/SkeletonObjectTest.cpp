@@ -134,11 +134,10 @@ TEST_F(Puppets, GlowAndGrowUnderAFinger) {
 TEST_F(Puppets, TellWhichSlotWasTapped) {
     int taps = 0;
     std::vector<std::string> tapped;
-    framework.events.listen({SlotTouches::EVENTS::TouchedSlot},
-                            [&](const std::string&, const EventValues& values) {
-                                tapped.push_back(values[0].text().value_or(""));
-                                return Events::Then::listenOn;
-                            });
+    framework.events.listen<TouchedSlot>([&](const TouchedSlot& tap) {
+        tapped.push_back(tap.slot);
+        return Events::Then::listenOn;
+    });
     const auto actions = std::make_shared<SlotActions>();
     (*actions)["button"][Touch::Type::up] = [&](const std::shared_ptr<Touch>&, UIElement*) {
         ++taps;

@@ -8,6 +8,8 @@
 namespace quarlo {
 namespace {
 
+using pelk::Json;
+
 struct House : Saved {
     static constexpr const char* kClassName = "test.House";
 

@@ -28,7 +28,7 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
     EXPECT_EQ(host().simulated.resolutionClass, "DEVICE_MEDIUM");
 
     int reloads = 0;
-    events().listen({LocalConfig::reloaded}, [&](const std::string&, const EventValues&) {
+    events().listen({LocalConfig::reloaded}, [&](const Event&) {
         ++reloads;
         return Events::Then::listenOn;
     });

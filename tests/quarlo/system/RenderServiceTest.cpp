@@ -55,8 +55,8 @@ TEST_F(Screen, ShowsTheWorldBelowTheInterfaceWhateverTheirOrder) {
 TEST_F(Screen, IsCoveredWhileTheGameLoads) {
     std::vector<std::string> heard;
     events().listen({RenderService::EVENTS::StartLoading, RenderService::EVENTS::FinishLoading},
-                    [&](const std::string& event, const EventValues&) {
-                        heard.push_back(event);
+                    [&](const Event& event) {
+                        heard.emplace_back(event.getName());
                         return Events::Then::listenOn;
                     });
     renderService().showLoadingScreen("missing.png");

@@ -53,11 +53,10 @@ TEST_F(RigElements, TellOfTapsOnTheirSlots) {
         {"while the tutorial allows others only", {170, 150}, {170, 150}, "shop plate", ""},
     };
     std::string heard;
-    framework.events.listen({"touch_slot", "touch_element"},
-                            [&](const std::string& event, const EventValues& values) {
-                                heard += event + ":" + values[0].text().value_or("") + " ";
-                                return Events::Then::listenOn;
-                            });
+    framework.events.listen({"touch_slot", "touch_element"}, [&](const Event& event) {
+        heard += std::string(event.getName()) + ":" + std::get<std::string>(event.getArgument()) + " ";
+        return Events::Then::listenOn;
+    });
     for (const Case& c : cases) {
         openCard();
         get<Rig>("card").onTap("plate", [&] { heard += "tap "; });

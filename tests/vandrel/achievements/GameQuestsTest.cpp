@@ -13,6 +13,7 @@
 #include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/floatTrade.h"
 
 #include <functional>
 #include <utility>
@@ -39,37 +40,52 @@ protected:
 
     // What happens in the city, for a task that hears it.
 
-    void fire(const std::string& event, const quarlo::EventValues& values = {}) {
-        if (!task->isDone()) task->handleEvent(event, values);
+    void fire(const quarlo::Event& event) {
+        if (!task->isDone()) task->handleEvent(event);
     }
     void parade(std::initializer_list<const char*> floats) {
-        Json ids = Json::array();
-        for (const char* id : floats) ids.push_back(id);
         fire("paradeStart");
-        fire("launch_parade", {ids, Json::array()});
+        fire(LaunchedParade{{floats.begin(), floats.end()}});
     }
     void spreadFun(double amount, std::shared_ptr<quarlo::Object> source = nullptr) {
-        fire("receivedFun", {house, amount, source, 0, amount});
+        fire(ReceivedFun{house, amount, source, 0, amount});
     }
     void fill(double before, double after) {
         for (const double fun : {before, after}) {
             Fun meter = house->getFun();
             meter.current = fun * meter.maximum;
             house->setFun(meter);
-            fire("receivedFun", {house, 1, floatOf(3), meter.current, 1});
+            fire(ReceivedFun{house, 1, floatOf(3), meter.current, 1});
         }
     }
     void upgrade(const char* from, const char* to, bool different = false) {
         StructureFactory factory(mapController().getMap());
         const auto old = factory.create(from), upgraded = factory.create(to);
-        fire("upgrade", {old, upgraded, different});
+        fire(StructureUpgraded{old, upgraded, different});
         old->destroy();
         upgraded->destroy();
     }
     void build(const char* id) {
         const auto built = StructureFactory(mapController().getMap()).create(id);
-        fire("built", {built});
+        fire(StructureBuilt{built});
         built->destroy();
+    }
+
+    /// A real one, up the street. Answers with its metres.
+    double runParade(std::initializer_list<const char*> floats) {
+        SectionInventory& inventory = player().getSectionInventory();
+        inventory.getFlotillaOrder().clear();
+        for (const char* id : floats) inventory.getFlotillaOrder().push_back(inventory.addItem(id));
+        game.parade.place();
+        game.parade.start({1, 22}, 1);
+        double metres = 0;
+        for (int frame = 0; frame < 60 * 120 && game.parade.isRunning(); ++frame) {
+            metres = game.parade.flotilla()->getDistanceTraveled();
+            platform.step(1.0 / 60);
+            game.parade.update(1.0 / 60);
+        }
+        EXPECT_FALSE(game.parade.isRunning());
+        return metres;
     }
 
     // The quests in a real city.
@@ -121,7 +137,7 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
         {"accumulate_fun_buildings", "it was half full before", [&] { fill(0.5, 1); }, 0},
         {"accumulate_coins_via_single_parade", "harvests don't count",
          [&] {
-             fire("receivedCoins", {100, {}, {}}), fire("receivedCoins", {50.5, {}, someFloat});
+             fire(ReceivedCoins{100, {}, {}}), fire(ReceivedCoins{50.5, {}, someFloat});
          },
          51},
         {"buildGreenhouse", "trees are, stands aren't from the greenhouse",
@@ -145,8 +161,8 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          1},
         {"influence_venues_3", "homes are no venues",
          [&] {
-             fire("venueInfluenced", {house, place<Venue>("gym_venue_1", {10, 30})}),
-                 fire("venueInfluenced", {house, house});
+             fire(VenueInfluenced{house, place<Venue>("gym_venue_1", {10, 30})}),
+                 fire(VenueInfluenced{house, house});
          },
          1},
         {"launchparade_80s", "later levels of the float count",
@@ -165,8 +181,8 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          },
          0},
         {"launchparade_guesting_150m", "not at home", [&] { parade({"mayor"}); }, 0},
-        {"run5000meters", "in kilometres",
-         [&] { fire("traveledDistance", {2000}), fire("traveledDistance", {350}); }, 2.35},
+        {"run5000meters", "in kilometres", [&] { fire(TraveledDistance{2000}), fire(TraveledDistance{350}); },
+         2.35},
         {"disbandProtesters_2", "one in each parade",
          [&] { parade({"mayor"}), fire("disbandProtesters"), parade({"mayor"}), fire("disbandProtesters"); },
          1},
@@ -178,8 +194,8 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          [&] {
              const auto flotilla = run(3);
              flotilla->addModifier(Flotilla::Modifier::speed, 1, 5);
-             fire("CollectedPowerup", {{}, flotilla});
-             fire("CollectedPowerup", {{}, flotilla});
+             fire(CollectedPowerup{{}, flotilla});
+             fire(CollectedPowerup{{}, flotilla});
          },
          1},
         {"have_5_residents", "counted anew",
@@ -203,10 +219,6 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
 
 TEST_F(GameQuests, HearWhatAParadeDoes) {
     giveAll();
-    SectionInventory& inventory = player().getSectionInventory();
-    for (const char* id : {"mayor", "_80s_1", "_80s_2"}) {
-        inventory.getFlotillaOrder().push_back(inventory.addItem(id));
-    }
     for (const char* trigger : {PermanentTriggers::USE_FULL_PARADE_SPEED, PermanentTriggers::USE_FLOTILLA_FUN,
                                 PermanentTriggers::CAN_SPAWN_KEYS}) {
         player().setPermanentTrigger(trigger);
@@ -224,15 +236,7 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
     ASSERT_TRUE(protestersController().createProtesters({1, 40}));
     place("small_living_house_a_1", {-4, 34});
 
-    game.parade.place();
-    game.parade.start({1, 22}, 1);
-    double metres = 0;
-    for (int frame = 0; frame < 60 * 120 && game.parade.isRunning(); ++frame) {
-        metres = game.parade.flotilla()->getDistanceTraveled();
-        platform.step(1.0 / 60);
-        game.parade.update(1.0 / 60);
-    }
-    ASSERT_FALSE(game.parade.isRunning());
+    const double metres = runParade({"mayor", "_80s_1", "_80s_2"});
 
     EXPECT_EQ(done("launch_25_parades"), 1);
     EXPECT_EQ(done("launchparade_80s"), 1);
@@ -286,6 +290,45 @@ TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     EXPECT_EQ(done("upgrade_to_different"), 1);
 }
 
+TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
+    const auto waitFor = [](const char* event, const Json& argument) -> Json {
+        return {{"id", "wait_for_event"}, {"event", event}, {"argument", argument}};
+    };
+    const auto reach = [](int x, int y) -> Json {
+        return {{"id", "reach_flotilla_position"}, {"target_position", {x, y}}};
+    };
+    struct Case {
+        const char* name;
+        Json task;
+        std::function<void()> play;
+        bool isDone;
+    };
+    const auto parade = [this] { runParade({"mayor"}); };
+    const auto fullSpeed = [this] {
+        player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+        runParade({"mayor"});
+    };
+    const Case cases[] = {
+        {"the parade comes along", reach(1, 30), parade, true},
+        {"it never leaves the street", reach(-4, 30), parade, false},
+        {"after the tutorial nobody waits for it", reach(1, 30), fullSpeed, false},
+        {"a trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
+         [] { player().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }, true},
+        {"another trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
+         [] { player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN); }, false},
+        {"the third level", waitFor("advancedLevel", 3),
+         [] { player().advanceLevel(), player().advanceLevel(); }, true},
+        {"a float as a present", {{"id", "buy_flotilla"}}, [] { giveFloat("_80s_1"); }, true},
+    };
+    for (const Case& c : cases) {
+        service.stop();
+        service.initConfig({.quests = {{.id = "step", .levels = {{.task = c.task}}}}});
+        service.start();
+        c.play();
+        EXPECT_EQ(service.getQuest("step")->isDone(), c.isDone) << c.name;
+    }
+}
+
 TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
     const auto begin = [this] {
         service.stop();
@@ -303,12 +346,12 @@ TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
     begin();
     const auto login = service.getQuest("login_to_facebook");
     ASSERT_TRUE(login);
-    login->handleEvent(GameEvents::SOCIAL_LOGIN, {});
+    login->handleEvent(SocialLogin{"fb"});
     login->claim();
     EXPECT_TRUE(told.empty()) << "nobody is logged in there";
 
     platform.outside.social->login(pelk::SocialNetwork::gameCenter, true, {});
-    events().fire(GameEvents::SOCIAL_LOGIN, "gc");
+    events().fire(SocialLogin{"gc"});
     ASSERT_EQ(told.size(), 1u);
     EXPECT_NE(told.front().find("login_to_facebook"), std::string::npos) << told.front();
 }

@@ -113,7 +113,7 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
                                      .stop = [&] { diary.pages = 0, isListening = false; },
                                      .start = [&] { isListening = true; }});
     };
-    quarlo::events().listen({GameEvents::DESERIALIZATION_FINISHED}, [&](const auto&, const auto&) {
+    quarlo::events().listen({GameEvents::DESERIALIZATION_FINISHED}, [&](const auto&) {
         EXPECT_FALSE(isListening) << "what a load does is no play";
         return quarlo::Events::Then::listenOn;
     });

@@ -16,11 +16,10 @@ protected:
     void play() {
         launch();
         ASSERT_TRUE(plays());
-        quarlo::events().listen({FriendManager::FRIENDS_REFRESH},
-                                [this](const std::string&, const quarlo::EventValues&) {
-                                    ++refreshes;
-                                    return quarlo::Events::Then::listenOn;
-                                });
+        quarlo::events().listen({FriendManager::FRIENDS_REFRESH}, [this](const quarlo::Event&) {
+            ++refreshes;
+            return quarlo::Events::Then::listenOn;
+        });
     }
     [[nodiscard]] static FriendManager& friends() { return player().getFriendManager(); }
     [[nodiscard]] bool refresh(double secondsPerFrame = 0.001) {

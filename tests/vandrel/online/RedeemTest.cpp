@@ -11,8 +11,8 @@ TEST_F(OnlineTest, ACodePaysOnce) {
     launch();
     ASSERT_TRUE(plays());
     std::vector<std::pair<bool, std::string>> answers;
-    quarlo::events().listen({codeAnswered}, [&answers](const auto&, const quarlo::EventValues& values) {
-        answers.emplace_back(values[0].flag().value(), values[1].text().value());
+    quarlo::events().listen<CodeAnswered>([&answers](const CodeAnswered& answer) {
+        answers.emplace_back(answer.isGood, answer.text);
         return quarlo::Events::Then::listenOn;
     });
     const double coins = player().getCoins();

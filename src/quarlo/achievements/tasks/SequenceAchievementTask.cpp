@@ -45,8 +45,8 @@ GroupAchievementTask::GroupAchievementTask(const Json& settings) : _tasks(create
 QuestProgress GroupAchievementTask::getProgress() const { return sumOf(_tasks); }
 bool GroupAchievementTask::isDone() const { return !_tasks.empty() && areDone(_tasks); }
 
-void GroupAchievementTask::handleEvent(const std::string& event, const EventValues& values) {
-    for (const TaskPointer& task : _tasks) task->handleEvent(event, values);
+void GroupAchievementTask::handleEvent(const Event& event) {
+    for (const TaskPointer& task : _tasks) task->handleEvent(event);
 }
 
 Json GroupAchievementTask::serialize() const { return serializeAll(_tasks); }
@@ -75,11 +75,11 @@ void SequenceAchievementTask::abort() {
 QuestProgress SequenceAchievementTask::getProgress() const { return sumOf(_tasks); }
 bool SequenceAchievementTask::isDone() const { return areDone(_tasks); }
 
-void SequenceAchievementTask::handleEvent(const std::string& event, const EventValues& values) {
+void SequenceAchievementTask::handleEvent(const Event& event) {
     if (!hasCurrentTask()) return;
     const TaskPointer task = _tasks[_currentTask];
     // It may have been done when it began; then the event belongs to nobody.
-    if (!task->isDone()) task->handleEvent(event, values);
+    if (!task->isDone()) task->handleEvent(event);
     // The event may have led to others, which have come here before.
     if (hasCurrentTask() && task == _tasks[_currentTask] && task->isDone()) advance();
 }

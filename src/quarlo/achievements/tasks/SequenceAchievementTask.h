@@ -14,7 +14,7 @@ public:
 
     [[nodiscard]] QuestProgress getProgress() const override;
     [[nodiscard]] bool isDone() const override;
-    void handleEvent(const std::string& event, const EventValues& values) override;
+    void handleEvent(const Event& event) override;
     [[nodiscard]] Json serialize() const override;
     void deserialize(const Json& record) override;
 
@@ -33,7 +33,7 @@ public:
     void abort() override;
     [[nodiscard]] QuestProgress getProgress() const override;
     [[nodiscard]] bool isDone() const override;
-    void handleEvent(const std::string& event, const EventValues& values) override;
+    void handleEvent(const Event& event) override;
     [[nodiscard]] Json serialize() const override;
     void deserialize(const Json& record) override;
 

@@ -6,6 +6,7 @@
 #include "quarlo/ui/elements/Rig.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace quarlo {
 namespace {
@@ -14,16 +15,15 @@ namespace {
 class TouchElementAchievementTask : public AchievementTask {
 public:
     explicit TouchElementAchievementTask(const Json& settings)
-        : _event(pelk::findMember(settings, "slot") ? SlotTouches::EVENTS::TouchedSlot
-                                                    : Rig::EVENTS::TouchedElement),
+        : _event(pelk::findMember(settings, "slot") ? TouchedSlot::name : TouchedElement::name),
           _name(requiredText(settings, pelk::findMember(settings, "slot") ? "slot" : "element")),
           _required(pelk::readNumber(settings, "touch_count").value_or(1)) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
         return QuestProgress::of(_touched, _required);
     }
-    void handleEvent(const std::string& event, const EventValues& values) override {
-        if (event == _event && values[0] == EventValue(_name)) ++_touched;
+    void handleEvent(const Event& event) override {
+        if (event == _event && event.getArgument() == EventArgument(_name)) ++_touched;
     }
     [[nodiscard]] Json serialize() const override { return {{"touched", _touched}}; }
     void deserialize(const Json& record) override {
@@ -46,12 +46,12 @@ public:
 class WaitForEventAchievementTask : public AchievementTask {
 public:
     explicit WaitForEventAchievementTask(const Json& settings) : _event(requiredText(settings, "event")) {
-        if (const Json* argument = pelk::findMember(settings, "argument")) _argument = valueOf(*argument);
+        if (const Json* argument = pelk::findMember(settings, "argument")) _argument = read(*argument);
     }
 
     [[nodiscard]] QuestProgress getProgress() const override { return {_hasFired ? 1.0 : 0.0, 1}; }
-    void handleEvent(const std::string& event, const EventValues& values) override {
-        if (event == _event && (_argument.isNone() || values[0] == _argument)) _hasFired = true;
+    void handleEvent(const Event& event) override {
+        if (event == _event && (!_argument || event.getArgument() == *_argument)) _hasFired = true;
     }
     [[nodiscard]] Json serialize() const override { return {{"event_fired", _hasFired}}; }
     void deserialize(const Json& record) override {
@@ -59,15 +59,15 @@ public:
     }
 
 private:
-    static EventValue valueOf(const Json& argument) {
+    static EventArgument read(const Json& argument) {
         if (argument.is_boolean()) return argument.get<bool>();
         if (argument.is_number()) return argument.get<double>();
         if (argument.is_string()) return argument.get<std::string>();
-        return argument;
+        throw BadQuest("No event has such a first value: " + argument.dump());
     }
 
     std::string _event;
-    EventValue _argument;
+    std::optional<EventArgument> _argument;
     bool _hasFired = false;
 };
 

@@ -11,7 +11,7 @@ CameraController::CameraController() {
                              {RenderService::EVENTS::StartLoading, RenderService::EVENTS::FinishLoading});
 }
 
-void CameraController::handleEvent(const std::string& event, const EventValues&) {
+void CameraController::handleEvent(const Event& event) {
     setLocked(this, event == RenderService::EVENTS::StartLoading);
 }
 

@@ -57,7 +57,7 @@ public:
 private:
     using Touches = CameraZoomState::Touches;
 
-    void handleEvent(const std::string& event, const EventValues& values) override;
+    void handleEvent(const Event& event) override;
     [[nodiscard]] Touches::iterator findHeld(const Touch& touch);
     void cancelGesture();
     void countFingers();

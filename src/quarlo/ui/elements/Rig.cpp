@@ -177,7 +177,7 @@ bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
     const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
     if (!_skeleton->handleTouch(touch, this)) return false;
     touch->canSelect = false;
-    if (isLift) events().fire(EVENTS::TouchedElement, getId());
+    if (isLift) events().fire(TouchedElement{getId()});
     return true;
 }
 

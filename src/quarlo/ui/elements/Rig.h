@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/time/Task.h"
+#include "quarlo/events/Event.h"
 #include "quarlo/rig/SkeletonObject.h"
 #include "quarlo/ui/elements/UIElement.h"
 
@@ -12,16 +13,19 @@
 
 namespace quarlo {
 
+/// A tap on it was handled.
+struct TouchedElement {
+    static constexpr const char* name = "touch_element";
+    std::string element;  ///< its id
+    [[nodiscard]] EventArgument argument() const { return element; }
+};
+
 /// An animated skeleton on a screen: a panel, a button, an icon, with texts and pictures in its slots.
 /// The skeleton is made when the element is first shown. Touches, texts, attachments, skin, shader and offset
 /// may be chosen before; everything else is lost until then, and named in the log.
 class Rig : public UIElement {
 public:
     static constexpr const char* kClassName = "quarlo.ui.elements.Rig";
-    struct EVENTS {
-        /// With the element's id, after a tap was handled.
-        static constexpr const char* TouchedElement = "touch_element";
-    };
 
     explicit Rig(const UIDescription& description);
     ~Rig() override;

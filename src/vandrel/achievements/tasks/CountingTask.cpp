@@ -6,9 +6,10 @@
 
 namespace vandrel {
 
-void CountingTask::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (std::ranges::find(_counting.resetBy, event) != _counting.resetBy.end() && !isDone()) _count = 0;
-    if (event == _counting.event) _count += quarlo::rounded(worthOf(values));
+void CountingTask::handleEvent(const quarlo::Event& event) {
+    const auto isIt = [&event](const std::string& name) { return event == name; };
+    if (std::ranges::any_of(_counting.resetBy, isIt) && !isDone()) _count = 0;
+    if (isIt(_counting.event.name)) _count += quarlo::rounded(worthOf(event));
 }
 
 void CountingTask::deserialize(const quarlo::Json& record) {

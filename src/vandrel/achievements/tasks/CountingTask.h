@@ -2,20 +2,40 @@
 
 #include "quarlo/achievements/AchievementTask.h"
 
+#include <concepts>
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
 
+/// An event that a task counts.
+struct CountedEvent {
+    CountedEvent() = default;
+    CountedEvent(const char* counted) : name(counted) {}
+
+    std::string name;
+    /// How much it counts; one when absent.
+    std::function<double(const quarlo::Event& event)> worth;
+};
+/// One that counts as much as its values say: `counted<ReceivedCoins>([](const auto& coins) { ... })`.
+template <quarlo::EventWithValues E, std::invocable<const E&> Worth>
+[[nodiscard]] CountedEvent counted(Worth worth) {
+    CountedEvent event = E::name;
+    event.worth = [worth = std::move(worth)](const quarlo::Event& heard) -> double {
+        const E* values = heard.as<E>();
+        return values ? worth(*values) : 0;
+    };
+    return event;
+}
+
 /// What a task counts.
 struct Counting {
-    std::string event;
+    CountedEvent event{};
     double required = 1;
     /// Member of the saved record.
     std::string savedAs = "count";
-    /// How much an event counts; one when absent.
-    std::function<double(const quarlo::EventValues& values)> worth{};
     /// These begin the count anew: it has to be reached within one parade.
     std::vector<std::string> resetBy{};
 };
@@ -28,13 +48,13 @@ public:
     [[nodiscard]] quarlo::QuestProgress getProgress() const override {
         return quarlo::QuestProgress::of(_count, _counting.required);
     }
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] quarlo::Json serialize() const override { return {{_counting.savedAs, _count}}; }
     void deserialize(const quarlo::Json& record) override;
 
 protected:
-    [[nodiscard]] virtual double worthOf(const quarlo::EventValues& values) {
-        return _counting.worth ? _counting.worth(values) : 1;
+    [[nodiscard]] virtual double worthOf(const quarlo::Event& event) {
+        return _counting.event.worth ? _counting.event.worth(event) : 1;
     }
     [[nodiscard]] double getCount() const { return _count; }
     void setCount(double count) { _count = count; }

@@ -7,22 +7,24 @@
 
 namespace vandrel {
 
+class Building;
+
 /// Buildings that one parade has brought from little fun to much.
 class FillBuildingsTask : public CountingTask {
 public:
     explicit FillBuildingsTask(const quarlo::Json& settings);
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
-    double worthOf(const quarlo::EventValues& values) override;
+    double worthOf(const quarlo::Event& event) override;
 
     enum class State { tooFullBefore, watched, counted };
 
     double _atMostBefore, _atLeastAfter;  // shares of the building's room for fun
     bool _fromParade;
     /// Those that this parade has reached.
-    std::map<std::weak_ptr<quarlo::Object>, State, std::owner_less<>> _buildings;
+    std::map<std::weak_ptr<Building>, State, std::owner_less<>> _buildings;
 };
 
 }  // namespace vandrel

@@ -30,7 +30,7 @@ bool needsKeys(const std::string& id) {
 }  // namespace
 
 LaunchParadeTask::LaunchParadeTask(const Json& settings)
-    : CountingTask({.event = Flotilla::EVENTS::LaunchParade,
+    : CountingTask({.event = LaunchedParade::name,
                     .required = pelk::readNumber(settings, "launches").value_or(1),
                     .savedAs = "launches"}),
       _inFriendsCity(pelk::readBool(settings, "should_guest").value_or(false)),
@@ -48,9 +48,9 @@ LaunchParadeTask::LaunchParadeTask(const Json& settings)
         throw quarlo::BadQuest("sections must be numbers of floats");
 }
 
-double LaunchParadeTask::worthOf(const quarlo::EventValues& values) {
-    Floats floats;
-    return values[0].json() && readValue(*values[0].json(), floats) && accepts(floats);
+double LaunchParadeTask::worthOf(const quarlo::Event& event) {
+    const auto* launched = event.as<LaunchedParade>();
+    return launched && accepts(launched->floats);
 }
 
 bool LaunchParadeTask::accepts(const Floats& floats) const {

@@ -15,7 +15,7 @@ public:
     explicit LaunchParadeTask(const quarlo::Json& settings);
 
 private:
-    double worthOf(const quarlo::EventValues& values) override;
+    double worthOf(const quarlo::Event& event) override;
     [[nodiscard]] bool accepts(const std::vector<std::string>& floats) const;
 
     bool _inFriendsCity, _keyFloatsOnly;

@@ -28,7 +28,7 @@ namespace vandrel {
 namespace {
 
 using pelk::readBool, pelk::readNumber, pelk::readText;
-using quarlo::BadQuest, quarlo::Cell, quarlo::EventValue, quarlo::EventValues, quarlo::Json;
+using quarlo::BadQuest, quarlo::Cell, quarlo::Event, quarlo::Json;
 using quarlo::requiredNumber, quarlo::requiredText;
 
 double countOf(const Json& settings) { return readNumber(settings, "count").value_or(1); }
@@ -81,53 +81,47 @@ quarlo::TaskPointer accumulateFun(const Json& settings) {
     const bool fromParade = readBool(settings, "parade_induced").value_or(false);
     const auto limit = readNumber(settings, "flotilla_limit");
     return std::make_shared<CountingTask>(Counting{
-        .event = Building::EVENTS::ReceivedFun,
+        .event = counted<ReceivedFun>([fromParade, limit](const ReceivedFun& fun) {
+            const auto source = std::dynamic_pointer_cast<Section>(fun.source);
+            const bool counts =
+                !fromParade || (source && (!limit || source->getFlotilla().getSectionCount() <= *limit));
+            return counts ? std::max(fun.amount, 0.0) : 0;
+        }),
         .required = countOf(settings),
-        .worth =
-            [fromParade, limit](const EventValues& values) {
-                const auto source = values[2].object<Section>();
-                const bool counts =
-                    !fromParade || (source && (!limit || source->getFlotilla().getSectionCount() <= *limit));
-                return counts ? std::max(values[4].number().value_or(0), 0.0) : 0;
-            },
         .resetBy = resetAtParadeStart(settings)});
 }
 
 quarlo::TaskPointer accumulateCoins(const Json& settings) {
     const bool fromParade = readBool(settings, "parade_induced").value_or(false);
-    return std::make_shared<CountingTask>(Counting{.event = Player::EVENTS::ReceivedCoins,
-                                                   .required = countOf(settings),
-                                                   .worth =
-                                                       [fromParade](const EventValues& values) {
-                                                           const bool counts =
-                                                               !fromParade || values[2].object<Section>();
-                                                           return counts ? values[0].number().value_or(0) : 0;
-                                                       },
-                                                   .resetBy = resetAtParadeStart(settings)});
+    return std::make_shared<CountingTask>(Counting{
+        .event = counted<ReceivedCoins>([fromParade](const ReceivedCoins& coins) {
+            return !fromParade || std::dynamic_pointer_cast<Section>(coins.source) ? coins.amount : 0;
+        }),
+        .required = countOf(settings),
+        .resetBy = resetAtParadeStart(settings)});
 }
 
 quarlo::TaskPointer build(const Json& settings) {
     const auto tab = readText(settings, "category"), id = readText(settings, "structure");
     if (!tab && !id) throw BadQuest("build needs a category or a structure: " + settings.dump());
-    return std::make_shared<CountingTask>(Counting{.event = Structure::EVENTS::Built,
-                                                   .required = countOf(settings),
-                                                   .worth = [tab, id](const EventValues& values) -> double {
-                                                       const auto built = values[0].object<Structure>();
-                                                       return built && (tab ? isSoldIn(*tab, built->getId())
-                                                                            : built->getId() == *id);
-                                                   }});
+    return std::make_shared<CountingTask>(
+        Counting{.event = counted<StructureBuilt>([tab, id](const StructureBuilt& built) {
+                     const std::string& structure = built.structure->getId();
+                     return tab ? isSoldIn(*tab, structure) : structure == *id;
+                 }),
+                 .required = countOf(settings)});
 }
 
 /// Buildings of any kind, all next to one of them.
 class BuildAdjacentTask : public CountingTask {
 public:
     explicit BuildAdjacentTask(const Json& settings)
-        : CountingTask({.event = Structure::EVENTS::Built, .required = countOf(settings)}) {}
+        : CountingTask({.event = StructureBuilt::name, .required = countOf(settings)}) {}
 
-    void handleEvent(const std::string& event, const EventValues& values) override {
-        const auto built = values[0].object<Structure>();
-        if (event != Structure::EVENTS::Built || !built) return;
-        _positions.push_back(built->getCellPos());
+    void handleEvent(const Event& event) override {
+        const auto* built = event.as<StructureBuilt>();
+        if (!built) return;
+        _positions.push_back(built->structure->getCellPos());
         double most = 0;
         for (const Cell middle : _positions) {
             const auto isNear = [&](Cell cell) { return areNear(cell, middle, 1); };
@@ -156,45 +150,40 @@ private:
     std::vector<Cell> _positions;
 };
 
-/// Of the old structure, the new one, and whether the player chose another kind.
-using UpgradeFilter = std::function<bool(const Structure& old, const Structure& upgraded, bool different)>;
-
-quarlo::TaskPointer countUpgrades(const Json& settings, UpgradeFilter counts) {
+quarlo::TaskPointer countUpgrades(const Json& settings,
+                                  std::predicate<const StructureUpgraded&> auto counts) {
     return std::make_shared<CountingTask>(
-        Counting{.event = Structure::EVENTS::Upgraded,
-                 .required = countOf(settings),
-                 .worth = [counts = std::move(counts)](const EventValues& values) -> double {
-                     const auto old = values[0].object<Structure>(), upgraded = values[1].object<Structure>();
-                     return old && upgraded && counts(*old, *upgraded, values[2].flag().value_or(false));
-                 }});
+        Counting{.event = counted<StructureUpgraded>(std::move(counts)), .required = countOf(settings)});
 }
 
 quarlo::TaskPointer upgrade(const Json& settings) {
-    return countUpgrades(settings, [levels = LevelFilter(settings), id = readText(settings, "structure"),
-                                    cell = readCell(settings, "upgraded_structure_coords")](
-                                       const Structure&, const Structure& upgraded, bool) {
-        return levels.accepts(upgraded) && (!id || upgraded.getId() == *id) &&
-               (!cell || city().structureAt(*cell).get() == &upgraded);
-    });
+    return countUpgrades(
+        settings, [levels = LevelFilter(settings), id = readText(settings, "structure"),
+                   cell = readCell(settings, "upgraded_structure_coords")](const StructureUpgraded& upgrade) {
+            const auto& successor = upgrade.successor;
+            return levels.accepts(*successor) && (!id || successor->getId() == *id) &&
+                   (!cell || city().structureAt(*cell) == successor);
+        });
 }
 
 quarlo::TaskPointer upgradeFromTo(const Json& settings) {
     if (const auto tab = readText(settings, "category")) {
-        return countUpgrades(settings, [tab](const Structure&, const Structure& upgraded, bool) {
-            return isSoldIn(*tab, upgraded.getId());
+        return countUpgrades(settings, [tab](const StructureUpgraded& upgrade) {
+            return isSoldIn(*tab, upgrade.successor->getId());
         });
     }
     if (requiredText(settings, "from") != "gray" || requiredText(settings, "to") != "venue") {
         throw BadQuest("upgrade_from_to knows only gray to venue: " + settings.dump());
     }
-    return countUpgrades(settings, [](const Structure& old, const Structure& upgraded, bool) {
-        return old.isGrayBuilding() && dynamic_cast<const Venue*>(&upgraded);
+    return countUpgrades(settings, [](const StructureUpgraded& upgrade) {
+        return upgrade.old->isGrayBuilding() &&
+               std::dynamic_pointer_cast<Venue>(upgrade.successor) != nullptr;
     });
 }
 
 quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
-    return countUpgrades(settings, [](const Structure& old, const Structure&, bool different) {
-        return different && !old.isGrayBuilding();
+    return countUpgrades(settings, [](const StructureUpgraded& upgrade) {
+        return upgrade.different && !upgrade.old->isGrayBuilding();
     });
 }
 
@@ -202,32 +191,32 @@ quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
 class UpgradeWithinTimelineTask : public CountingTask {
 public:
     explicit UpgradeWithinTimelineTask(const Json& settings)
-        : CountingTask({.event = Structure::EVENTS::Upgraded, .required = countOf(settings)}),
+        : CountingTask({.event = StructureUpgraded::name, .required = countOf(settings)}),
           _seconds(requiredNumber(settings, "time")) {}
 
-    void handleEvent(const std::string& event, const EventValues& values) override {
+    void handleEvent(const Event& event) override {
         if (event == Flotilla::EVENTS::ParadeEnd) _firstFun.clear();
-        if (event == Building::EVENTS::ReceivedFun) {
-            _firstFun.try_emplace(values[0].object(), gameClock().getUTCTime());
-        }
-        CountingTask::handleEvent(event, values);
+        if (const auto* fun = event.as<ReceivedFun>())
+            _firstFun.try_emplace(fun->building, gameClock().getUTCTime());
+        CountingTask::handleEvent(event);
     }
 
 private:
-    double worthOf(const EventValues& values) override {
-        const auto firstFun = _firstFun.find(values[0].object());
+    double worthOf(const Event& event) override {
+        const auto* upgrade = event.as<StructureUpgraded>();
+        const auto firstFun = upgrade ? _firstFun.find(upgrade->old) : _firstFun.end();
         return firstFun != _firstFun.end() && gameClock().getUTCTime() < firstFun->second + _seconds;
     }
 
     double _seconds;
-    std::map<std::weak_ptr<quarlo::Object>, double, std::owner_less<>> _firstFun;
+    std::map<std::weak_ptr<Structure>, double, std::owner_less<>> _firstFun;
 };
 
 /// Buildings around a place that were opened after an upgrade.
 class UpgradeAdjacentTask : public CountingTask {
 public:
     explicit UpgradeAdjacentTask(const Json& settings)
-        : CountingTask({.event = Structure::EVENTS::StartedWorking, .required = countOf(settings)}),
+        : CountingTask({.event = StructureOpened::name, .required = countOf(settings)}),
           _middle(requiredCell(settings, "position")),
           _distance(static_cast<int>(readNumber(settings, "proximity").value_or(3))),
           _levels(settings),
@@ -247,9 +236,10 @@ public:
     }
 
 private:
-    double worthOf(const EventValues& values) override {
-        const auto opened = values[0].object<Structure>();
-        return opened && _levels.accepts(*opened) && areNear(opened->getCellPos(), _middle, _distance);
+    double worthOf(const Event& event) override {
+        const auto* opened = event.as<StructureOpened>();
+        return opened && _levels.accepts(*opened->structure) &&
+               areNear(opened->structure->getCellPos(), _middle, _distance);
     }
 
     Cell _middle;
@@ -262,7 +252,7 @@ private:
 class BoostVenueTask : public CountingTask {
 public:
     explicit BoostVenueTask(const Json& settings)
-        : CountingTask({.event = GameEvents::VENUE_INFLUENCED,
+        : CountingTask({.event = VenueInfluenced::name,
                         .required = requiredNumber(settings, "boost_amount"),
                         .savedAs = "boosts"}) {
         if (readBool(settings, "one_building_boost").value_or(false)) {
@@ -271,43 +261,43 @@ public:
     }
 
 private:
-    double worthOf(const EventValues& values) override {
-        return values[1].object<Venue>() && ++_influences[values[0].object()] >= _fromOneBuilding;
+    double worthOf(const Event& event) override {
+        const auto* influence = event.as<VenueInfluenced>();
+        return influence && std::dynamic_pointer_cast<Venue>(influence->influenced) &&
+               ++_influences[influence->neighbour] >= _fromOneBuilding;
     }
 
     double _fromOneBuilding = 1;
-    std::map<std::weak_ptr<quarlo::Object>, int, std::owner_less<>> _influences;
+    std::map<std::weak_ptr<Structure>, int, std::owner_less<>> _influences;
 };
 
 quarlo::TaskPointer touchMapObject(const Json& settings) {
     const Cell cell = requiredCell(settings, "position");
     return std::make_shared<CountingTask>(
-        Counting{.event = Touchable::TOUCHED_MAP_OBJECT,
-                 .required = readNumber(settings, "touch_count").value_or(1),
-                 .savedAs = "touched",
-                 .worth = [cell](const EventValues& values) -> double {
+        Counting{.event = counted<TouchedMapObject>([cell](const TouchedMapObject& touched) {
                      const auto standing = city().structureAt(cell);
-                     return standing && standing == values[0].object<Structure>();
-                 }});
+                     return standing && standing == touched.object;
+                 }),
+                 .required = readNumber(settings, "touch_count").value_or(1),
+                 .savedAs = "touched"});
 }
 
 quarlo::TaskPointer collectKeys(const Json& settings) {
     std::vector<std::string> resetBy;
     if (readBool(settings, "during_parade").value_or(false)) resetBy = {Flotilla::EVENTS::ParadeEnd};
-    return std::make_shared<CountingTask>(
-        Counting{.event = Key::EVENTS::CollectedKey,
-                 .required = requiredNumber(settings, "amount"),
-                 .savedAs = "collected_keys",
-                 .worth = [kind = readText(settings, "key_type")](const EventValues& values) -> double {
-                     const auto key = values[0].object<quarlo::GameObject>();
-                     return !kind || (key && key->getId() == *kind);
-                 },
-                 .resetBy = std::move(resetBy)});
+    return std::make_shared<CountingTask>(Counting{
+        .event =
+            counted<CollectedKey>([kind = readText(settings, "key_type")](const CollectedKey& collected) {
+                return !kind || collected.key->getId() == *kind;
+            }),
+        .required = requiredNumber(settings, "amount"),
+        .savedAs = "collected_keys",
+        .resetBy = std::move(resetBy)});
 }
 
 quarlo::TaskPointer disbandProtesters(const Json& settings) {
     return std::make_shared<CountingTask>(
-        Counting{.event = Protesters::EVENTS::Disbanded,
+        Counting{.event = ProtestersDisbanded::name,
                  .required = countOf(settings),
                  .resetBy = {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd}});
 }
@@ -328,7 +318,7 @@ void addCityTasks(TaskKinds& kinds) {
     kinds.add<UpgradeWithinTimelineTask>("upgrade_within_timeline");
     kinds.add<UpgradeAdjacentTask>("upgrade_adjacent");
     kinds.add("fill_fun_on_structure", [](const Json& settings) {
-        return countUpgrades(settings, [](const auto&, const auto&, bool) { return true; });
+        return countUpgrades(settings, [](const StructureUpgraded&) { return true; });
     });
     kinds.add<BoostVenueTask>("influence_venue");
     kinds.add("touch_map_object", touchMapObject);

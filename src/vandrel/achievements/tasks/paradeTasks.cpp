@@ -16,17 +16,16 @@
 namespace vandrel {
 namespace {
 
-using quarlo::EventValues, quarlo::Json, quarlo::QuestProgress;
+using quarlo::Event, quarlo::Json, quarlo::QuestProgress;
 using quarlo::requiredNumber, quarlo::requiredText;
 
 /// Metres, told in kilometres.
 class RunParadeDistanceTask : public CountingTask {
 public:
     explicit RunParadeDistanceTask(const Json& settings)
-        : CountingTask({.event = Flotilla::EVENTS::TraveledDistance,
+        : CountingTask({.event = counted<TraveledDistance>([](const auto& way) { return way.metres; }),
                         .required = requiredNumber(settings, "distance"),
-                        .savedAs = "reached_position",
-                        .worth = [](const EventValues& values) { return values[0].number().value_or(0); }}) {}
+                        .savedAs = "reached_position"}) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
         const QuestProgress metres = CountingTask::getProgress();
@@ -38,17 +37,17 @@ public:
 class CountPowerupTask : public CountingTask {
 public:
     explicit CountPowerupTask(const Json& settings)
-        : CountingTask({.event = Powerup::EVENTS::CollectedPowerup, .savedAs = "collected_powerups"}),
+        : CountingTask({.event = CollectedPowerup::name, .savedAs = "collected_powerups"}),
           _amount(requiredNumber(settings, "amount")) {}
 
     [[nodiscard]] QuestProgress getProgress() const override { return {isDone() ? 1.0 : 0.0, 1}; }
     [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
-    void handleEvent(const std::string& event, const EventValues& values) override {
+    void handleEvent(const Event& event) override {
         if (event == Flotilla::EVENTS::ParadeStart) setCount(0);
         if (event == Flotilla::EVENTS::ParadeStart || event == Flotilla::EVENTS::ParadeEnd) {
             _isOver = event == Flotilla::EVENTS::ParadeEnd;
         }
-        CountingTask::handleEvent(event, values);
+        CountingTask::handleEvent(event);
     }
     [[nodiscard]] Json serialize() const override {
         Json record = CountingTask::serialize();
@@ -70,13 +69,12 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
     if (pelk::readBool(settings, "reset_on_parade_finish").value_or(false))
         resetBy = {Flotilla::EVENTS::ParadeEnd};
     return std::make_shared<CountingTask>(
-        Counting{.event = Powerup::EVENTS::CollectedPowerup,
+        Counting{.event = counted<CollectedPowerup>(
+                     [kind = requiredText(settings, "powerup")](const CollectedPowerup& collected) {
+                         return collected.powerup->getId() == kind;
+                     }),
                  .required = requiredNumber(settings, "amount"),
                  .savedAs = "collected_powerups",
-                 .worth = [kind = requiredText(settings, "powerup")](const EventValues& values) -> double {
-                     const auto powerup = values[0].object<quarlo::GameObject>();
-                     return powerup && powerup->getId() == kind;
-                 },
                  .resetBy = std::move(resetBy)});
 }
 
@@ -84,14 +82,14 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
 class HoldPowerupTask : public CountingTask {
 public:
     explicit HoldPowerupTask(const Json& settings)
-        : CountingTask({.event = Powerup::EVENTS::CollectedPowerup,
+        : CountingTask({.event = CollectedPowerup::name,
                         .required = requiredNumber(settings, "amount"),
                         .savedAs = "held_powerups"}) {}
 
 private:
-    double worthOf(const EventValues& values) override {
-        const auto flotilla = values[1].object<Flotilla>();
-        return flotilla ? std::max(flotilla->getModifierCount() - getCount(), 0.0) : 0;
+    double worthOf(const Event& event) override {
+        const auto* collected = event.as<CollectedPowerup>();
+        return collected ? std::max(collected->flotilla->getModifierCount() - getCount(), 0.0) : 0;
     }
 };
 
@@ -99,26 +97,25 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
     quarlo::Cell target;
     const Json* cell = pelk::findMember(settings, "target_position");
     if (!cell || !readValue(*cell, target)) throw quarlo::BadQuest("target_position must be a cell");
-    return std::make_shared<CountingTask>(Counting{.event = Flotilla::EVENTS::Moved,
-                                                   .savedAs = "reached_position",
-                                                   .worth = [target](const EventValues& values) -> double {
-                                                       quarlo::Cell head;
-                                                       return values[0].json() &&
-                                                              readValue(*values[0].json(), head) &&
-                                                              head == target;
-                                                   }});
+    return std::make_shared<CountingTask>(Counting{
+        .event =
+            counted<FlotillaMoved>([target](const FlotillaMoved& moved) { return moved.head == target; }),
+        .savedAs = "reached_position"});
 }
 
 /// The longest way that was ever planned.
 class PlanParadeTask : public CountingTask {
 public:
     explicit PlanParadeTask(const Json& settings)
-        : CountingTask({.event = GameEvents::PARADE_CHANGED,
+        : CountingTask({.event = ChangedParadeRoute::name,
                         .required = pelk::readNumber(settings, "path_length").value_or(1),
                         .savedAs = "paradeLength"}) {}
 
 private:
-    double worthOf(const EventValues& values) override { return values[0].number().value_or(0) - getCount(); }
+    double worthOf(const Event& event) override {
+        const auto* route = event.as<ChangedParadeRoute>();
+        return route ? route->cells - getCount() : 0;
+    }
 };
 
 /// Floats as a present. They come at once, so the task is done when it begins.
@@ -151,7 +148,7 @@ void addParadeTasks(TaskKinds& kinds) {
     kinds.add<LaunchParadeTask>("launch_parade");
     kinds.add("change_parade_direction", [](const Json&) {
         return std::make_shared<CountingTask>(
-            Counting{.event = Flotilla::EVENTS::ChangedDirection, .savedAs = "changed_direction"});
+            Counting{.event = ChangedDirection::name, .savedAs = "changed_direction"});
     });
     kinds.add("reach_flotilla_position", reachFlotillaPosition);
     kinds.add<RunParadeDistanceTask>("run_parade_distance");
@@ -166,13 +163,13 @@ void addParadeTasks(TaskKinds& kinds) {
                      .savedAs = "boughtFlotillas"});
     });
     kinds.add("add_to_flotilla", [](const Json& settings) {
-        return std::make_shared<CountingTask>(Counting{.event = GameEvents::ADDED_TO_FLOTILLA,
+        return std::make_shared<CountingTask>(Counting{.event = AddedToFlotilla::name,
                                                        .required = requiredNumber(settings, "amount"),
                                                        .savedAs = "added_sections"});
     });
     kinds.add<GiftFlotillasTask>("gift_flotillas");
     kinds.add("float_unlock", [](const Json& settings) {
-        return std::make_shared<CountingTask>(Counting{.event = TechTree::EVENTS::UnlockFloat,
+        return std::make_shared<CountingTask>(Counting{.event = UnlockedFloat::name,
                                                        .required = requiredNumber(settings, "amount"),
                                                        .savedAs = "unlocked_floats"});
     });

@@ -12,7 +12,7 @@
 namespace vandrel {
 namespace {
 
-using quarlo::EventValues, quarlo::Json, quarlo::requiredNumber;
+using quarlo::Event, quarlo::Json, quarlo::requiredNumber;
 
 /// One that counts an event as often as a member of its settings says.
 TaskKinds::Make counts(const char* event, const char* savedAs, const char* amount) {
@@ -43,7 +43,7 @@ public:
         : CountingTask(
               {.required = requiredNumber(settings, "resident_count"), .savedAs = "total_residents"}) {}
 
-    void handleEvent(const std::string& event, const EventValues&) override {
+    void handleEvent(const Event& event) override {
         if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
         const auto isInhabited = [](const std::shared_ptr<Structure>& structure) {
             return structure->getFriend().has_value();
@@ -61,7 +61,7 @@ public:
           _delay(pelk::readNumber(settings, "change_delay").value_or(0)),
           _timeline(pelk::readNumber(settings, "timeline")) {}
 
-    void handleEvent(const std::string& event, const EventValues&) override {
+    void handleEvent(const Event& event) override {
         if (event != GameEvents::APPEARANCE_CHANGED) return;
         const double now = gameClock().getTime();
         if (getCount() == 0 || (_timeline && now > _firstChange + *_timeline)) {
@@ -117,7 +117,7 @@ public:
 class CycleThroughTutorialTask : public CountingTask {
 public:
     explicit CycleThroughTutorialTask(const Json& settings)
-        : CountingTask({.event = GameEvents::CYCLED_THROUGH_TEXT, .savedAs = "cycled_through"}) {
+        : CountingTask({.event = CycledThroughText::name, .savedAs = "cycled_through"}) {
         const Json* steps = pelk::findMember(settings, "tutorial");
         if (!steps || !steps->is_array()) throw quarlo::BadQuest("cycle_through_ftue needs a tutorial");
         _hasTexts = std::ranges::any_of(*steps, [](const Json& step) {
@@ -149,14 +149,12 @@ void addPlayerTasks(TaskKinds& kinds) {
     kinds.add<HaveResidentsTask>("have_residents");
     kinds.add("invite_friends", [](const Json& settings) {
         return std::make_shared<CountingTask>(
-            Counting{.event = GameEvents::FRIEND_INVITE,
+            Counting{.event = counted<InvitedFriends>(
+                         [](const auto& invited) { return static_cast<double>(invited.ids.size()); }),
                      .required = requiredNumber(settings, "count"),
-                     .savedAs = "invited_people",
-                     .worth = [](const EventValues& values) {
-                         return values[0].json() ? static_cast<double>(values[0].json()->size()) : 0;
-                     }});
+                     .savedAs = "invited_people"});
     });
-    kinds.add("login_to_facebook", waitsFor(GameEvents::SOCIAL_LOGIN, "logged_in"));
+    kinds.add("login_to_facebook", waitsFor(SocialLogin::name, "logged_in"));
     kinds.add("ask_to_connect_social", [](const Json&) {
         return std::make_shared<FillInTask>(Form::socialLogin, GameEvents::CONNECTED_TO_SOCIAL,
                                             "cycledThrough");

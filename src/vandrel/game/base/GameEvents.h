@@ -1,9 +1,19 @@
 #pragma once
 
+#include "quarlo/events/Event.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace quarlo {
+class Object;
+}
+
 namespace vandrel {
 
-/// Events that several parts of the game share. Those of one class stand in its own `EVENTS`. Saved quests
-/// and the tutorial's data know them by their texts.
+/// Events without values that several parts of the game share; those of one class stand in its own `EVENTS`.
+/// Saved quests and the tutorial's data know all events by their texts.
 struct GameEvents {
     static constexpr const char* STARTUP = "startup_event";  ///< a city, also a friend's, is there
     static constexpr const char* CHAT = "chat_event";
@@ -11,22 +21,14 @@ struct GameEvents {
     static constexpr const char* CLUB_IDS_RECEIVED = "club_ids_received";
     static constexpr const char* CLUB_DATA_RECEIVED = "club_data_received";
     static constexpr const char* NEW_MISSION = "newParadeMission";
-    static constexpr const char* VENUE_INFLUENCED = "venueInfluenced";
     static constexpr const char* PARADE_START_DESIGNER_START = "paradeStartDesignerStart";
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
-    static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
-    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";  ///< whether the list of quests closes
-    static constexpr const char* SCREEN_FREED = "screenFreed";         ///< nothing covers the city any more
-    static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
+    static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
-    static constexpr const char* AVATAR_UPDATE =
-        "social_avatar_update";                                ///< the address of the player's picture
-    static constexpr const char* MOOD_UPDATE = "mood_update";  ///< the player's mood
     /// Something has happened that must not be lost.
     static constexpr const char* WORTH_SAVING = "worthSaving";
-    static constexpr const char* ADVANCED_LEVEL = "advancedLevel";  ///< the player's new level
     /// Structures, roadworks and protesters stand on the map; whoever wants a place there takes it now.
     static constexpr const char* CITY_FILLED = "cityFilled";
     /// Another city is about to be loaded: whoever shows something of this one closes it.
@@ -34,23 +36,79 @@ struct GameEvents {
 
     // The floats' designer's.
     static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
-    static constexpr const char* ADDED_TO_FLOTILLA = "addedToFlotilla";
-    static constexpr const char* PARADE_CHANGED = "parade_changed";  ///< planned cells
 
     // What the player does on screens.
     static constexpr const char* TOUCH = "touch";
     static constexpr const char* ADD_FRIEND = "add_friend";      ///< somebody has moved in
     static constexpr const char* ADD_STRANGER = "add_stranger";  ///< was chosen, and perhaps moves in
     static constexpr const char* CORRECT_QUIZ_ANSWER = "correct_quiz_answer";
-    static constexpr const char* FRIEND_INVITE = "friend_invite";              ///< list of those invited
-    static constexpr const char* SOCIAL_LOGIN = "social_login";                ///< "fb", "gc" or "gp"
-    static constexpr const char* SOCIAL_LOGOUT = "social_logout";              ///< the same
     static constexpr const char* CONNECTED_TO_SOCIAL = "connected_to_social";  ///< was asked to
     static constexpr const char* INTERESTS_GATHERED = "interest_gathered";
     static constexpr const char* APPEARANCE_CHANGED = "appearanceChanged";
     static constexpr const char* MOOD_UPDATED = "mood_updated";
-    static constexpr const char* CYCLED_THROUGH_TEXT = "cycled_through_text";  ///< the helper has said all
     static constexpr const char* QUESTS_POPUP_REFRESHED = "quests_popup_refreshed";
+
+    // Those of screens that open and close.
+    static constexpr const char* OPENED_MOOD_POPUP = "mood_popup_opened";
+    static constexpr const char* OPENED_CHARACTER_DESIGNER = "openedCharacterDesigner";
+    static constexpr const char* CLOSED_CHARACTER_DESIGNER = "closedCharacterDesigner";
+    static constexpr const char* SELECT_FRIEND = "select_friend";  ///< a resident was picked
+    static constexpr const char* OPENED_FRIENDS_LIST = "openedFriendsList";
+    static constexpr const char* CLOSE_FRIENDS_LIST = "closeFriendList";
+};
+
+// Those with values. Others stand beside the class that fires them.
+
+struct UpdatedPermanentTrigger {
+    static constexpr const char* name = "updatedPermanentTrigger";
+    std::string trigger;  ///< one of `PermanentTriggers`
+    [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
+};
+struct AdvancedLevel {
+    static constexpr const char* name = "advancedLevel";
+    int level;  ///< the new one of the player
+    [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(level); }
+};
+/// The player has another mood.
+struct UpdatedMood {
+    static constexpr const char* name = "mood_update";
+    std::string mood;
+    [[nodiscard]] quarlo::EventArgument argument() const { return mood; }
+};
+/// A network knows a picture of the player.
+struct UpdatedAvatar {
+    static constexpr const char* name = "social_avatar_update";
+    std::string picture;  ///< its address
+    [[nodiscard]] quarlo::EventArgument argument() const { return picture; }
+};
+struct SocialLogin {
+    static constexpr const char* name = "social_login";
+    std::string network;  ///< "fb", "gc" or "gp"
+    [[nodiscard]] quarlo::EventArgument argument() const { return network; }
+};
+struct SocialLogout {
+    static constexpr const char* name = "social_logout";
+    std::string network;
+    [[nodiscard]] quarlo::EventArgument argument() const { return network; }
+};
+struct InvitedFriends {
+    static constexpr const char* name = "friend_invite";
+    std::vector<std::string> ids;
+};
+struct StartedTutorialStep {
+    static constexpr const char* name = "startFtueQuest";
+    bool hidesQuests;  ///< the list of quests closes
+};
+/// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.
+struct CycledThroughText {
+    static constexpr const char* name = "cycled_through_text";
+    std::shared_ptr<quarlo::Object> speaker;
+};
+/// The planned way's length.
+struct ChangedParadeRoute {
+    static constexpr const char* name = "parade_changed";
+    int cells;
+    [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(cells); }
 };
 
 /// Named marks of the player that unlock buttons and rules. The tutorial and the book set them; one that was

@@ -50,8 +50,8 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 
 ChatSquare::ChatSquare() {
     streetObjectSelector().addFakeObject({.isInBounds = isOnSquare, .onTouch = [this] { onTouch(); }});
-    quarlo::events().addEventHandler(*this, {GameEvents::CITY_FILLED, GameEvents::UPDATED_PERMANENT_TRIGGER,
-                                             FriendManager::FRIENDS_REFRESH});
+    quarlo::events().addEventHandler(
+        *this, {GameEvents::CITY_FILLED, UpdatedPermanentTrigger::name, FriendManager::FRIENDS_REFRESH});
 }
 
 ChatSquare::~ChatSquare() {
@@ -111,12 +111,14 @@ void ChatSquare::onTouch() {
          .buttons = {{.title = tr("POPUP_ABANDONED_CHAT_SQUARE_BTN", "Got it")}}});
 }
 
-void ChatSquare::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+void ChatSquare::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::CITY_FILLED) {
         setup();
     } else if (event == FriendManager::FRIENDS_REFRESH) {
         updateFriendPeeps();
-    } else if (!player().isGuesting() && values[0].text() == PermanentTriggers::CHAT_SQUARE_OPENED) {
+    } else if (const auto* updated = event.as<UpdatedPermanentTrigger>();
+               updated && updated->trigger == PermanentTriggers::CHAT_SQUARE_OPENED &&
+               !player().isGuesting()) {
         createBenches();
     }
 }

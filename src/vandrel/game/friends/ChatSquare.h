@@ -32,7 +32,7 @@ public:
     [[nodiscard]] std::size_t getFriendCount() const { return _friendPeeps.size(); }
     void onTouch();
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void createBenches();

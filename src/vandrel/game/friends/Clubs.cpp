@@ -68,7 +68,7 @@ Clubs::Clubs() {
 
 // Membership and records
 
-void Clubs::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) { refresh(); }
+void Clubs::handleEvent(const quarlo::Event& /*event*/) { refresh(); }
 
 void Clubs::refresh() {
     const std::string userId = credentials().getUserId();

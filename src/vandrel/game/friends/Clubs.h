@@ -52,7 +52,7 @@ public:
     /// Asks for what was said before the oldest message.
     void requestHistory();
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     struct Chat {

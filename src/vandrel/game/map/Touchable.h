@@ -1,14 +1,22 @@
 #pragma once
 
+#include <memory>
+
+namespace quarlo {
+class MapObject;
+}
+
 namespace vandrel {
+
+struct TouchedMapObject {
+    static constexpr const char* name = "touched_map_object";
+    std::shared_ptr<quarlo::MapObject> object;  ///< a structure for example
+};
 
 /// Something on the map that answers taps itself, before the building behind it: bubbles, roadworks,
 /// protesters.
 class Touchable {
 public:
-    /// Something on the map was tapped, a structure for example: the object.
-    static constexpr const char* TOUCHED_MAP_OBJECT = "touched_map_object";
-
     virtual ~Touchable() = default;
 
     virtual void onTouch() = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/events/Event.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/config/book.h"
 
@@ -27,6 +28,13 @@ struct ChapterStars {
 /// stay.
 [[nodiscard]] ChapterStars rateRun(const std::vector<StarLevel>& levels, int stars, const WonRun& run);
 
+/// The pages turn to the next chapter.
+struct AdvancedChapter {
+    static constexpr const char* name = "advance_chapter";
+    int playerLevel;
+    [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(playerLevel); }
+};
+
 /// The story of the game, told in a magazine: how far the player has come, and the stars of each chapter. A
 /// few chapters of the tutorial come first. Then each belongs to the player level of its number; winning its
 /// mission raises the level, and the next chapter can be opened.
@@ -34,7 +42,6 @@ class Book : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.Book";
     struct EVENTS {
-        static constexpr const char* AdvanceChapter = "advance_chapter";  ///< the player's level
         static constexpr const char* CloseBook = "close_book";
         static constexpr const char* CoverOpened = "cover_opened";
         static constexpr const char* FinishChapter = "finish_chapter";

@@ -76,11 +76,10 @@ void Player::changePremium(double difference) {
     reportDimension("gems", quarlo::numberText(_premium));
 }
 
-void Player::addCoins(double amount, std::optional<double> experienceScale, quarlo::EventValue source) {
+void Player::addCoins(double amount, std::optional<double> experienceScale,
+                      std::shared_ptr<quarlo::Object> source) {
     changeCoins(amount);
-    quarlo::events().fire(EVENTS::ReceivedCoins, amount,
-                          experienceScale ? quarlo::EventValue(*experienceScale) : quarlo::EventValue(),
-                          std::move(source));
+    quarlo::events().fire(ReceivedCoins{amount, experienceScale, std::move(source)});
     gameLoops().refreshUI();
 }
 
@@ -92,9 +91,9 @@ void Player::payCoins(double amount, PaySound sound) {
     gameLoops().refreshUI();
 }
 
-void Player::addPremium(double amount, quarlo::EventValue source) {
+void Player::addPremium(double amount, std::shared_ptr<quarlo::Object> source) {
     changePremium(amount);
-    quarlo::events().fire(EVENTS::ReceivedPremium, amount, std::move(source));
+    quarlo::events().fire(ReceivedPremium{amount, std::move(source)});
     gameLoops().refreshUI();
 }
 
@@ -176,7 +175,7 @@ void Player::advanceLevel() {
     logger.x("advancing level to", _level);
     reportDimension("level", quarlo::numberText(_level));
     _levelUp.isQueued = true;
-    quarlo::events().fire(GameEvents::ADVANCED_LEVEL, _level);
+    quarlo::events().fire(AdvancedLevel{_level});
 }
 
 void Player::queueParadeFinishedPopup(double score, int level) {
@@ -305,11 +304,8 @@ const std::map<std::string, Json>& Player::FINAL_PERMANENT_TRIGGERS() {
 
 void Player::setPermanentTrigger(const std::string& name, Json value) {
     logger.x("set permanent trigger of", name);
-    _permanentTriggers[name] = value;
-    quarlo::events().fire(GameEvents::UPDATED_PERMANENT_TRIGGER, name,
-                          value.is_boolean()  ? quarlo::EventValue(value.get<bool>())
-                          : value.is_number() ? quarlo::EventValue(value.get<double>())
-                                              : quarlo::EventValue(value));
+    _permanentTriggers[name] = std::move(value);
+    quarlo::events().fire(UpdatedPermanentTrigger{name});
 }
 
 bool Player::getPermanentTrigger(std::string_view name) const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/events/EventValue.h"
+#include "quarlo/events/Event.h"
 #include "quarlo/map/Cell.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/base/Screens.h"
@@ -18,6 +18,20 @@
 
 namespace vandrel {
 
+struct ReceivedCoins {
+    static constexpr const char* name = "receivedCoins";
+    double amount;
+    std::optional<double> experienceScale;
+    std::shared_ptr<quarlo::Object> source;  ///< the float, venue or pickup that earned them; or nullptr
+    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
+};
+struct ReceivedPremium {
+    static constexpr const char* name = "receivedPremium";
+    double amount;
+    std::shared_ptr<quarlo::Object> source;
+    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
+};
+
 /// The player of this device: what they own, what they may do, who they are. Friends download the record to
 /// show them in their own game, so its keys never change.
 ///
@@ -27,8 +41,6 @@ public:
     static constexpr const char* kClassName = "vandrel.game.player.Player";
     struct EVENTS {
         static constexpr const char* NoBuilders = "noBuilders";
-        static constexpr const char* ReceivedCoins = "receivedCoins";
-        static constexpr const char* ReceivedPremium = "receivedPremium";
         static constexpr const char* GatherInterests = "gather_interests";
         static constexpr const char* ClosedLevelupPopup = "closedLevelupPopup";
     };
@@ -41,13 +53,14 @@ public:
 
     [[nodiscard]] double getCoins() const { return _coins; }
     [[nodiscard]] bool hasCoins(double amount) const { return amount <= _coins; }
-    /// `source`: the float, venue or pickup that earned them, or a text such as "daily_reward".
-    void addCoins(double amount, std::optional<double> experienceScale = {}, quarlo::EventValue source = {});
+    /// `source`: the float, venue or pickup that earned them.
+    void addCoins(double amount, std::optional<double> experienceScale = {},
+                  std::shared_ptr<quarlo::Object> source = nullptr);
     enum class PaySound { purchase, none };
     void payCoins(double amount, PaySound sound = PaySound::purchase);
     [[nodiscard]] double getPremium() const { return _premium; }
     [[nodiscard]] bool hasPremium(double amount) const { return amount <= _premium; }
-    void addPremium(double amount, quarlo::EventValue source = {});
+    void addPremium(double amount, std::shared_ptr<quarlo::Object> source = nullptr);
     void payPremium(double amount);
     /// Gems bought for money. False when this purchase was received before: then nothing changes.
     bool receivePurchase(const std::string& transactionId, double gems);

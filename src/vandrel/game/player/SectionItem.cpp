@@ -37,7 +37,7 @@ void SectionItem::startConstructionTimer(double seconds) {
 void SectionItem::completeConstruction() {
     _constructionTimer.reset();
     if (_onFinish) _onFinish();
-    if (const auto item = weak_from_this().lock()) quarlo::events().fire(EVENTS::FloatBuilt, item);
+    if (const auto item = weak_from_this().lock()) quarlo::events().fire(FloatBuilt{item});
 }
 
 void SectionItem::update(double seconds) {

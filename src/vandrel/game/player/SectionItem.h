@@ -9,13 +9,16 @@
 
 namespace vandrel {
 
+class SectionItem;
+struct FloatBuilt {
+    static constexpr const char* name = "floatBuilt";
+    std::shared_ptr<SectionItem> item;  ///< which is ready
+};
+
 /// A float that the player owns.
 class SectionItem : public quarlo::Saved, public std::enable_shared_from_this<SectionItem> {
 public:
     static constexpr const char* kClassName = "vandrel.game.SectionItem";
-    struct EVENTS {
-        static constexpr const char* FloatBuilt = "floatBuilt";  ///< the item, which is ready
-    };
     static constexpr const char* mayor = "mayor";
 
     SectionItem();

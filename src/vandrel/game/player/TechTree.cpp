@@ -59,7 +59,7 @@ void TechTree::unlock(const std::string& structure) {
     if (!_unlocked.emplace(structure, true).second) return;
     for (const FloatRecord& record : tables().floats) {
         if (contains(record.requiredTech, structure) && haveTechForFloat(record.id)) {
-            quarlo::events().fire(EVENTS::UnlockFloat, record.id);
+            quarlo::events().fire(UnlockedFloat{record.id});
         }
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/events/Event.h"
 #include "quarlo/serialization/Saved.h"
 
 #include <map>
@@ -8,14 +9,17 @@
 
 namespace vandrel {
 
+/// All buildings that a float needs stand.
+struct UnlockedFloat {
+    static constexpr const char* name = "unlock_float";
+    std::string id;
+    [[nodiscard]] quarlo::EventArgument argument() const { return id; }
+};
+
 /// Which structures the player has ever built. Floats wait for some of them.
 class TechTree : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.TechTree";
-    struct EVENTS {
-        /// All buildings for a float stand: its id.
-        static constexpr const char* UnlockFloat = "unlock_float";
-    };
 
     /// A structure stands for the first time, or has become this one.
     void addBuilt(const std::string& structure);

@@ -57,7 +57,7 @@ SectionInventory::Item giveFloat(const std::string& id) {
     const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
     inventory().getFlotillaOrder().push_back(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
-    quarlo::events().fire(giftedFloat, item);
+    quarlo::events().fire(GiftedFloat{item});
     return item;
 }
 

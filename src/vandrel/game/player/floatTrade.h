@@ -10,8 +10,16 @@ namespace vandrel {
 
 // How floats come to the player, and from there into the line-up of the next parade.
 
-/// Fired after "buy_flotilla" for a present. The item, which is in the line-up.
-inline constexpr const char* giftedFloat = "gifted_float";
+/// A present, which is in the line-up. "buy_flotilla" was fired before.
+struct GiftedFloat {
+    static constexpr const char* name = "gifted_float";
+    SectionInventory::Item item;
+};
+/// The player has put a float that waited into the line-up.
+struct AddedToFlotilla {
+    static constexpr const char* name = "addedToFlotilla";
+    SectionInventory::Item item;
+};
 
 /// Why the store doesn't sell a float, whatever the player could pay.
 enum class FloatRefusal { level, building, keys };

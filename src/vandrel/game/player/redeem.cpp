@@ -35,8 +35,8 @@ void hearCodeAnswer(const pelk::Json& reply) {
     const auto text = [&reply](const char* name) { return pelk::readText(reply, name).value_or(""); };
     const bool isGood = reply["status"] == 1;
     quarlo::events().fire(
-        codeAnswered, isGood,
-        isGood ? redeem(pelk::parseJson(text("payload")).value_or(pelk::Json::object())) : text("error"));
+        CodeAnswered{isGood, isGood ? redeem(pelk::parseJson(text("payload")).value_or(pelk::Json::object()))
+                                    : text("error")});
 }
 
 }  // namespace vandrel

@@ -119,8 +119,7 @@ void HelperLady::turnPage() {
     const auto keptAlive = shared_from_this();
     if (_speech.closePopupOnTextOver && isLastText()) {
         hide();
-        // Several may speak in turn: who waits for the end of its own text looks who it was.
-        events().fire(GameEvents::CYCLED_THROUGH_TEXT, true, keptAlive);
+        events().fire(CycledThroughText{keptAlive});
         if (_onClose) _onClose();
         return;
     }
@@ -142,7 +141,7 @@ void HelperLady::unHide() {
     if (_view && !_view->isShowing()) uiController().getTutorialController().push(_view);
 }
 
-void HelperLady::handleEvent(const std::string& event, const EventValues&) {
+void HelperLady::handleEvent(const Event& event) {
     if (!_speech.hideOnParade) return;
     _isQuiet = event == Flotilla::EVENTS::ParadeStart;
     _isQuiet ? hideForNow() : unHide();

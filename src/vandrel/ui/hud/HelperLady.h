@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/base/Object.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
 
@@ -54,7 +55,7 @@ public:
     /// When the player has closed the last text.
     void setOnCloseCallback(std::function<void()> callback) { _onClose = std::move(callback); }
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void turnPage();

@@ -79,7 +79,7 @@ bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     return top.meanwhile.canTouchPanels && (_user.handleTouch(touch) || _resources.handleTouch(touch));
 }
 
-void HudController::handleEvent(const std::string&, const quarlo::EventValues&) {
+void HudController::handleEvent(const quarlo::Event&) {
     while (_bottomHuds.size() > 1) popBottomHud();
 }
 

@@ -56,7 +56,7 @@ public:
     [[nodiscard]] std::string getScreen() const { return _screen.empty() ? "Game" : _screen; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     struct Entry {

@@ -81,9 +81,8 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _friendRow(_friendCity->getElementById<Rig>("buttons")),
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
-    events().addEventHandler(
-        *this, {GameEvents::UPDATED_PERMANENT_TRIGGER, GameEvents::STARTUP, "avatarPrerendered",
-                Book::EVENTS::FinishChapter, Book::EVENTS::AdvanceChapter, SectionItem::EVENTS::FloatBuilt});
+    events().addEventHandler(*this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, "avatarPrerendered",
+                                     Book::EVENTS::FinishChapter, AdvancedChapter::name, FloatBuilt::name});
 }
 
 void MainButtonController::bindButtons() {
@@ -141,12 +140,12 @@ void MainButtonController::refreshNewIcon(bool showNew) {
     _ownRow->setAttachment("parades_new_icon", newBadge, showNew ? std::string(newBadge) + ".png" : "");
 }
 
-void MainButtonController::handleEvent(const std::string& event, const EventValues& values) {
-    if (event != SectionItem::EVENTS::FloatBuilt) return refreshAchievementButton();
+void MainButtonController::handleEvent(const Event& event) {
+    const auto* built = event.as<FloatBuilt>();
+    if (!built) return refreshAchievementButton();
     // What is bought ready-made joins the line-up at once, where there is room: that is nothing new.
-    const auto item = values[0].object<SectionItem>();
-    pelk::after(0, [this, item, waiting = std::weak_ptr(_ownRow)] {
-        if (!waiting.expired() && item && item->getId() != SectionItem::mayor && !isInLineUp(item))
+    pelk::after(0, [this, item = built->item, waiting = std::weak_ptr(_ownRow)] {
+        if (!waiting.expired() && item->getId() != SectionItem::mayor && !isInLineUp(item))
             refreshNewIcon(true);
     });
 }

@@ -36,7 +36,7 @@ public:
     void refreshNewIcon(bool showNew);
     [[nodiscard]] bool showsNewIcon() const { return _showsNew; }
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void bindButtons();

@@ -50,7 +50,7 @@ RedeemController::RedeemController()
         if (tables().services.redeemCodesEnabled) send();
     });
     _keyboardCatcher->onClick = [this](const auto&) { closeKeyboard(); };
-    events().addEventHandler(*this, {codeAnswered});
+    events().addEventHandler(*this, {CodeAnswered::name});
 }
 
 void RedeemController::hide() {
@@ -91,10 +91,10 @@ void RedeemController::send() {
     gameClient().sendRedeemCode(code);
 }
 
-void RedeemController::handleEvent(const std::string&, const EventValues& values) {
+void RedeemController::handleEvent(const Event& event) {
     setCode("");
-    const bool isGood = values[0].flag() == true;
-    setStatus(isGood ? STATUS::GREEN : STATUS::RED, values[1].text().value_or(""));
+    if (const auto* answer = event.as<CodeAnswered>())
+        setStatus(answer->isGood ? STATUS::GREEN : STATUS::RED, answer->text);
 }
 
 void RedeemController::setCode(const std::string& code) {

@@ -14,7 +14,7 @@ public:
     RedeemController();
     void hide() override;
     /// The server has answered.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     /// Each has its own colour.

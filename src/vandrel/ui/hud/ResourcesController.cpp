@@ -124,7 +124,7 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
       _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
     bindButtons();
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, GameEvents::UPDATED_PERMANENT_TRIGGER,
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, UpdatedPermanentTrigger::name,
                                      GameEvents::DESERIALIZATION_FINISHED});
 }
 
@@ -246,7 +246,7 @@ void ResourcesController::showVisitedFriend() {
                                 maskedPicture(moodPicture(profile.mood.empty() ? "mood_1" : profile.mood)));
 }
 
-void ResourcesController::handleEvent(const std::string&, const EventValues&) {
+void ResourcesController::handleEvent(const Event&) {
     if (player().isGuesting()) {
         showVisitedFriend();
     } else if (_ownCity->isShowing()) {

@@ -27,7 +27,7 @@ public:
     void anchorFriendVisitingPanel(Edge edge);
 
     void update(double seconds) override;
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void bindButtons();

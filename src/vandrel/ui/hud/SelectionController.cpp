@@ -154,21 +154,23 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
     : _view(UIFactory(hudLayer).createUI(layout())) {
     _view->analyticsScreen = "Building Selection";
     _view->getElementById("selection_background")->setTouchable(false);
-    events().addEventHandler(
-        *this, {StructureSelector::EVENTS::SelectedStructure, StructureSelector::EVENTS::DeselectedStructure,
-                Touchable::TOUCHED_MAP_OBJECT, BubbleBase::EVENTS::TouchedBubble});
+    events().addEventHandler(*this, {SelectedStructure::name, DeselectedStructure::name,
+                                     TouchedMapObject::name, TouchedBubble::name});
 }
 
-void SelectionController::handleEvent(const std::string& event, const EventValues& values) {
-    if (event == StructureSelector::EVENTS::SelectedStructure) {
-        if (const auto structure = values[0].object<Structure>()) show(structure);
-    } else if (event == StructureSelector::EVENTS::DeselectedStructure) {
+void SelectionController::handleEvent(const Event& event) {
+    if (const auto* selected = event.as<SelectedStructure>()) {
+        show(selected->structure);
+    } else if (event == DeselectedStructure::name) {
         hide();
-    } else if (const auto roadworks = values[0].object<Roadworks>()) {
+    } else if (const auto* tapped = event.as<TouchedMapObject>()) {
         // A friend's streets are the friend's to pay for.
-        if (!isGuesting()) Screen::open<RoadworksPopup>(roadworks);
-    } else if (const auto bubble = values[0].object<UpgradeBubble>()) {
-        if (const auto building = bubble->getOwner<Structure>()) offerUpgrades(building);
+        const auto roadworks = std::dynamic_pointer_cast<Roadworks>(tapped->object);
+        if (roadworks && !isGuesting()) Screen::open<RoadworksPopup>(roadworks);
+    } else if (const auto* touched = event.as<TouchedBubble>()) {
+        const auto bubble = std::dynamic_pointer_cast<UpgradeBubble>(touched->bubble);
+        const auto building = bubble ? bubble->getOwner<Structure>() : nullptr;
+        if (building) offerUpgrades(building);
     }
 }
 

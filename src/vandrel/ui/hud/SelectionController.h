@@ -17,7 +17,7 @@ class SelectionController : public quarlo::EventHandler {
 public:
     explicit SelectionController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void show(const std::shared_ptr<Structure>& structure);

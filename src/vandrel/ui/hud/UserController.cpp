@@ -14,9 +14,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// The network's own picture of the player.
-constexpr const char* socialAvatarUpdate = "social_avatar_update";
-
 UIDescription layout() {
     return {.id = "usercontroller_buttons",
             .globalId = "usercontroller_buttons",
@@ -38,8 +35,8 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
             if (isUnlocked()) _neighbours.openMoodPopup();
         });
     }
-    events().addEventHandler(*this, {socialAvatarUpdate, GameEvents::DESERIALIZATION_FINISHED,
-                                     GameEvents::UPDATED_PERMANENT_TRIGGER});
+    events().addEventHandler(
+        *this, {UpdatedAvatar::name, GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
 }
 
 void UserController::show() {
@@ -59,19 +56,18 @@ void UserController::update(double) {
     if (mood.empty() || mood == _mood) return;
     _mood = mood;
     _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon", maskedPicture(moodPicture(mood)));
-    events().fire(EVENTS::MoodUpdate, mood);
+    events().fire(UpdatedMood{mood});
 }
 
 void UserController::refreshLook() {
     _badge->switchAnimation(isUnlocked() ? "idle" : "user_hidden", Playing::inLoop);
 }
 
-void UserController::handleEvent(const std::string& event, const EventValues& values) {
-    const auto picture = values[0].text();
-    if (event != socialAvatarUpdate) return refreshLook();
-    if (picture) {
-        _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedPicture(*picture));
-    }
+void UserController::handleEvent(const Event& event) {
+    const auto* avatar = event.as<UpdatedAvatar>();
+    if (!avatar) return refreshLook();
+    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon",
+                          maskedPicture(avatar->picture));
 }
 
 }  // namespace vandrel

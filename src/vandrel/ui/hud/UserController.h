@@ -15,11 +15,6 @@ namespace vandrel {
 /// The player's badge: picture and mood. A tap opens the moods.
 class UserController : public quarlo::EventHandler, public Updated {
 public:
-    struct EVENTS {
-        /// The player's mood, whenever it has changed; the mayor on the map shows it, too.
-        static constexpr const char* MoodUpdate = "mood_update";
-    };
-
     UserController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
 
     void show();
@@ -27,7 +22,7 @@ public:
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) { return _badge->handleTouch(touch); }
 
     void update(double seconds) override;
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void refreshLook();

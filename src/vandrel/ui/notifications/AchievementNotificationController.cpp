@@ -6,16 +6,16 @@
 
 namespace vandrel {
 
-using quarlo::AchievementLevel;
+using quarlo::AchievementLevelDone;
 
 AchievementNotificationController::AchievementNotificationController() {
-    quarlo::events().addEventHandler(*this, {AchievementLevel::LEVELUP_EVENT});
+    quarlo::events().addEventHandler(*this, {AchievementLevelDone::name});
 }
 
-void AchievementNotificationController::handleEvent(const std::string&, const quarlo::EventValues& values) {
-    const auto level = values[0].object<AchievementLevel>();
-    if (level && level->shouldDisplayNotification()) {
-        const quarlo::Achievement& quest = level->getQuest();
+void AchievementNotificationController::handleEvent(const quarlo::Event& event) {
+    const auto* done = event.as<AchievementLevelDone>();
+    if (done && done->level->shouldDisplayNotification()) {
+        const quarlo::Achievement& quest = done->level->getQuest();
         BannerNotification::questCompleted(quest.getTitle(), quest.getIcon())->queue();
     }
     hudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();

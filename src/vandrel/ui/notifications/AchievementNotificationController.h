@@ -8,7 +8,7 @@ namespace vandrel {
 class AchievementNotificationController : public quarlo::EventHandler {
 public:
     AchievementNotificationController();
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 };
 
 }  // namespace vandrel

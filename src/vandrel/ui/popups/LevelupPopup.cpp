@@ -157,6 +157,6 @@ void LevelupPopup::share() const {
                       .link = trPlain("LEVELUP_SHARE_LINK", tables().reports.website)});
 }
 
-void LevelupPopup::handleEvent(const std::string&, const EventValues&) { hide(); }
+void LevelupPopup::handleEvent(const Event&) { hide(); }
 
 }  // namespace vandrel

@@ -20,7 +20,7 @@ public:
 
     void hide() override;
     /// Another city comes: the reward belongs to the player who stands here now.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void addNewThings();

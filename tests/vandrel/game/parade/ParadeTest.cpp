@@ -185,7 +185,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     quarlo::randomSource().seed(1);
     int ends = 0, results = 0, freed = 0;
     quarlo::events().listen({Flotilla::EVENTS::ParadeEnd, GameEvents::SCREEN_FREED},
-                            [&](const std::string& event, const quarlo::EventValues&) {
+                            [&](const quarlo::Event& event) {
                                 ++(event == GameEvents::SCREEN_FREED ? freed : ends);
                                 return quarlo::Events::Then::listenOn;
                             });

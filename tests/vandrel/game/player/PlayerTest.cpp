@@ -78,8 +78,8 @@ TEST_F(PlayerTest, StaminaComesBackWithTime) {
 TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
     std::vector<std::string> heard;
     quarlo::events().listen({Player::EVENTS::ClosedLevelupPopup, GameEvents::SCREEN_FREED},
-                            [&heard](const std::string& event, const auto&) {
-                                heard.push_back(event);
+                            [&heard](const quarlo::Event& event) {
+                                heard.emplace_back(event.getName());
                                 return quarlo::Events::Then::listenOn;
                             });
     player().dequeueLevelupPopup();
@@ -207,8 +207,8 @@ TEST_F(PlayerTest, TheLastBuildingUnlocksAFloat) {
     ASSERT_TRUE(tables().floats.add(needy));
 
     std::vector<std::string> unlocked;
-    quarlo::events().listen({TechTree::EVENTS::UnlockFloat}, [&unlocked](const auto&, const auto& values) {
-        unlocked.push_back(values[0].text().value_or(""));
+    quarlo::events().listen<UnlockedFloat>([&unlocked](const UnlockedFloat& unlock) {
+        unlocked.push_back(unlock.id);
         return quarlo::Events::Then::listenOn;
     });
     player().getTechTree().addBuilt("hall");

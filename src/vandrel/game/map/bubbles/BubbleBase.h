@@ -18,15 +18,18 @@ struct BubbleMotion {
     bool staysForParades = false;  ///< others don't cover what lies on the streets
 };
 
+class BubbleBase;
+/// A screen has to answer the tap.
+struct TouchedBubble {
+    static constexpr const char* name = "touchedBubble";
+    std::shared_ptr<BubbleBase> bubble;
+};
+
 /// A sign over something on the map that tells the player one thing about it. Its owner creates it, calls
 /// `show` and `hide`, gives it its own priority and a little more, and destroys it.
 class BubbleBase : public quarlo::GameObject, public std::enable_shared_from_this<BubbleBase> {
 public:
     static constexpr double OFFSET_BY_VERTICAL_SIZE = 90;
-    struct EVENTS {
-        /// The bubble, when a screen has to answer its tap.
-        static constexpr const char* TouchedBubble = "touchedBubble";
-    };
 
     /// Over `owner`, whom it follows, at the height of its roof; or on the ground when there is none. `id` is
     /// that by which taps find it.

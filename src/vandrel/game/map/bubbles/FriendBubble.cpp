@@ -33,13 +33,11 @@ void FriendBubble::lookUp() {
     if (record) showProfile(profileOf(*record));
 }
 
-void FriendBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
-    lookUp();
-}
+void FriendBubble::handleEvent(const quarlo::Event& /*event*/) { lookUp(); }
 
 void FriendBubble::onTouch() {
     if (!player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) return;
-    quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this());
+    quarlo::events().fire(TouchedBubble{shared_from_this()});
 }
 
 }  // namespace vandrel

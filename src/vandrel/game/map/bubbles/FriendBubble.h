@@ -20,7 +20,7 @@ public:
     [[nodiscard]] const std::string& getFriend() const { return _friend; }
     void onTouch() override;
     [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 protected:
     FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,

@@ -16,7 +16,7 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .fades = false,
                       .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(
-        *this, {FriendManager::FRIENDS_REFRESH, GameEvents::AVATAR_UPDATE, GameEvents::MOOD_UPDATE});
+        *this, {FriendManager::FRIENDS_REFRESH, UpdatedAvatar::name, UpdatedMood::name});
     lookUp();
 }
 
@@ -34,9 +34,9 @@ void MayorBubble::lookUp() {
     showProfile(mayor);
 }
 
-void MayorBubble::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (event == GameEvents::AVATAR_UPDATE && !player().isGuesting())
-        setPicture(values[0].text().value_or(""));
+void MayorBubble::handleEvent(const quarlo::Event& event) {
+    if (const auto* avatar = event.as<UpdatedAvatar>(); avatar && !player().isGuesting())
+        setPicture(avatar->picture);
     else
         lookUp();
 }

@@ -13,7 +13,7 @@ public:
                 double skeletonScale = 1)
         : MayorBubble(std::move(layer), structure, ID, Place::house, skeletonScale) {}
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 protected:
     MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& owner,

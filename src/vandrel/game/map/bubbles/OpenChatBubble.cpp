@@ -22,7 +22,7 @@ OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell, std::functi
     _funCircle.setScale(funCircleScale);
     _funCircle.getProp().setParent(&getProp());
     showState();
-    quarlo::events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER});
+    quarlo::events().addEventHandler(*this, {UpdatedPermanentTrigger::name});
 }
 
 void OpenChatBubble::destroy() {
@@ -30,7 +30,7 @@ void OpenChatBubble::destroy() {
     BubbleBase::destroy();
 }
 
-void OpenChatBubble::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+void OpenChatBubble::handleEvent(const quarlo::Event& /*event*/) {
     // A friend's square shows what it was when the player came.
     if (!isGuesting()) showState();
 }

@@ -25,7 +25,7 @@ public:
     void destroy() override;
     void onTouch() override { _onTap(); }
     [[nodiscard]] bool isTouchable() const override { return canBeSeen(); }
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void showState();

@@ -47,6 +47,6 @@ void ParadeMissionBubble::destroy() {
     BubbleBase::destroy();
 }
 
-void ParadeMissionBubble::onTouch() { quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this()); }
+void ParadeMissionBubble::onTouch() { quarlo::events().fire(TouchedBubble{shared_from_this()}); }
 
 }  // namespace vandrel

@@ -13,7 +13,7 @@ UpgradeBubble::UpgradeBubble(std::shared_ptr<pelk::Layer> layer,
 
 void UpgradeBubble::onTouch() {
     if (isGuesting() || hasTrigger(PermanentTriggers::DISABLE_UPGRADING)) return;
-    quarlo::events().fire(EVENTS::TouchedBubble, shared_from_this());
+    quarlo::events().fire(TouchedBubble{shared_from_this()});
 }
 
 }  // namespace vandrel

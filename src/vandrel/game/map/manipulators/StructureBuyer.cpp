@@ -358,11 +358,11 @@ void StructureBuyer::finish(const Variant& kept) {
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     player().releaseBuilder();
     player().getTechTree().addBuilt(structure->getId());
-    quarlo::events().fire(Structure::EVENTS::Built, structure);
+    quarlo::events().fire(StructureBuilt{structure});
     reportAction("build_decoration", {}, structure->getId());
 }
 
-void StructureBuyer::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+void StructureBuyer::handleEvent(const quarlo::Event& /*event*/) {
     if (isBuying()) abort();
 }
 

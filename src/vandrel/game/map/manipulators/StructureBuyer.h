@@ -59,7 +59,7 @@ public:
     [[nodiscard]] static std::optional<int> findRotation(const Structure& structure, quarlo::Cell cell);
 
     /// A new city is coming: what isn't paid is given up.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     /// The structure in one of its rotations.

@@ -50,7 +50,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
         return false;
     }
     select(tapped);
-    quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, tapped);
+    quarlo::events().fire(TouchedMapObject{tapped});
     return true;
 }
 
@@ -84,14 +84,14 @@ void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quie
 
     _selected = structure;
     showSelection();
-    quarlo::events().fire(EVENTS::SelectedStructure, structure);
+    quarlo::events().fire(SelectedStructure{structure});
     structure->onSelected(quiet);
 }
 
 void StructureSelector::deselect() {
     if (!_selected) return;
     const std::shared_ptr<Structure> last = _selected;
-    quarlo::events().fire(EVENTS::DeselectedStructure, last);
+    quarlo::events().fire(DeselectedStructure{last});
     hideSelection();
     last->onDeselected();
     _selected = nullptr;

@@ -10,16 +10,19 @@
 
 namespace vandrel {
 
+struct SelectedStructure {
+    static constexpr const char* name = "selectedStructure";
+    std::shared_ptr<Structure> structure;
+};
+struct DeselectedStructure {
+    static constexpr const char* name = "deselectedStructure";
+    std::shared_ptr<Structure> structure;  ///< still the selected one
+};
+
 /// The one structure that the player has selected. A tap on a house selects it, a tap on the ground lets it
 /// go.
 class StructureSelector : public quarlo::TouchReceiver {
 public:
-    struct EVENTS {
-        static constexpr const char* SelectedStructure = "selectedStructure";
-        /// While it is still the selected one.
-        static constexpr const char* DeselectedStructure = "deselectedStructure";
-    };
-
     StructureSelector();
     ~StructureSelector() override;
 

@@ -79,7 +79,7 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
     structureSelector().deselectIfSelected(*structure);
     const double seconds = getBuildTime(*structure, upgrade);
     structure->startConstructionTimer(seconds, upgrade);
-    quarlo::events().fire(EVENTS::StartUpgrade, structure);
+    quarlo::events().fire(StartedUpgrade{structure});
 }
 
 double StructureUpgrader::getBuildTime(const Structure& structure, const UpgradeData& upgrade) const {
@@ -128,7 +128,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     if (resident) successor->setFriend(resident, residentData);
     reportAction("upgrade_building", {}, successor->getId());
     player().getTechTree().addBuilt(successor->getId());
-    quarlo::events().fire(Structure::EVENTS::Upgraded, structure, successor, upgrade.different);
+    quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
     if (wasSelected) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
@@ -144,7 +144,7 @@ void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& 
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
-    quarlo::events().fire(Structure::EVENTS::StartedWorking, structure);
+    quarlo::events().fire(StructureOpened{structure});
 }
 
 void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
@@ -196,7 +196,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     playEffect("building_upgrade", *structure);
     quarlo::audioService().playSound("upgrade");
     structureSelector().select(structure);
-    quarlo::events().fire(EVENTS::Recoloured, structure);
+    quarlo::events().fire(Recoloured{structure});
 }
 
 void StructureUpgrader::demolish(const std::shared_ptr<Structure>& structure) {

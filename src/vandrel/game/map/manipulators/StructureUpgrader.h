@@ -8,15 +8,20 @@
 
 namespace vandrel {
 
+struct StartedUpgrade {
+    static constexpr const char* name = "startUpgrade";
+    std::shared_ptr<Structure> structure;
+};
+struct Recoloured {
+    static constexpr const char* name = "recoloured";
+    std::shared_ptr<Structure> structure;
+};
+
 /// Changes what stands: upgrades, new colours, a bare plot, a new shell on a plot. What it may do is told by
 /// `purchases.h`; screens ask the player first.
 class StructureUpgrader {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureUpgrader";
-    struct EVENTS {
-        static constexpr const char* StartUpgrade = "startUpgrade";  ///< the structure
-        static constexpr const char* Recoloured = "recoloured";      ///< the structure
-    };
 
     StructureUpgrader();
 

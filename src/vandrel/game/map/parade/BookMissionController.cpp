@@ -5,6 +5,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
 #include "vandrel/game/map/parade/ParadeObject.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 
@@ -72,7 +73,7 @@ std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& miss
 }
 
 BookMissionController::BookMissionController() {
-    quarlo::events().addEventHandler(*this, {Building::EVENTS::ReachedBySection});
+    quarlo::events().addEventHandler(*this, {ReachedBySection::name});
 }
 
 void BookMissionController::setup(BookMission mission) {
@@ -189,13 +190,13 @@ void BookMissionController::checkForPickups(quarlo::Cell cell, Flotilla& /*floti
 void BookMissionController::collect(const std::shared_ptr<Star>& star) {
     star->collect();
     quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(Star::CollectedStar, star);
+    quarlo::events().fire(CollectedStar{star});
     quarlo::events().fire(EVENTS::Progress);
 }
 
 void BookMissionController::collect(const std::shared_ptr<Letter>& letter) {
     quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(Letter::CollectedLetter, letter);
+    quarlo::events().fire(CollectedLetter{letter});
     const std::string& word = _mission->wordToCapture;
     if (_captured >= static_cast<int>(word.size())) return;
     const bool isNext = letter->getChar() == word.substr(static_cast<std::size_t>(_captured), 1);
@@ -205,7 +206,7 @@ void BookMissionController::collect(const std::shared_ptr<Letter>& letter) {
 
 void BookMissionController::collect(const std::shared_ptr<ColorKey>& key) {
     quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(ColorKey::CollectedColorKey, key);
+    quarlo::events().fire(CollectedColorKey{key});
     const int color = key->getColorId();
     for (const auto& other : _colorKeys) {
         if (other->getColorId() == color) other->colorCollected();
@@ -217,11 +218,11 @@ void BookMissionController::collect(const std::shared_ptr<ColorKey>& key) {
     }
 }
 
-void BookMissionController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& values) {
+void BookMissionController::handleEvent(const quarlo::Event& event) {
     if (_visited >= _visits.size()) return;
     const Visit& next = _visits[_visited];
-    const auto building = values[0].object<Building>();
-    if (!building || building != next.building.lock()) return;
+    const auto* reached = event.as<ReachedBySection>();
+    if (!reached || reached->building != next.building.lock()) return;
     next.marker->onReached();
     if (++_visited < _visits.size()) _visits[_visited].marker->setNextTarget();
     quarlo::events().fire(EVENTS::Progress);

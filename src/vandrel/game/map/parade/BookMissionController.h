@@ -91,7 +91,7 @@ private:
         std::shared_ptr<ParadeStructureMarker> marker;
     };
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     void layOut();
     void addBlocks(const std::vector<BookMission::Block>& blocks);
     void markBuildings();

@@ -105,7 +105,7 @@ void Flotilla::start() {
     _time = _parade.getBookMissionController().getMissionTime().value_or(
         misc.flotillaBaseDuration + misc.flotillaLevelDuration * player().getLevel());
 
-    quarlo::Json ids = quarlo::Json::array();
+    std::vector<std::string> ids;
     for (std::size_t i = 0; i < _sections.size(); ++i) {
         _sections[i]->setIsFirstSection(i == 0);
         if (i > 0) _sections[i]->setPreviousSection(_sections[i - 1]);
@@ -114,10 +114,10 @@ void Flotilla::start() {
     }
     _turnIndicator->update();
     _funFlights.emplace(_map.getObjectLayer());
-    quarlo::events().fire(EVENTS::LaunchParade, std::move(ids), quarlo::Json::array());
+    quarlo::events().fire(LaunchedParade{std::move(ids)});
     quarlo::audioService().switchMusic("parade_music");
     if (_parade.getBookMissionController().isDoingMission()) {
-        quarlo::events().fire(EVENTS::StartBookParade, shared_from_this());
+        quarlo::events().fire(StartedBookParade{shared_from_this()});
     }
 }
 
@@ -126,7 +126,7 @@ void Flotilla::setNextDirection(int direction, Notify notify) {
     if (before != direction) quarlo::audioService().playSound("parade_direction_change");
     _turnIndicator->update();
     if (notify == Notify::yes && (before != direction || _forcedDirection == direction)) {
-        quarlo::events().fire(EVENTS::ChangedDirection, shared_from_this(), before, direction);
+        quarlo::events().fire(ChangedDirection{shared_from_this(), before, direction});
     }
 }
 
@@ -207,7 +207,7 @@ void Flotilla::moveHead() {
     if (_moving) goOn();
     if (std::exchange(_turnsChanged, false)) _turnIndicator->update();
 
-    if (_tutorialSpeed) quarlo::events().fire(EVENTS::Moved, _position.x, _position.y);
+    if (_tutorialSpeed) quarlo::events().fire(FlotillaMoved{_position});
     if (!_sections.empty()) {
         ParadeVisibilityHandler& visibility = _parade.getVisibilityHandler();
         if (const auto tail = _sections.back()->getLastPos())
@@ -323,7 +323,7 @@ void Flotilla::reportEnd() {
     quarlo::events().fire(EVENTS::ParadeEnd);
     quarlo::audioService().releaseMusic();
     for (const ActiveModifier& modifier : std::exchange(_modifiers, {})) {
-        quarlo::events().fire(Powerup::EVENTS::PowerupEnded, textOf(modifier.type));
+        quarlo::events().fire(PowerupEnded{modifier.type});
     }
     stopCrowd();
 }
@@ -434,7 +434,7 @@ void Flotilla::runDownModifiers(double seconds) {
     ended.erase(std::unique(ended.begin(), ended.end()), ended.end());
     for (const Modifier type : ended) {
         if (isActive(type)) continue;
-        quarlo::events().fire(Powerup::EVENTS::PowerupEnded, textOf(type));
+        quarlo::events().fire(PowerupEnded{type});
         if (type != Modifier::anti_slow) continue;
         _parade.getBookMissionController().setCollidable(true);
         if (_crowd) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/sound/Sound.h"
+#include "quarlo/events/Event.h"
 #include "quarlo/map/MapObject.h"
 #include "vandrel/game/map/Passage.h"
 #include "vandrel/game/map/StructureMap.h"
@@ -21,6 +22,35 @@ class Building;
 class Parade;
 class Protesters;
 
+class Flotilla;
+/// The floats are on their way.
+struct LaunchedParade {
+    static constexpr const char* name = "launch_parade";
+    std::vector<std::string> floats;  ///< their ids
+};
+/// The same, when they play a mission of the book.
+struct StartedBookParade {
+    static constexpr const char* name = "startBookParade";
+    std::shared_ptr<Flotilla> flotilla;
+};
+/// At each step, while parades are as slow as in the tutorial.
+struct FlotillaMoved {
+    static constexpr const char* name = "flotillaMoved";
+    quarlo::Cell head;
+};
+/// The player's wish for the next turn.
+struct ChangedDirection {
+    static constexpr const char* name = "changedDirection";
+    std::shared_ptr<Flotilla> flotilla;
+    int before, now;
+};
+/// After the run.
+struct TraveledDistance {
+    static constexpr const char* name = "traveledDistance";
+    double metres;
+    [[nodiscard]] quarlo::EventArgument argument() const { return metres; }
+};
+
 /// One run of the parade: a chain of floats whose head takes a cell a step along the streets, steered by the
 /// wish for the next turn, against the clock.
 ///
@@ -32,15 +62,9 @@ public:
 
     struct EVENTS {
         static constexpr const char* ParadeStart = "paradeStart";
-        static constexpr const char* StartBookParade = "startBookParade";
-        static constexpr const char* ChangedDirection = "changedDirection";
         static constexpr const char* Turned = "flotillaTurned";
         static constexpr const char* FailedToMoveForward = "flotillaFailedToMoveForward";
-        static constexpr const char* Moved = "flotillaMoved";
         static constexpr const char* ParadeEnd = "paradeEnd";
-        static constexpr const char* TraveledDistance = "traveledDistance";
-        /// The floats are on their way. Their ids; an empty list.
-        static constexpr const char* LaunchParade = "launch_parade";
     };
 
     enum class DeathCause { cancelled, dead_end, eaten, hit_self, mission_complete, roadworks, time };
@@ -207,6 +231,13 @@ private:
     int _levelAtStart = 0;
     int _powerupsPickedUp = 0, _protestersDispersed = 0;
     std::map<std::string, int> _keysCollected;
+};
+
+/// The last boost of a kind ran out.
+struct PowerupEnded {
+    static constexpr const char* name = "PowerupEnded";
+    Flotilla::Modifier kind;
+    [[nodiscard]] quarlo::EventArgument argument() const { return Flotilla::textOf(kind); }
 };
 
 }  // namespace vandrel

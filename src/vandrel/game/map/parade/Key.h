@@ -5,14 +5,16 @@
 
 namespace vandrel {
 
+class Key;
+struct CollectedKey {
+    static constexpr const char* name = "collectedKey";
+    std::shared_ptr<Key> key;  ///< still on the map
+};
+
 /// A key on the road, for the parade to pick up.
 class Key : public GlowingStreetObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Key";
-    struct EVENTS {
-        static constexpr const char* CollectedKey =
-            "collectedKey";  ///< the key, while it is still on the map
-    };
 
     Key(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
         const KeyRecord& record);

@@ -34,10 +34,10 @@ void KeyController::attemptSpawnRandomKeys() {
     _desiredKeys.reset();
     if (areKeysAllowed()) return spawnRandomKey(amount);
     _desiredKeys = amount;
-    quarlo::events().addEventHandler(*this, {GameEvents::UPDATED_PERMANENT_TRIGGER});
+    quarlo::events().addEventHandler(*this, {UpdatedPermanentTrigger::name});
 }
 
-void KeyController::handleEvent(const std::string& /*event*/, const quarlo::EventValues& /*values*/) {
+void KeyController::handleEvent(const quarlo::Event& /*event*/) {
     if (!_desiredKeys || !areKeysAllowed()) return;
     quarlo::events().removeEventHandler(*this);
     spawnRandomKey(*std::exchange(_desiredKeys, std::nullopt));
@@ -70,7 +70,7 @@ void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotill
 void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla) {
     const std::string kind = key->getId();
     player().addKey(kind);
-    quarlo::events().fire(Key::EVENTS::CollectedKey, std::static_pointer_cast<StreetObject>(key));
+    quarlo::events().fire(CollectedKey{key});
     _keys.remove(*key);
     flotilla.collectedKey(kind);
     quarlo::audioService().playSound("parade_collect_item");

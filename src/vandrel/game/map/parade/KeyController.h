@@ -31,7 +31,7 @@ public:
     [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys.all(); }
 
 private:
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     void spawnRandomKey(int amount);
     void collect(const std::shared_ptr<Key>& key, Flotilla& flotilla);
 

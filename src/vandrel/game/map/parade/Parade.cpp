@@ -139,7 +139,7 @@ void Parade::finish() {
     quarlo::system().setAllowMemoryCleanup(true);
     keyController().refillKeys();
 
-    quarlo::events().fire(EVENTS::Finished, result);
+    quarlo::events().fire(ParadeFinished{*result});
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
         book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
@@ -147,7 +147,7 @@ void Parade::finish() {
                                                              .lostFloats = result->mission->lostFloats,
                                                              .score = result->mission->score});
     }
-    quarlo::events().fire(Flotilla::EVENTS::TraveledDistance, run->getDistanceTraveled());
+    quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.

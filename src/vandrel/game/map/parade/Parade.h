@@ -13,7 +13,7 @@
 namespace vandrel {
 
 /// What a run has brought, for the page that tells of it.
-struct ParadeResult : quarlo::Object {
+struct ParadeResult {
     std::shared_ptr<const Flotilla> flotilla;
     /// When it played a mission of the book.
     struct Mission {
@@ -25,6 +25,12 @@ struct ParadeResult : quarlo::Object {
     std::optional<Mission> mission;
 };
 
+/// The run is over; "paradeEnd" follows.
+struct ParadeFinished {
+    static constexpr const char* name = "paradeFinished";
+    const ParadeResult& result;
+};
+
 /// The one parade, from the chosen floats to its result. It steps in the game's loops, so a paused app stops
 /// it.
 class Parade {
@@ -33,8 +39,6 @@ public:
     struct EVENTS {
         /// The floats are chosen and look for their start.
         static constexpr const char* Placed = "paradePlaced";
-        /// The run is over, its result known; "paradeEnd" follows. The result.
-        static constexpr const char* Finished = "paradeFinished";
         /// It was given up, or another city comes.
         static constexpr const char* Left = "paradeLeft";
     };

@@ -10,16 +10,23 @@
 namespace vandrel {
 
 class Building;
+class ParadeMission;
 class Section;
 class Structure;
+
+struct ParadeMissionFinished {
+    static constexpr const char* name = "parade_mission_finished";
+    std::shared_ptr<ParadeMission> mission;
+};
+/// One that the mission names was reached.
+struct BuildingMarkedByParade {
+    static constexpr const char* name = "buildingMarkedByParade";
+    std::shared_ptr<Building> building;
+};
 
 /// A round through the city: every house that it names has to be reached within one parade.
 class ParadeMission : public quarlo::Object, public std::enable_shared_from_this<ParadeMission> {
 public:
-    struct EVENTS {
-        static constexpr const char* ParadeMissionFinished = "parade_mission_finished";
-    };
-
     /// `number` counts from 1. The record must live as long.
     ParadeMission(int number, const ParadeMissionRecord& record) : _number(number), _record(record) {}
 

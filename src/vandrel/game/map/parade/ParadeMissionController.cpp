@@ -22,12 +22,12 @@ constexpr int firstMission = 1;
 
 ParadeMissionController::ParadeMissionController() { quarlo::events().addEventHandler(*this); }
 
-quarlo::Json& ParadeMissionController::entryOf(const std::string& city) const {
-    quarlo::Json& cities = player().getMissionData();
-    if (!cities.is_object()) cities = quarlo::Json::object();
-    quarlo::Json& entry = cities[city];
+pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
+    pelk::Json& cities = player().getMissionData();
+    if (!cities.is_object()) cities = pelk::Json::object();
+    pelk::Json& entry = cities[city];
     if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
-        entry = {{"mission_index", firstMission}, {"progress", quarlo::Json::object()}};
+        entry = {{"mission_index", firstMission}, {"progress", pelk::Json::object()}};
     }
     return entry;
 }
@@ -35,7 +35,7 @@ quarlo::Json& ParadeMissionController::entryOf(const std::string& city) const {
 void ParadeMissionController::loadMissionFromUserID() {
     if (_mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
     _city = player().getGuestId().value_or("self");
-    const quarlo::Json& entry = entryOf(_city);
+    const pelk::Json& entry = entryOf(_city);
     const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
     const auto& missions = tables().paradeMissions;
     if (number < 1 || number > missions.size()) return;
@@ -44,7 +44,7 @@ void ParadeMissionController::loadMissionFromUserID() {
 
     logger.debug("Parade mission", number, "of", _city);
     _mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
-    _mission->prepare(entry.value("progress", quarlo::Json::object()));
+    _mission->prepare(entry.value("progress", pelk::Json::object()));
     quarlo::events().fire(GameEvents::NEW_MISSION);
 }
 
@@ -54,24 +54,22 @@ void ParadeMissionController::clearCurrentMission() {
     _mission.reset();
 }
 
-void ParadeMissionController::handleEvent(const std::string& event, const quarlo::EventValues& values) {
+void ParadeMissionController::handleEvent(const quarlo::Event& event) {
     const auto mission = _mission;
     if (!mission) {
         // Its conditions may hold from this event on. Most events change none of them.
-        if (event == GameEvents::UPDATED_PERMANENT_TRIGGER || event == Flotilla::EVENTS::ParadeEnd ||
+        if (event == UpdatedPermanentTrigger::name || event == Flotilla::EVENTS::ParadeEnd ||
             event == GameEvents::SCREEN_FREED) {
             loadMissionFromUserID();
         }
         return;
     }
-    if (event == Building::EVENTS::ReachedBySection) {
-        const auto building = values[0].object<Building>();
-        const auto section = values[1].object<Section>();
-        if (!building || !section || !mission->reach(*building, *section)) return;
+    if (const auto* reached = event.as<ReachedBySection>()) {
+        if (!mission->reach(*reached->building, *reached->section)) return;
         saveProgress();
-        quarlo::events().fire(GameEvents::BUILDING_MARKED_BY_PARADE, values[0]);
-    } else if (event == Protesters::EVENTS::Disbanded) {
-        if (const auto group = values[0].object<Protesters>()) mission->disband(group->getCellPos());
+        quarlo::events().fire(BuildingMarkedByParade{reached->building});
+    } else if (const auto* disbanded = event.as<ProtestersDisbanded>()) {
+        mission->disband(disbanded->group->getCellPos());
         saveProgress();
     } else if (event == Flotilla::EVENTS::ParadeEnd) {
         endRun();
@@ -97,8 +95,8 @@ void ParadeMissionController::finishMission() {
     const auto finished = std::exchange(_mission, nullptr);
     const ParadeMissionRecord& record = finished->getRecord();
     // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
-    entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", quarlo::Json::object()}};
-    quarlo::events().fire(ParadeMission::EVENTS::ParadeMissionFinished, finished);
+    entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", pelk::Json::object()}};
+    quarlo::events().fire(ParadeMissionFinished{finished});
     if (record.coins) player().addCoins(*record.coins);
     if (record.gems) player().addPremium(*record.gems);
     loadMissionFromUserID();

@@ -27,11 +27,11 @@ public:
     void clearCurrentMission();
 
 private:
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     void saveProgress();
     void endRun();
     void finishMission();
-    [[nodiscard]] quarlo::Json& entryOf(const std::string& city) const;
+    [[nodiscard]] pelk::Json& entryOf(const std::string& city) const;
 
     std::shared_ptr<ParadeMission> _mission;
     std::string _city;  // "self", or the friend's id

@@ -4,6 +4,7 @@
 #include "quarlo/map/Map.h"
 #include "vandrel/game/map/FunCircle.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -31,9 +32,14 @@ private:
     std::optional<FunCircle> _glow;
 };
 
+class Star;
+struct CollectedStar {
+    static constexpr const char* name = "collectedStar";
+    std::shared_ptr<Star> star;
+};
+
 class Star : public ParadeObject {
 public:
-    static constexpr const char* CollectedStar = "collectedStar";
     Star();
     [[nodiscard]] bool isCollected() const { return _collected; }
     void collect();
@@ -42,10 +48,15 @@ private:
     bool _collected = false;
 };
 
+class Letter;
+struct CollectedLetter {
+    static constexpr const char* name = "collectedLetter";
+    std::shared_ptr<Letter> letter;
+};
+
 /// It stays where it is, and may be wanted again.
 class Letter : public ParadeObject {
 public:
-    static constexpr const char* CollectedLetter = "collectedLetter";
     explicit Letter(const std::string& letter);
     [[nodiscard]] const std::string& getChar() const { return _letter; }
 
@@ -53,10 +64,15 @@ private:
     std::string _letter;
 };
 
+class ColorKey;
+struct CollectedColorKey {
+    static constexpr const char* name = "collectedColorKey";
+    std::shared_ptr<ColorKey> key;
+};
+
 /// Opens every block of its colour. Colours count from 1.
 class ColorKey : public ParadeObject {
 public:
-    static constexpr const char* CollectedColorKey = "collectedColorKey";
     explicit ColorKey(int color);
     [[nodiscard]] int getColorId() const { return _color; }
     [[nodiscard]] bool isCollected() const { return _collected; }

@@ -5,16 +5,19 @@
 
 namespace vandrel {
 
+class Flotilla;
+class Powerup;
+/// Its effect has begun.
+struct CollectedPowerup {
+    static constexpr const char* name = "CollectedPowerup";
+    std::shared_ptr<Powerup> powerup;  ///< still on the map
+    std::shared_ptr<Flotilla> flotilla;
+};
+
 /// A boost that lies on the road during a parade.
 class Powerup : public GlowingStreetObject {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Powerup";
-    struct EVENTS {
-        /// The powerup, which is still on the map, and the run. Its effect has begun.
-        static constexpr const char* CollectedPowerup = "CollectedPowerup";
-        /// The last boost of a kind ran out: "speed", "fun" or "anti_slow".
-        static constexpr const char* PowerupEnded = "PowerupEnded";
-    };
 
     Powerup(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
             const PowerupRecord& record);

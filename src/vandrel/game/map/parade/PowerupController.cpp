@@ -39,18 +39,15 @@ double funBombShare(const MiscSettings& misc, double distance) {
 }
 
 PowerupController::PowerupController() {
-    quarlo::events().addEventHandler(*this,
-                                     {Powerup::EVENTS::CollectedPowerup, Powerup::EVENTS::PowerupEnded});
+    quarlo::events().addEventHandler(*this, {CollectedPowerup::name, PowerupEnded::name});
 }
 
-void PowerupController::handleEvent(const std::string& event, const quarlo::EventValues& values) {
-    if (event == Powerup::EVENTS::CollectedPowerup) {
-        const auto powerup = values[0].object<Powerup>();
-        if (powerup && std::holds_alternative<AntiSlow>(powerup->record().effect)) {
+void PowerupController::handleEvent(const quarlo::Event& event) {
+    if (const auto* collected = event.as<CollectedPowerup>()) {
+        if (std::holds_alternative<AntiSlow>(collected->powerup->record().effect))
             setProtestersMood(Protesters::Mood::peace);
-        }
-    } else if (values[0] == quarlo::EventValue(Flotilla::textOf(Flotilla::Modifier::anti_slow))) {
-        setProtestersMood(Protesters::Mood::protest);
+    } else if (const auto* ended = event.as<PowerupEnded>()) {
+        if (ended->kind == Flotilla::Modifier::anti_slow) setProtestersMood(Protesters::Mood::protest);
     }
 }
 
@@ -81,7 +78,7 @@ void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {
 
 void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla) {
     apply(powerup, flotilla);
-    quarlo::events().fire(Powerup::EVENTS::CollectedPowerup, powerup, flotilla.shared_from_this());
+    quarlo::events().fire(CollectedPowerup{powerup, flotilla.shared_from_this()});
     flotilla.pickedUpPowerup();
     _powerups.remove(*powerup);
     quarlo::audioService().playSound("parade_collect_item");

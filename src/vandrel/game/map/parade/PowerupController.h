@@ -32,7 +32,7 @@ public:
     [[nodiscard]] const std::vector<std::shared_ptr<Powerup>>& getPowerups() const { return _powerups.all(); }
 
 private:
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
     void spawnRandomPowerup(int amount);
     bool addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell);
     void apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);

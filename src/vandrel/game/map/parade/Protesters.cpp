@@ -38,7 +38,7 @@ bool Protesters::damage(double amount) {
         return false;
     }
     const auto self = protestersController().removeProtesters(*this);
-    if (self) quarlo::events().fire(EVENTS::Disbanded, std::static_pointer_cast<quarlo::Saved>(self));
+    if (self) quarlo::events().fire(ProtestersDisbanded{self});
     return true;
 }
 
@@ -50,7 +50,7 @@ void Protesters::showHealth() {
     }
 }
 
-void Protesters::onTouch() { quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, shared_from_this()); }
+void Protesters::onTouch() { quarlo::events().fire(TouchedMapObject{shared_from_this()}); }
 
 void Protesters::setMood(Mood mood) { setSkin(mood == Mood::peace ? "peace" : "protest"); }
 

@@ -5,6 +5,12 @@
 
 namespace vandrel {
 
+class Protesters;
+struct ProtestersDisbanded {
+    static constexpr const char* name = "disbandProtesters";
+    std::shared_ptr<Protesters> group;  ///< still knows its cell
+};
+
 /// A group that stands on the street and slows parades down, until their floats have driven it away.
 class Protesters : public StreetObject, public Touchable, public std::enable_shared_from_this<Protesters> {
 public:
@@ -12,8 +18,6 @@ public:
     static constexpr const char* ID = "Protesters";
     struct EVENTS {
         static constexpr const char* Appeared = "appearedProtesters";
-        static constexpr const char* Disbanded =
-            "disbandProtesters";  ///< the group, which still knows its cell
     };
     enum class Mood { protest, peace };
 

@@ -46,7 +46,7 @@ double Roadworks::getSpeedUpPrice() const {
     return std::floor(whole * (1 - getProgress()) / 5 + 0.5) * 5;
 }
 
-void Roadworks::onTouch() { quarlo::events().fire(Touchable::TOUCHED_MAP_OBJECT, shared_from_this()); }
+void Roadworks::onTouch() { quarlo::events().fire(TouchedMapObject{shared_from_this()}); }
 
 void Roadworks::onMapAdd() {
     StreetObject::onMapAdd();

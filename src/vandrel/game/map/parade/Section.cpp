@@ -62,8 +62,7 @@ void Section::move() {
     damageProtesters();
     giveFun();
     if (_first) {
-        quarlo::events().fire(EVENTS::SectionMoved, shared_from_this(), target->x, target->y,
-                              _flotilla.getNextDirection());
+        quarlo::events().fire(SectionMoved{shared_from_this(), *target, _flotilla.getNextDirection()});
     }
 }
 
@@ -156,7 +155,8 @@ void Section::giveFun() {
 
 void Section::giveFunTo(Building& building) {
     const auto self = shared_from_this();
-    quarlo::events().fire(Building::EVENTS::ReachedBySection, building.shared_from_this(), self);
+    quarlo::events().fire(
+        ReachedBySection{std::static_pointer_cast<Building>(building.shared_from_this()), self});
     const quarlo::Cell cell = building.getCellPos();
     if (!_pleased.insert({cell.x, cell.y}).second) return;
     const double fun = hasTrigger(PermanentTriggers::USE_FLOTILLA_FUN)

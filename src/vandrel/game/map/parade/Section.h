@@ -17,16 +17,26 @@ namespace vandrel {
 
 class Building;
 class Flotilla;
+class Section;
+
+/// The first float took its next cell.
+struct SectionMoved {
+    static constexpr const char* name = "sectionMoved";
+    std::shared_ptr<Section> section;
+    quarlo::Cell cell;
+    int wishedDirection;
+};
+/// At each step of a float, for every building around it.
+struct ReachedBySection {
+    static constexpr const char* name = "ReachedBySection";
+    std::shared_ptr<Building> building;
+    std::shared_ptr<Section> section;
+};
 
 /// A float of the parade. It follows the one ahead, gives its fun to every building that it reaches, once,
 /// and scatters protesters.
 class Section : public MapUnit, public std::enable_shared_from_this<Section> {
 public:
-    struct EVENTS {
-        /// The first float took its next cell. The float, x, y, the direction that the player wishes.
-        static constexpr const char* SectionMoved = "sectionMoved";
-    };
-
     /// The run must live as long, and so must the record.
     Section(Flotilla& flotilla, const FloatRecord& record);
 

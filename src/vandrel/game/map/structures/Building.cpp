@@ -79,10 +79,9 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
     amount *= _funMultiplier;
     const double fun = changedFun(_fun, amount, _improvementFun, misc.funStickySections);
     const double difference = fun - _fun.current;
-    const quarlo::EventValue from = source ? quarlo::EventValue(source) : quarlo::EventValue();
-    const auto self = shared_from_this();
+    const auto self = std::static_pointer_cast<Building>(shared_from_this());
 
-    quarlo::events().fire(EVENTS::ReachedByFun, self, difference, from, fun);
+    quarlo::events().fire(ReachedByFun{self, difference, source, fun});
     if (amount > 0) {
         _savedClocks.reset();
         _clocks.sinceGain = 0;
@@ -91,7 +90,7 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
     // While a city is loaded, its decorations give the houses back what was paid for before.
     if (difference > 0 && !_freshlyBuilt && !_savedClocks) payForFun(difference, source);
     _fun.current = fun;
-    quarlo::events().fire(EVENTS::ReceivedFun, self, difference, from, fun, amount);
+    quarlo::events().fire(ReceivedFun{self, difference, source, fun, amount});
     refreshFunProgressBar();
     if (amount > 0) _clocks.fading = stickyTimer(misc.funStickyTimer);
 }
@@ -103,8 +102,7 @@ void Building::addImprovedFun(double amount, const std::shared_ptr<quarlo::Objec
 void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object>& source) {
     std::optional<double> experienceScale;
     if (std::dynamic_pointer_cast<MapUnit>(source)) experienceScale = tables().misc.paradeExpScale;
-    player().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale,
-                      source ? quarlo::EventValue(source) : quarlo::EventValue());
+    player().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale, source);
 
     const auto& effects = tables().overlays.particles;
     const auto usual = effects.find("building_fun");
@@ -255,7 +253,8 @@ void Building::influenceBuilding(Building& building) {
     if (!reachesMapObject(building, getRecord().influenceRadius)) return;
     building.influence(*this);
     _influencedBuildings.push_back(&building);
-    quarlo::events().fire(GameEvents::VENUE_INFLUENCED, shared_from_this(), building.shared_from_this());
+    quarlo::events().fire(VenueInfluenced{std::static_pointer_cast<Building>(shared_from_this()),
+                                          std::static_pointer_cast<Building>(building.shared_from_this())});
 }
 
 void Building::linkNeighbours() {

@@ -14,20 +14,36 @@ class FunProgressBar;
 class Improvement;
 class UpgradeBubble;
 
+class Building;
+/// Before the meter changes.
+struct ReachedByFun {
+    static constexpr const char* name = "ReachedByFun";
+    std::shared_ptr<Building> building;
+    double difference;
+    std::shared_ptr<quarlo::Object> source;  ///< who gave it: a float, a pickup; or nullptr
+    double fun;                              ///< what the meter will show
+};
+/// After it has changed.
+struct ReceivedFun {
+    static constexpr const char* name = "receivedFun";
+    std::shared_ptr<Building> building;
+    double difference;
+    std::shared_ptr<quarlo::Object> source;
+    double fun;
+    double amount;  ///< what was offered, with or without room for it
+};
+/// A building does good to another, not always to a venue.
+struct VenueInfluenced {
+    static constexpr const char* name = "venueInfluenced";
+    std::shared_ptr<Building> neighbour, influenced;
+};
+
 /// A structure that holds fun: parades and decorations fill it, time empties it, and every point gained pays
 /// coins. Full, it can be upgraded; long forgotten, it turns grey.
 class Building : public Structure {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.structures.Building";
     static constexpr const char* SELECT_SOUND = "select_residence";
-    struct EVENTS {
-        /// Before and after the meter changes: the building, the difference, the source, the new fun; the
-        /// second one also what was asked for.
-        static constexpr const char* ReachedByFun = "ReachedByFun";
-        static constexpr const char* ReceivedFun = "receivedFun";
-        /// From a float, at each step: the building, the float.
-        static constexpr const char* ReachedBySection = "ReachedBySection";
-    };
 
     Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Building() override;

@@ -34,6 +34,24 @@ struct UpgradeData {
 enum class Rushed { no, yes };
 enum class Quiet { no, yes };
 
+// Fired by the buyer and the upgrader.
+
+class Structure;
+struct StructureBuilt {
+    static constexpr const char* name = "built";
+    std::shared_ptr<Structure> structure;
+};
+struct StructureUpgraded {
+    static constexpr const char* name = "upgrade";
+    std::shared_ptr<Structure> old, successor;
+    bool different;  ///< another kind of building, not the next level
+};
+/// After an upgrade: at once, or when the player has tapped it.
+struct StructureOpened {
+    static constexpr const char* name = "working";
+    std::shared_ptr<Structure> structure;
+};
+
 /// Whatever the player can place in the city: what it costs, how it is built, its colours, the fun area
 /// around it, who lives in it and how it is saved.
 class Structure : public quarlo::MapObject,
@@ -42,12 +60,6 @@ class Structure : public quarlo::MapObject,
 public:
     static constexpr const char* kClassName = "vandrel.game.map.structures.Structure";
     static constexpr const char* SELECT_SOUND = "select_structure";
-    /// Fired by the buyer and the upgrader.
-    struct EVENTS {
-        static constexpr const char* Built = "built";             ///< the structure
-        static constexpr const char* StartedWorking = "working";  ///< the structure
-        static constexpr const char* Upgraded = "upgrade";        ///< the old one, the new one, `different`
-    };
 
     Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Structure() override;

@@ -135,7 +135,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
         hearScores(answer);
         if (_spread) _spread->showScores();
     });
-    events().listen({GameEvents::STARTUP}, [alive, this](const std::string&, const EventValues&) {
+    events().listen({GameEvents::STARTUP}, [alive, this](const Event&) {
         if (alive.expired()) return Events::Then::stop;
         readAhead();
         return Events::Then::listenOn;
@@ -338,7 +338,7 @@ void BookScreen::advance() {
     } else {
         startTurn();
     }
-    events().fire(Book::EVENTS::AdvanceChapter, player().getLevel());
+    events().fire(AdvancedChapter{player().getLevel()});
 }
 
 // What the pages lead to

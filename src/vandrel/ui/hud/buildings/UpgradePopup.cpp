@@ -122,8 +122,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     }
     showResident(*building);
     if (!building->getFriend() && !isVenue(*building)) events().fire("friendInviteSelection");
-    events().addEventHandler(*this,
-                             {StructureUpgrader::EVENTS::StartUpgrade, FriendManager::FRIENDS_REFRESH});
+    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH});
 }
 
 void UpgradePopup::addPicture(const Building& building) {
@@ -211,11 +210,12 @@ void UpgradePopup::showResident(const Building& building) {
     showMasked("user_mood", moodPicture(profile.mood));
 }
 
-void UpgradePopup::handleEvent(const std::string& event, const EventValues& values) {
+void UpgradePopup::handleEvent(const Event& event) {
     const auto building = _building.lock();
     if (event == FriendManager::FRIENDS_REFRESH) {
         if (building) showResident(*building);
-    } else if (isShowing() && values[0].object<Building>() == building) {
+    } else if (const auto* upgrade = event.as<StartedUpgrade>();
+               upgrade && isShowing() && upgrade->structure == building) {
         hide();
     }
 }

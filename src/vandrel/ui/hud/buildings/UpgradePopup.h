@@ -12,7 +12,7 @@ public:
     explicit UpgradePopup(const std::shared_ptr<Building>& building);
 
     /// An upgrade has begun, or friends have arrived.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void addPicture(const Building& building);

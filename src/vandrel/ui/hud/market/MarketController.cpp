@@ -43,12 +43,12 @@ void MarketController::hide() {
 }
 
 void MarketController::startBuying(const std::string& id, const PlacementStart& where) {
-    quarlo::events().fire(EVENTS::StartBuilding, id);
+    quarlo::events().fire(StartBuilding{id});
     hide();
     (void)_build->startBuying(id, where, {.onCancel = [this] { show(); }});
 }
 
-void MarketController::handleEvent(const std::string& event, const quarlo::EventValues& /*values*/) {
+void MarketController::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::LEAVING_CITY) {
         _isOpen = false;
         return;

@@ -5,18 +5,21 @@
 #include "vandrel/ui/hud/market/ShopController.h"
 
 #include <memory>
+#include <string>
 
 namespace vandrel {
+
+/// Right before the structure is placed.
+struct StartBuilding {
+    static constexpr const char* name = "StartBuilding";
+    std::string structure;  ///< its id
+    [[nodiscard]] quarlo::EventArgument argument() const { return structure; }
+};
 
 /// The way into building: the shop, then the tools for placing what was chosen there. Giving a placement up
 /// leads back to the shop.
 class MarketController : public quarlo::EventHandler {
 public:
-    struct EVENTS {
-        /// The structure's id, right before it is placed.
-        static constexpr const char* StartBuilding = "StartBuilding";
-    };
-
     explicit MarketController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
     void show();
@@ -27,7 +30,7 @@ public:
     [[nodiscard]] BuildController& getBuildController() { return *_build; }
 
     /// After a start the player finds the shop or the placement again that was open.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void startBuying(const std::string& id, const PlacementStart& where = {});

@@ -71,7 +71,7 @@ BookMissionHud::BookMissionHud(const std::shared_ptr<pelk::Layer>& layer)
                 Flotilla::EVENTS::ParadeEnd, Parade::EVENTS::Left});
 }
 
-void BookMissionHud::handleEvent(const std::string& event, const EventValues&) {
+void BookMissionHud::handleEvent(const Event& event) {
     if (event == GameEvents::PARADE_START_DESIGNER_START) {
         if (parade().getBookMissionController().isDoingMission()) show();
     } else if (event != BookMissionController::EVENTS::Progress) {

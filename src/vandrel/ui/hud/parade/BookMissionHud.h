@@ -14,7 +14,7 @@ class BookMissionHud : public quarlo::EventHandler {
 public:
     explicit BookMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     using Row = std::vector<std::shared_ptr<quarlo::Rig>>;

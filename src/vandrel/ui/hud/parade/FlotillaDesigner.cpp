@@ -222,7 +222,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _lineUp.refresh();
     refreshStartButton();
     gameLoops().addUIObject(*this);
-    events().addEventHandler(*this, {SectionItem::EVENTS::FloatBuilt, GameEvents::LEAVING_CITY, giftedFloat});
+    events().addEventHandler(*this, {FloatBuilt::name, GameEvents::LEAVING_CITY, GiftedFloat::name});
 }
 
 void FlotillaDesigner::hide() {
@@ -281,10 +281,10 @@ void FlotillaDesigner::update(double) {
                        cityButtons().showsNewIcon() ? picture("inventory_new_badge.png") : std::string());
 }
 
-void FlotillaDesigner::handleEvent(const std::string& event, const EventValues& values) {
+void FlotillaDesigner::handleEvent(const Event& event) {
     if (event == GameEvents::LEAVING_CITY) return hide();
-    if (event == giftedFloat) {
-        _lineUp.reveal(values[0].object<SectionItem>());
+    if (const auto* gift = event.as<GiftedFloat>()) {
+        _lineUp.reveal(gift->item);
         return refreshStartButton();
     }
     refreshStore();
@@ -295,7 +295,7 @@ void FlotillaDesigner::handleEvent(const std::string& event, const EventValues& 
 void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
     if (item->isConstructing()) return rush(item);
     if (joinLineUp(item)) {
-        events().fire(EVENTS::AddedToFlotilla, item);
+        events().fire(AddedToFlotilla{item});
         refresh();
     }
 }
@@ -305,7 +305,7 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     if (!player().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
     player().payPremium(price);
     item->completeConstruction();
-    events().fire(EVENTS::UnlockFloat, item);
+    events().fire(HurriedFloat{item});
 }
 
 void FlotillaDesigner::choose(const std::string& floatId) {

@@ -14,14 +14,18 @@
 
 namespace vandrel {
 
+/// The player has paid to get it at once.
+struct HurriedFloat {
+    static constexpr const char* name = "unlockFloat";
+    SectionInventory::Item item;
+};
+
 /// Where the next parade is put together: above the float store, below the line-up.
 class FlotillaDesigner : public Screen, public quarlo::EventHandler, public Updated {
 public:
     struct EVENTS {
-        static constexpr const char* AddedToFlotilla = "addedToFlotilla";
         static constexpr const char* NoStamina = "noStamina";
         static constexpr const char* NotEnoughKeys = "notEnoughKeys";
-        static constexpr const char* UnlockFloat = "unlockFloat";
     };
     struct TABS {
         static constexpr const char* People = "people";
@@ -42,7 +46,7 @@ public:
     void setTab(const std::string& tab);
 
     void update(double seconds) override;
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void addTabs();

@@ -24,8 +24,8 @@ ParadeController::ParadeController(HudController& hud)
     : _hud(hud), _run(hud), _bookMissionHud(hud.getLayer()), _paradeMissionHud(hud.getLayer()) {
     hud.neighbours.openFloatDesigner = [this] { show(); };
     hud.neighbours.steerParade = [this](const auto& touch) { return _run.handleTouch(touch); };
-    events().addEventHandler(*this, {Flotilla::EVENTS::LaunchParade, Powerup::EVENTS::CollectedPowerup,
-                                     Parade::EVENTS::Finished, Parade::EVENTS::Left, GameEvents::STARTUP});
+    events().addEventHandler(*this, {LaunchedParade::name, CollectedPowerup::name, ParadeFinished::name,
+                                     Parade::EVENTS::Left, GameEvents::STARTUP});
 }
 
 ParadeController::~ParadeController() {
@@ -114,14 +114,13 @@ void ParadeController::start() {
     parade().start(start.cell, start.direction);
 }
 
-void ParadeController::handleEvent(const std::string& event, const EventValues& values) {
+void ParadeController::handleEvent(const Event& event) {
     if (event == GameEvents::STARTUP) {
         reopen();
-    } else if (event == Flotilla::EVENTS::LaunchParade) {
+    } else if (event == LaunchedParade::name) {
         _run.start();
-    } else if (event == Powerup::EVENTS::CollectedPowerup) {
-        const auto powerup = values[0].object<Powerup>();
-        if (powerup && std::holds_alternative<ExtraTime>(powerup->record().effect)) _run.playTimeBonus();
+    } else if (const auto* collected = event.as<CollectedPowerup>()) {
+        if (std::holds_alternative<ExtraTime>(collected->powerup->record().effect)) _run.playTimeBonus();
     } else {
         // Before it runs it may have been given up by its player, or because another city comes.
         leaveStart();

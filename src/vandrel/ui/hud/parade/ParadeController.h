@@ -44,7 +44,7 @@ public:
     }
     [[nodiscard]] SnakeController& getSnakeController() { return _run; }
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void leaveFloats(FlotillaDesigner::Exit exit);

@@ -45,19 +45,17 @@ void openCard(const ParadeMission& mission, MissionCard::About about) {
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _counter(UIFactory(layer).createUI<Rig>(layout())) {
     events().addEventHandler(
-        *this, {Flotilla::EVENTS::LaunchParade, ParadeMissionController::EVENTS::Progress,
-                Flotilla::EVENTS::ParadeEnd, Parade::EVENTS::Left,
-                ParadeMission::EVENTS::ParadeMissionFinished, BubbleBase::EVENTS::TouchedBubble});
+        *this, {LaunchedParade::name, ParadeMissionController::EVENTS::Progress, Flotilla::EVENTS::ParadeEnd,
+                Parade::EVENTS::Left, ParadeMissionFinished::name, TouchedBubble::name});
 }
 
-void ParadeMissionHud::handleEvent(const std::string& event, const EventValues& values) {
-    if (event == ParadeMission::EVENTS::ParadeMissionFinished) {
-        if (const auto mission = values[0].object<ParadeMission>())
-            openCard(*mission, MissionCard::About::reward);
-    } else if (event == BubbleBase::EVENTS::TouchedBubble) {
-        const auto bubble = values[0].object<ParadeMissionBubble>();
+void ParadeMissionHud::handleEvent(const Event& event) {
+    if (const auto* finished = event.as<ParadeMissionFinished>()) {
+        openCard(*finished->mission, MissionCard::About::reward);
+    } else if (const auto* touched = event.as<TouchedBubble>()) {
+        const auto bubble = std::dynamic_pointer_cast<ParadeMissionBubble>(touched->bubble);
         if (bubble && bubble->getMission()) openCard(*bubble->getMission(), MissionCard::About::description);
-    } else if (event == Flotilla::EVENTS::LaunchParade) {
+    } else if (event == LaunchedParade::name) {
         // A mission of the book has the streets for itself.
         if (!paradeMissionController().getCurrentMission() ||
             !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS) ||

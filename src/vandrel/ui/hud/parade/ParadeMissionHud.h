@@ -14,7 +14,7 @@ class ParadeMissionHud : public quarlo::EventHandler {
 public:
     explicit ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void showProgress();

@@ -79,7 +79,7 @@ PowerupInfoDisplay::PowerupInfoDisplay()
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
     _view->show(layer);
     gameLoops().addFastUIObject(*this);
-    events().addEventHandler(*this, {Powerup::EVENTS::CollectedPowerup, Key::EVENTS::CollectedKey});
+    events().addEventHandler(*this, {CollectedPowerup::name, CollectedKey::name});
 }
 
 void PowerupInfoDisplay::hide() {
@@ -92,15 +92,16 @@ void PowerupInfoDisplay::hide() {
     _view->hide();
 }
 
-void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& values) {
-    if (const auto key = values[0].object<Key>()) {
+void PowerupInfoDisplay::handleEvent(const Event& event) {
+    if (const auto* collected = event.as<CollectedKey>()) {
+        const Key& key = *collected->key;
         return flyFrom(
-            key->getProp().getWorldLoc(),
-            {.icon = key->record().texture, .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
+            key.getProp().getWorldLoc(),
+            {.icon = key.record().texture, .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
     }
-    const auto powerup = values[0].object<Powerup>();
-    if (!powerup) return;
-    const PowerupRecord& record = powerup->record();
+    const auto* collected = event.as<CollectedPowerup>();
+    if (!collected) return;
+    const PowerupRecord& record = collected->powerup->record();
     const Info info{.icon = record.icon,
                     .text = format(localized(record.text), {{"amount", amountOf(record)}}),
                     .color = record.color,
@@ -108,7 +109,7 @@ void PowerupInfoDisplay::handleEvent(const std::string&, const EventValues& valu
     if (record.particles) {
         addInfo(info);
     } else {
-        flyFrom(powerup->getProp().getWorldLoc(), info);
+        flyFrom(collected->powerup->getProp().getWorldLoc(), info);
     }
 }
 

@@ -42,7 +42,7 @@ public:
     void flyFrom(pelk::Vec2 from, const Info& info);
 
     void update(double seconds) override;
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     struct Row {

@@ -121,8 +121,7 @@ void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
     placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -300});
     placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
                    Underline::fromBase);
-    events().addEventHandler(*this,
-                             {GameEvents::SOCIAL_LOGIN, GameEvents::SOCIAL_LOGOUT, GameEvents::LEAVING_CITY});
+    events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, GameEvents::LEAVING_CITY});
 }
 
 void PauseController::hide() {
@@ -171,7 +170,7 @@ void PauseController::bindSwitches() {
     });
 }
 
-void PauseController::handleEvent(const std::string& event, const EventValues&) {
+void PauseController::handleEvent(const Event& event) {
     hide();
     if (event != GameEvents::LEAVING_CITY) Screen::open<PauseController>();
 }

@@ -21,7 +21,7 @@ public:
     /// What was set is saved then.
     void hide() override;
     /// Somebody has logged in or out, or the city is left.
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void bindButtons();

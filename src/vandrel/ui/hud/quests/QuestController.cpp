@@ -92,9 +92,8 @@ QuestController::QuestController()
 void QuestController::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
     populateList();
-    events().addEventHandler(*this,
-                             {AchievementService::EVENTS::CompletedAchievement, GameEvents::START_FTUE_QUEST,
-                              GameEvents::QUESTS_POPUP_REFRESHED, GameEvents::LEAVING_CITY});
+    events().addEventHandler(*this, {CompletedAchievement::name, StartedTutorialStep::name,
+                                     GameEvents::QUESTS_POPUP_REFRESHED, GameEvents::LEAVING_CITY});
     events().fire(EVENTS::OpenedQuestMenu);
 }
 
@@ -164,15 +163,14 @@ bool QuestController::isBusy() const {
     return std::ranges::any_of(_items, [](const auto& item) { return isMoving(*item.second); });
 }
 
-void QuestController::handleEvent(const std::string& event, const EventValues& values) {
+void QuestController::handleEvent(const Event& event) {
     if (event == GameEvents::LEAVING_CITY) return hide();
     if (event == GameEvents::QUESTS_POPUP_REFRESHED) return populateList();
-    if (event == GameEvents::START_FTUE_QUEST) {
-        if (values[0].flag().value_or(true)) hide();
-        return;
+    if (const auto* step = event.as<StartedTutorialStep>()) {
+        if (step->hidesQuests) hide();
+    } else if (const auto* completed = event.as<CompletedAchievement>()) {
+        if (completed->quest->isAutomaticClaim()) populateList();
     }
-    const auto quest = values[0].object<Achievement>();
-    if (quest && quest->isAutomaticClaim()) populateList();
 }
 
 }  // namespace vandrel

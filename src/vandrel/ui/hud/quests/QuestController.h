@@ -21,7 +21,7 @@ public:
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
-    void handleEvent(const std::string& event, const quarlo::EventValues& values) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     using Item = std::shared_ptr<quarlo::Rig>;

@@ -106,11 +106,10 @@ TEST_F(Bubbles, TheMissionsOneStandsAboveOthers) {
 TEST_F(Bubbles, AnswerTaps) {
     house->fill();
     std::string heard;
-    quarlo::events().listen({BubbleBase::EVENTS::TouchedBubble},
-                            [&](const auto&, const quarlo::EventValues& values) {
-                                heard += values[0].object<UpgradeBubble>()->getOwner<Structure>()->getId();
-                                return quarlo::Events::Then::listenOn;
-                            });
+    quarlo::events().listen<TouchedBubble>([&](const TouchedBubble& touched) {
+        heard += touched.bubble->getOwner<Structure>()->getId();
+        return quarlo::Events::Then::listenOn;
+    });
     screens().showMessage = [&](const Message& message) { heard += message.title.get(); };
 
     std::make_shared<CoinBubble>(house->getLayer(), house, [&] { house->harvestCoins(); })->onTouch();

@@ -336,28 +336,28 @@ protected:
         gems = player().getPremium();
         place<Building>("gray_building_venue_2x2", houseCell);
         place<Building>("gray_building_venue_2x2", {-6, 34});
-        using Events = std::vector<std::string>;
-        const auto hear = [](const char* event, std::function<void(const quarlo::EventValues&)> note) {
-            quarlo::events().listen(Events{event},
-                                    [note](const std::string&, const quarlo::EventValues& values) {
-                                        note(values);
-                                        return quarlo::Events::Then::listenOn;
-                                    });
-        };
-        hear(Player::EVENTS::ReceivedCoins, [this](const auto& values) { coins += *values[0].number(); });
-        hear(Player::EVENTS::ReceivedPremium, [this](const auto& values) { gems += *values[0].number(); });
-        hear(StructureUpgrader::EVENTS::StartUpgrade, [this](const auto& values) {
-            const auto data = values[0].template object<Structure>()->getUpgradeData();
+        hear<ReceivedCoins>([this](const ReceivedCoins& received) { coins += received.amount; });
+        hear<ReceivedPremium>([this](const ReceivedPremium& received) { gems += received.amount; });
+        hear<StartedUpgrade>([this](const StartedUpgrade& started) {
+            const auto data = started.structure->getUpgradeData();
             // One that takes no time has already become another building.
             if (data) coins -= getUpgradePrice(*data);
         });
-        hear(StructureUpgrader::EVENTS::Recoloured, [this](const auto&) { coins -= getCustomizePrice(); });
+        hear<Recoloured>([this](const Recoloured&) { coins -= getCustomizePrice(); });
         screens().offerCoins = [this](double price, Then then) {
             offer([price] { return buyMissingCoins(price); }, then);
         };
         screens().offerBuilder = [this](Cell cell, Then then) {
             offer([cell] { return finishForGems(cell); }, then);
         };
+    }
+
+    template <class E>
+    static void hear(std::function<void(const E&)> note) {
+        quarlo::events().listen<E>([note](const E& event) {
+            note(event);
+            return quarlo::Events::Then::listenOn;
+        });
     }
 
     /// The player takes an offer some frames later, or never, or taps its button twice.

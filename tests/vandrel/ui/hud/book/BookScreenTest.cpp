@@ -38,9 +38,9 @@ protected:
         gameController().startUpdates();
         quarlo::events().listen(
             {Book::EVENTS::StartOpenBook, Book::EVENTS::CoverOpened, Book::EVENTS::OpenBook,
-             Book::EVENTS::CloseBook, Book::EVENTS::PageFlipped, Book::EVENTS::AdvanceChapter},
-            [this](const std::string& event, const auto&) {
-                heard += event + " ";
+             Book::EVENTS::CloseBook, Book::EVENTS::PageFlipped, AdvancedChapter::name},
+            [this](const quarlo::Event& event) {
+                heard += std::string(event.getName()) + " ";
                 return quarlo::Events::Then::listenOn;
             });
     }
