@@ -1,7 +1,7 @@
 // What the game server costs a player with a large city, and how many players one of it bears.
 //
 // How many connected players, each saving a city of 3 MB every two minutes, one town hall bears: 99 of 100 saves are
-// confirmed within a second. Each number of players is tried for a few seconds.
+// confirmed within half a second. Each number of players is tried for a few seconds.
 import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -10,7 +10,7 @@ import { Player, checksumOf, cityOf, openTownhall } from '../tools/townhall/test
 
 const kSeconds = 10;
 const kSecondsBetweenSaves = 120;
-const kPatience = 1000;
+const kPatience = 500;
 const kPlayers = [200, 300, 400, 500, 600, 800, 1000, 1300, 1600, 2000];
 
 /** Houses as the game writes them, until the text that is sent has 3 MB. */

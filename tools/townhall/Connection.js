@@ -1,12 +1,16 @@
 import { Allowance } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 
+/** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
+const kMostUnread = 32e6;
+
 /** One player's line to the town hall. Calls are answered one after the other. */
 export class Connection {
     constructor(townhall, socket) {
         this._townhall = townhall;
         this._socket = socket;
         this._work = Promise.resolve();
+        this.address = socket.handshake.address;
         townhall.connections.add(this);
 
         const messages = new Allowance(400, 40);
@@ -15,6 +19,7 @@ export class Connection {
         socket.conn.on('packet', ({ data }) => {
             if (!messages.take(1) || !bytes.take(data?.length ?? 0)) this.cut('sends too much');
         });
+        this._countUnread(socket.conn);
         socket.onAny((call, ...texts) => {
             this._work = this._work.then(() => this._answer(call, texts));
         });
@@ -39,6 +44,8 @@ export class Connection {
         trouble.pass(event, text, (passed) => {
             log.sent(this.userid, event, passed);
             this._socket.emit(event, passed);
+            const inSocket = this._socket.request.socket.writableLength;
+            if (this._queued + inSocket > kMostUnread) this.cut('reads too little');
         });
     }
 
@@ -52,6 +59,13 @@ export class Connection {
 
     finished() {
         return this._work;
+    }
+
+    /** What waits until the socket takes more. */
+    _countUnread(conn) {
+        this._queued = 0;
+        conn.on('packetCreate', ({ data }) => (this._queued += data?.length ?? 0));
+        conn.on('drain', () => (this._queued = 0));
     }
 
     async _answer(call, texts) {

@@ -1,6 +1,7 @@
 const kHidden = new Set(['secret', 'token', 'receipt', 'signature']);
 const kLongestValue = 60;
 const kLongestLine = 400;
+const kLongestRead = 100_000; // whole cities are not worth the time
 
 function shorten(name, value) {
     if (kHidden.has(name)) return '(hidden)';
@@ -9,6 +10,7 @@ function shorten(name, value) {
 }
 
 function readable(text) {
+    if (text?.length > kLongestRead) return `(${text.length} letters)`;
     try {
         return JSON.stringify(JSON.parse(text), shorten).slice(0, kLongestLine);
     } catch {

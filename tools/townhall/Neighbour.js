@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 
-import { keepCity, readSave, writeSave } from './calls/cities.js';
 import { enter } from './calls/clubs.js';
+import { keepCity, readSave, writeSave } from './saves.js';
 import { now } from './time.js';
 
 const kSecondsToAnswer = 1.5;

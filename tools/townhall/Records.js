@@ -7,6 +7,7 @@ import { open } from 'lmdb';
  */
 export class Records {
     constructor(folder) {
+        this.folder = folder;
         this._file = open({ path: `${folder}/townhall.mdb` });
         this._records = this._file.openDB('records');
         // The saves of whole cities, several MB each, stay apart from what is read often.
@@ -17,12 +18,21 @@ export class Records {
         return this._records.get(key);
     }
 
+    /** Shows from now on what another thread has written. */
+    refresh() {
+        this._file.resetReadTxn();
+    }
+
     /** What stands under all keys that begin so: [what follows in the key, value]. */
     list(...beginning) {
         return this._range(beginning, { start: beginning, end: [...beginning, '\uffff'] });
     }
 
-    /** The same, but at most so many, and only keys that go on with `first` or what follows it. */
+    count(...beginning) {
+        return this._records.getKeysCount({ start: beginning, end: [...beginning, '\uffff'] });
+    }
+
+    /** The same as `list`, but at most so many, and only keys that go on with `first` or what follows it. */
     from(first, count, ...beginning) {
         return this._range(beginning, {
             start: [...beginning, first],
@@ -49,16 +59,24 @@ export class Records {
 
     /**
      * Carries out a change that other changes can't come between, and waits until it is written. The work gets
-     * put(key, value), remove(key) and putSave(userid, text); what it returns is handed back.
+     * put(key, value), remove(key) and putSave(userid, text); what it returns is handed back. When it throws,
+     * nothing has changed.
      */
-    change(work) {
-        return this._file.transaction(() =>
-            work({
-                put: (key, value) => void this._records.put(key, value),
-                remove: (key) => void this._records.remove(key),
-                putSave: (userid, save) => void this._saves.put(userid, save),
-            }),
-        );
+    async change(work) {
+        // Each write has a promise of its own, which fails with the whole change: on a full disk, say.
+        const heed = (writing) => void Promise.resolve(writing).catch(() => {});
+        try {
+            return await this._file.childTransaction(() =>
+                work({
+                    put: (key, value) => heed(this._records.put(key, value)),
+                    remove: (key) => heed(this._records.remove(key)),
+                    putSave: (userid, save) => heed(this._saves.put(userid, save)),
+                }),
+            );
+        } catch (error) {
+            error.commitError?.catch(() => {});
+            throw error;
+        }
     }
 
     close() {

@@ -1,14 +1,16 @@
-import { createHash } from 'node:crypto';
 import { createServer } from 'node:http';
 
 import { Server } from 'socket.io';
 
+import { Allowances } from './Allowance.js';
+import { Clerks } from './Clerks.js';
 import { Connection } from './Connection.js';
 import { Neighbour } from './Neighbour.js';
 import { Refusal } from './Refusal.js';
 import { calls } from './calls/calls.js';
 import { isRecord, misfit } from './forms.js';
 import { sendPack } from './packs.js';
+import { checksumOf } from './saves.js';
 
 /** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
@@ -25,6 +27,9 @@ export class Townhall {
         Object.assign(this, { records, trouble, log, trusting });
         this._packs = packs;
         this._salt = tables.salt;
+        this.clerks = new Clerks(records, tables.salt);
+        /** Wrong codes, by the address that they come from. */
+        this.guesses = new Allowances(20, 1 / 60);
         this._products = tables.configuration.iap;
         const data = Buffer.from(JSON.stringify(tables.configuration)).toString('base64');
         this.configuration = { data, checksum: this.checksumOf(data) };
@@ -58,6 +63,7 @@ export class Townhall {
         for (const neighbour of this.neighbours) neighbour.rest();
         await new Promise((resolve) => this._io.close(resolve));
         await Promise.all([...this.connections].map((connection) => connection.finished()));
+        await this.clerks.close();
         await this.records.close();
     }
 
@@ -93,6 +99,10 @@ export class Townhall {
         caller.userid = caller.openClub = undefined;
     }
 
+    isNeighbour(userid) {
+        return this.neighbours.some((neighbour) => neighbour.userid === userid);
+    }
+
     /** The player's connection, while logged in. */
     present(userid) {
         return this._present.get(userid);
@@ -102,9 +112,8 @@ export class Townhall {
         this.present(userid)?.tell(event, payload);
     }
 
-    /** Proves to the game that a text is whole: it knows the same salt. */
     checksumOf(text) {
-        return createHash('md5').update(text).update(this._salt).digest('hex');
+        return checksumOf(text, this._salt);
     }
 
     sells(productid, platform) {

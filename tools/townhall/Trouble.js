@@ -3,7 +3,7 @@ import { chmodSync, rmSync } from 'node:fs';
 import { createInterface } from 'node:readline';
 
 import { Refusal } from './Refusal.js';
-import { keepCity, readSave, writeSave } from './calls/cities.js';
+import { keepCity, readSave, writeSave } from './saves.js';
 
 /**
  * What tests let go wrong. Each wish is a line:
@@ -89,11 +89,10 @@ export class Trouble {
     }
 
     async _makeNewer(user, seconds) {
-        const { records, neighbours } = this.townhall;
-        const isNeighbour = (userid) => neighbours.some((neighbour) => neighbour.userid === userid);
+        const { records } = this.townhall;
         const players = records.list('city').map(([userid]) => userid);
         for (const userid of user === 'everybody'
-            ? players.filter((player) => !isNeighbour(player))
+            ? players.filter((player) => !this.townhall.isNeighbour(player))
             : [user]) {
             const city = readSave(records.save(userid) ?? '');
             if (!city) continue;

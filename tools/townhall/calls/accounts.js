@@ -34,13 +34,16 @@ function addSecret({ put }, records, userid) {
     return secret;
 }
 
-function bindNetwork({ put }, records, userid, { type, uid, uname }) {
+function bindNetwork({ put, remove }, records, userid, { type, uid, uname }) {
     const former = records.get('network', type, uid);
     if (former && former !== userid) {
         const account = records.get('account', former);
         put(['account', former], { ...account, networks: { ...account.networks, [type]: undefined } });
     }
     const account = records.get('account', userid);
+    // Who was here before must not be led to the account of who comes now.
+    const before = account.networks[type]?.uid;
+    if (before && before !== uid) remove(['network', type, before]);
     put(['account', userid], { ...account, networks: { ...account.networks, [type]: { uid, uname } } });
     put(['network', type, uid], userid);
 }
@@ -78,10 +81,12 @@ export const accounts = {
             isRelogin: maybe(flag),
         },
         replies: 'loggedIn',
-        answer({ townhall, records, caller }, { userid, secret, configChecksum }) {
+        async answer({ townhall, records, caller }, { userid, secret, configChecksum }) {
             const account = records.get('account', userid);
             if (!opens(account, secret))
                 throw new Refusal('InvalidCreds', 'No account has this id and secret.');
+            // What another device has just sent belongs into the signature.
+            await townhall.clerks.settled(userid);
             townhall.admit(caller, userid);
             const { configuration } = townhall;
             return {

@@ -1,31 +1,9 @@
 import { Refusal } from '../Refusal.js';
-import { isRecord, listOf, text } from '../forms.js';
-import { now } from '../time.js';
+import { listOf, text } from '../forms.js';
+import { seenByOthers, writeSave } from '../saves.js';
 
 const kLongestSave = 8e6;
 const kPlayerPath = 'gameController.player';
-
-/** The city in a save as the game writes it; undefined when it holds none. */
-export function readSave(save) {
-    try {
-        const city = JSON.parse(Buffer.from(save, 'base64').toString());
-        const { player, mapobjects } = city.gameController;
-        return isRecord(player) && Array.isArray(mapobjects) ? city : undefined;
-    } catch {
-        return undefined;
-    }
-}
-
-export const writeSave = (city) => Buffer.from(JSON.stringify(city)).toString('base64');
-
-/** Keeps a city, and beside it the little that is asked for often. */
-export function keepCity({ put, putSave }, userid, { city, save, checksum }) {
-    // Friends' records hold those of their friends: passed on, they would grow without end.
-    const { friendManager, ...player } = city.gameController.player;
-    put(['city', userid], { checksum, updated: now(), timestamp: city.timestamp, level: player.level });
-    put(['player', userid], player);
-    putSave(userid, save);
-}
 
 /** What the pushed save says about itself, not when it came: the game compares it with its own save. */
 export function signatureOf(records, userid) {
@@ -37,13 +15,8 @@ export const cities = {
     pushState: {
         takes: { data: text(kLongestSave), checksum: text() },
         replies: 'statePushed',
-        async answer({ townhall, records, userid }, { data: save, checksum }) {
-            // A damaged save must not take the place of a good one.
-            if (townhall.checksumOf(save) !== checksum)
-                throw new Refusal('InvalidState', 'The checksum differs.');
-            const city = readSave(save);
-            if (!city) throw new Refusal('InvalidState', 'This is no city.', 'data');
-            await records.change((change) => keepCity(change, userid, { city, save, checksum }));
+        async answer({ townhall, userid }, { data: save, checksum }) {
+            await townhall.clerks.keep(userid, save, checksum);
             return { checksum };
         },
     },
@@ -61,8 +34,8 @@ export const cities = {
     getFriendState: {
         takes: { userid: text() },
         replies: 'friendState',
-        answer({ records }, { userid }) {
-            const data = records.save(userid);
+        async answer({ townhall }, { userid }) {
+            const data = await townhall.clerks.show(userid);
             if (!data) throw new Refusal('NoState', 'This player has no city yet.', 'userid');
             return { userid, data };
         },
@@ -74,10 +47,12 @@ export const cities = {
         // The game waits for exactly the players it named, so those without a city get an empty record.
         answer({ records }, { userids, filter }) {
             const partOf = (userid) => {
-                const player = records.get('player', userid) ?? {};
+                // An older town hall has kept whole players.
+                const player = seenByOthers(records.get('player', userid) ?? {});
                 return writeSave(filter.includes(kPlayerPath) ? { gameController: { player } } : {});
             };
-            return Object.fromEntries(userids.map((userid) => [userid, { userid, data: partOf(userid) }]));
+            const asked = [...new Set(userids)];
+            return Object.fromEntries(asked.map((userid) => [userid, { userid, data: partOf(userid) }]));
         },
     },
 };

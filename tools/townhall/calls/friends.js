@@ -6,21 +6,28 @@ import { kNetwork } from './accounts.js';
 import { clubsOf } from './clubs.js';
 
 const kMostFriends = 1000;
+/** Anybody may add anybody, but so much room is left for those whom a player adds. */
+const kMostAddedByOthers = 500;
 const kPlayersLookedAt = 500;
 const kNearbyDegrees = 0.5;
 
 const friendsOf = (records, userid) => records.list('friend', userid).map(([friend]) => friend);
 
-async function befriend(records, userid, others) {
-    const friends = new Set(friendsOf(records, userid));
-    const strangers = others.filter((other) => other !== userid && !friends.has(other));
-    if (friends.size + strangers.length > kMostFriends)
-        throw new Refusal('TooMany', 'Nobody has so many friends.');
-    await records.change(({ put }) => {
-        for (const stranger of strangers) {
+/** Tells how many of them could not become friends because they have so many. */
+function befriend({ townhall, records, userid }, others) {
+    return records.change(({ put }) => {
+        const friends = new Set(friendsOf(records, userid));
+        const strangers = others.filter((other) => other !== userid && !friends.has(other));
+        const welcoming = strangers.filter(
+            (other) => townhall.isNeighbour(other) || records.count('friend', other) < kMostAddedByOthers,
+        );
+        if (friends.size + welcoming.length > kMostFriends)
+            throw new Refusal('TooMany', 'Nobody has so many friends.');
+        for (const stranger of welcoming) {
             put(['friend', userid, stranger], true);
             put(['friend', stranger, userid], true);
         }
+        return strangers.length - welcoming.length;
     });
 }
 
@@ -67,10 +74,11 @@ export const friends = {
     addFriend: {
         takes: { userid: text() },
         replies: 'friendAdded',
-        async answer({ records, userid }, { userid: other }) {
-            if (!records.get('account', other))
+        async answer(context, { userid: other }) {
+            if (!context.records.get('account', other))
                 throw new Refusal('NoPlayer', 'There is no such player.', 'userid');
-            await befriend(records, userid, [other]);
+            if ((await befriend(context, [other])) > 0)
+                throw new Refusal('TooMany', 'This player has too many friends.', 'userid');
             return { userid: other };
         },
     },
@@ -90,9 +98,9 @@ export const friends = {
     reportSocFriends: {
         takes: { type: kNetwork, uids: listOf(text(), 5000) },
         replies: 'socFriendsReported',
-        async answer({ records, userid }, { type, uids }) {
-            const players = uids.map((uid) => records.get('network', type, uid)).filter(Boolean);
-            await befriend(records, userid, [...new Set(players)]);
+        async answer(context, { type, uids }) {
+            const players = uids.map((uid) => context.records.get('network', type, uid)).filter(Boolean);
+            await befriend(context, [...new Set(players)]);
             return {};
         },
     },

@@ -4,7 +4,10 @@ import { Refusal } from '../Refusal.js';
 import { listOf, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
 
+/** A long parade in a large city cheers up hundreds of houses. */
+const kLongestPayload = 60_000;
 const kMostFromOne = 20;
+const kMostWaiting = 100;
 
 function isJson(text) {
     try {
@@ -29,16 +32,21 @@ export const notifications = {
         takes: {
             type: oneOf('LaunchedFriendParade', 'RequestParade', 'AddedAsResident', 'AddedAsResidentReply'),
             receiverid: text(),
-            payload: (value) => text(20000)(value) && isJson(value),
+            payload: (value) => text(kLongestPayload)(value) && isJson(value),
         },
         replies: 'notificationPosted',
         async answer({ townhall, records, userid }, { type, receiverid, payload }) {
             if (!records.get('account', receiverid)) {
                 throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
             }
+            // The game of a receiver who doesn't know the sender would leave it here for ever.
+            if (type === 'RequestParade' && !records.get('friend', receiverid, userid)) {
+                throw new Refusal('NoFriend', 'Only friends ask for parades.', 'receiverid');
+            }
             const waiting = records.list('notification', receiverid);
-            if (waiting.filter(([, { originid }]) => originid === userid).length >= kMostFromOne) {
-                throw new Refusal('TooMany', 'Wait until your last notes have been read.');
+            const own = waiting.filter(([, { originid }]) => originid === userid);
+            if (own.length >= kMostFromOne || waiting.length >= kMostWaiting) {
+                throw new Refusal('TooMany', 'Wait until the last notes have been read.');
             }
             const notification = { type, originid: userid, payload };
             const id = randomBytes(12).toString('hex');

@@ -72,6 +72,13 @@ test('a social network leads to the account that it belongs to, if the town hall
         assert.deepEqual(await third.ask('connectSocnet', { ...me, force: true }, 'connectedSocnet'), {
             force: true,
         });
+
+        const shared = await Player.newcomer(trusting);
+        const [anna, ben] = ['anna', 'ben'].map((uid) => ({ type: 'fb', uid, uname: uid }));
+        await shared.ask('connectSocnet', anna, 'connectedSocnet');
+        await shared.ask('connectSocnet', ben, 'connectedSocnet');
+        const annasPhone = await Player.newcomer(trusting);
+        await annasPhone.ask('connectSocnet', anna, 'connectedSocnet'); // and is not led to Ben's account
     } finally {
         await trusting.remove();
     }

@@ -1,7 +1,10 @@
 import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
 import { setTimeout as sleep } from 'node:timers/promises';
 
+import { Records } from '../Records.js';
 import { Player, checksumOf, cityOf, openTownhall } from './support/townhall.js';
 
 let townhall;
@@ -41,12 +44,24 @@ test('a damaged city never takes the place of a good one', async () => {
     assert.equal((await player.ask('pullState', {}, 'state')).data, good.data);
 });
 
-test('friends see the city and the records of exactly the players they name', async () => {
+test('others see the city, its mayor and the records of exactly the players they name', async () => {
     const host = await Player.newcomer(townhall);
     const guest = await Player.newcomer(townhall);
-    const sent = await host.push(cityOf({ name: 'Otto' }));
-    const visit = await guest.ask('getFriendState', { userid: host.userid }, 'friendState');
-    assert.deepEqual(visit, { userid: host.userid, data: sent.data });
+    const city = cityOf({ name: 'Otto', houses: [{ id: 'library_1' }] });
+    const purse = { coins: 5, receivedPurchases: ['paid'], imageUrl: 'x'.repeat(5000) };
+    const facebook = { uname: 'Otto B.', image: 'https://faces/otto.png' };
+    const seen = { name: 'Otto', level: 3, socialInfo: { fb: facebook } };
+    Object.assign(city.gameController.player, purse, {
+        socialInfo: { fb: { uid: '4711', ...facebook } },
+        friendManager: { friends: { mira: { name: 'Mira', coins: 7 }, broken: 1 } },
+    });
+    await host.push(city);
+    const visit = readCity(await guest.ask('getFriendState', { userid: host.userid }, 'friendState'));
+    assert.deepEqual(visit.gameController.mapobjects, city.gameController.mapobjects);
+    assert.deepEqual(visit.gameController.player, {
+        ...seen,
+        friendManager: { friends: { mira: { name: 'Mira', socialInfo: {} } } },
+    });
 
     const userids = [host.userid, guest.userid, 'nobody'];
     const states = await guest.ask(
@@ -55,8 +70,49 @@ test('friends see the city and the records of exactly the players they name', as
         'playersStates',
     );
     assert.deepEqual(Object.keys(states).sort(), [...userids].sort());
-    assert.equal(readCity(states[host.userid]).gameController.player.name, 'Otto');
-    assert.deepEqual(readCity(states.nobody), { gameController: { player: {} } });
+    assert.deepEqual(readCity(states[host.userid]).gameController.player, seen);
+    assert.deepEqual(readCity(states.nobody), { gameController: { player: { socialInfo: {} } } });
+});
+
+test('a change that is refused has changed nothing, and the next ones go on', async () => {
+    const folder = mkdtempSync(`${tmpdir()}/records-`);
+    const records = new Records(folder);
+    const refused = records.change(({ put, putSave }) => {
+        put(['a'], 1);
+        putSave('mira', 'half a city');
+        throw new Error('no');
+    });
+    const next = records.change(({ put }) => put(['b'], records.get('a') ?? 'fresh'));
+    await assert.rejects(refused, /no/);
+    await next;
+    assert.deepEqual(
+        [records.get('a'), records.save('mira'), records.get('b')],
+        [undefined, undefined, 'fresh'],
+    );
+    await records.close();
+    rmSync(folder, { recursive: true });
+});
+
+test('on a full disk cities are refused, and all else goes on', async () => {
+    const hall = await openTownhall({ largestFile: 12_000 });
+    try {
+        const player = await Player.newcomer(hall);
+        const push = (timestamp) => player.push(cityOf({ timestamp, name: 'x'.repeat(1e6) }));
+        let kept;
+        const filling = (async () => {
+            for (let i = 1; i < 100; ++i) {
+                const other = await Player.newcomer(hall);
+                other.push(cityOf({ name: 'x'.repeat(1e6) })).catch(() => {});
+                kept = await push(i);
+            }
+        })();
+        const refusal = await Promise.race([player.hear('error'), filling]);
+        assert.deepEqual([refusal?.type, refusal?.call], ['ServerFault', 'pushState']);
+        const { data, checksum } = await player.ask('pullState', {}, 'state');
+        assert.deepEqual({ data, checksum }, kept);
+    } finally {
+        await hall.remove();
+    }
 });
 
 test('a kill in the middle of writing leaves the last city that was confirmed, or a newer one', async () => {

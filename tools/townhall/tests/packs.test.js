@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readlinkSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { get } from 'node:http';
 import { tmpdir } from 'node:os';
 import { test } from 'node:test';
 
-import { openTownhall } from './support/townhall.js';
+import { openTownhall, until } from './support/townhall.js';
 
 /** The path goes out as it stands: `fetch` would tidy it up first. */
 const ask = (url, path) =>
@@ -17,6 +17,27 @@ const ask = (url, path) =>
         }).on('error', reject);
     });
 
+/** Leaves in the middle of the download. */
+const breakOff = (url, path) =>
+    new Promise((resolve) => {
+        const { hostname, port } = new URL(url);
+        const request = get({ hostname, port, path }, (response) => {
+            response.once('data', () => resolve(request.destroy()));
+        });
+        request.on('error', () => {});
+    });
+
+function openFiles(pid) {
+    const folder = `/proc/${pid}/fd`;
+    return readdirSync(folder).flatMap((file) => {
+        try {
+            return [readlinkSync(`${folder}/${file}`)];
+        } catch {
+            return []; // closed meanwhile
+        }
+    });
+}
+
 test('packs are handed out, and no other file', async () => {
     const folder = mkdtempSync(`${tmpdir()}/packs-`);
     writeFileSync(`${folder}/pages_v4.zip`, 'pictures');
@@ -25,10 +46,21 @@ test('packs are handed out, and no other file', async () => {
     try {
         assert.deepEqual(await ask(townhall.url, '/packs/pages_v4.zip'), [200, 'pictures']);
         const beside = `${folder.split('/').pop()}.zip`;
-        const others = ['/packs/pages_v5.zip', `/packs/../${beside}`, `/packs/..%2f${beside}`, '/packs/', '/'];
+        const others = [
+            '/packs/pages_v5.zip',
+            `/packs/../${beside}`,
+            `/packs/..%2f${beside}`,
+            '/packs/',
+            '/',
+        ];
         for (const path of others) {
             assert.deepEqual(await ask(townhall.url, path), [404, ''], path);
         }
+
+        writeFileSync(`${folder}/large.zip`, '');
+        truncateSync(`${folder}/large.zip`, 1e8);
+        await breakOff(townhall.url, '/packs/large.zip');
+        await until(() => !openFiles(townhall.pid).includes(`${folder}/large.zip`));
     } finally {
         await townhall.remove();
         rmSync(folder, { recursive: true });

@@ -5,6 +5,7 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { createInterface } from 'node:readline';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 
 import { io } from 'socket.io-client';
@@ -19,11 +20,21 @@ export const checksumOf = (text) =>
         .update(text + tables.salt)
         .digest('hex');
 
-/** A town hall in a process of its own, with an empty memory unless it gets the folder of another one. */
-export async function openTownhall({ data = mkdtempSync(`${tmpdir()}/townhall-`), options = [] } = {}) {
+/**
+ * A town hall in a process of its own, with an empty memory unless it gets the folder of another one. Its disk is
+ * full when a file reaches `largestFile` KB.
+ */
+export async function openTownhall({
+    data = mkdtempSync(`${tmpdir()}/townhall-`),
+    options = [],
+    largestFile = 'unlimited',
+} = {}) {
     const control = `${data}/control`;
     const args = ['--port', '0', '--data', data, '--tables', kTables, '--control', control, ...options];
-    const process = spawn('node', [`${kHere}townhall.js`, ...args], { stdio: ['ignore', 'pipe', 'inherit'] });
+    const start = `ulimit -f ${largestFile}; trap '' XFSZ; exec node "$0" "$@"`;
+    const process = spawn('bash', ['-c', start, `${kHere}townhall.js`, ...args], {
+        stdio: ['ignore', 'pipe', 'inherit'],
+    });
     const said = [];
     const lines = createInterface({ input: process.stdout });
     lines.on('line', (line) => said.push(line));
@@ -59,6 +70,14 @@ export async function openTownhall({ data = mkdtempSync(`${tmpdir()}/townhall-`)
             return answer;
         },
     };
+}
+
+/** Waits for what another process will bring about. */
+export async function until(isSo) {
+    for (const start = performance.now(); !(await isSo());) {
+        if (performance.now() - start > kPatience) throw new Error(`in vain: ${isSo}`);
+        await sleep(20);
+    }
 }
 
 /** The game's side of a connection. */
@@ -132,6 +151,11 @@ export class Player {
         const checksum = checksumOf(data);
         await this.ask('pushState', { data, checksum }, 'statePushed');
         return { data, checksum };
+    }
+
+    /** The line stays open, but nothing of what comes is taken any more. */
+    stopReading() {
+        this.socket.io.engine.transport.ws.pause();
     }
 
     leave() {

@@ -1,0 +1,83 @@
+import { once } from 'node:events';
+import { Worker } from 'node:worker_threads';
+
+import { Refusal } from './Refusal.js';
+
+const kClerks = 2;
+
+/**
+ * Whole cities have several MB. Clerks check, keep and copy them, each in a thread of its own, so that the one
+ * thread that answers all players is free again at once.
+ */
+export class Clerks {
+    constructor(records, salt) {
+        this._records = records;
+        this._workerData = { folder: records.folder, salt };
+        this._orders = new Map();
+        this._keeping = new Map();
+        this._nextId = 0;
+        this._clerks = Array.from({ length: kClerks }, (_, desk) => this._hire(desk));
+    }
+
+    /** Resolves when the city is written; throws the Refusal of one that can't be kept. */
+    async keep(userid, save, checksum) {
+        const keeping = this._order('keep', { userid, save, checksum });
+        this._keeping.set(userid, keeping);
+        try {
+            await keeping;
+        } finally {
+            if (this._keeping.get(userid) === keeping) this._keeping.delete(userid);
+        }
+    }
+
+    /** Waits until the last city that the player has sent is written, or refused. */
+    async settled(userid) {
+        await this._keeping.get(userid)?.catch(() => {});
+    }
+
+    /** The save of a player's city as visitors may see it; undefined when there is none. */
+    show(userid) {
+        return this._order('show', userid);
+    }
+
+    async close() {
+        this._isClosing = true;
+        await Promise.allSettled([...this._orders.values()].map(({ done }) => done));
+        const ends = this._clerks.map((clerk) => once(clerk, 'exit'));
+        for (const clerk of this._clerks) clerk.postMessage('close');
+        await Promise.all(ends);
+    }
+
+    _order(service, wish) {
+        const id = this._nextId++;
+        const desk = id % kClerks;
+        const order = { desk };
+        order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
+        this._orders.set(id, order);
+        this._clerks[desk].postMessage({ id, service, wish });
+        return order.done;
+    }
+
+    _hire(desk) {
+        const clerk = new Worker(new URL('clerk.js', import.meta.url), { workerData: this._workerData });
+        clerk.on('message', ({ id, answer, refusal, fault }) => {
+            // Else this thread might still see the records as they were before.
+            this._records.refresh();
+            const { resolve, reject } = this._orders.get(id);
+            this._orders.delete(id);
+            if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
+            else if (fault) reject(new Error(fault));
+            else resolve(answer);
+        });
+        // A city may be made to exhaust whoever reads it. Then only those who waited at this desk hear of it.
+        clerk.on('error', (error) => {
+            for (const [id, order] of this._orders) {
+                if (order.desk !== desk) continue;
+                this._orders.delete(id);
+                order.reject(error);
+            }
+            if (!this._isClosing) this._clerks[desk] = this._hire(desk);
+        });
+        return clerk;
+    }
+}

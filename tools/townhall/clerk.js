@@ -1,0 +1,32 @@
+import { parentPort, workerData } from 'node:worker_threads';
+
+import { Records } from './Records.js';
+import { Refusal } from './Refusal.js';
+import { keepSave, saveForVisitors } from './saves.js';
+
+// The thread of a clerk: see Clerks.js.
+
+const records = new Records(workerData.folder);
+const services = {
+    keep: (save) => keepSave(records, workerData.salt, save),
+    show: (userid) => {
+        const save = records.save(userid);
+        return save && saveForVisitors(save);
+    },
+};
+
+async function serve({ id, service, wish }) {
+    try {
+        parentPort.postMessage({ id, answer: await services[service](wish) });
+    } catch (error) {
+        const { message, type, property } = error;
+        const refusal = error instanceof Refusal && { type, message, property };
+        parentPort.postMessage({ id, refusal, fault: `${error.stack}` });
+    }
+}
+
+parentPort.on('message', async (order) => {
+    if (order !== 'close') return serve(order);
+    await records.close();
+    parentPort.close();
+});
