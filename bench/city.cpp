@@ -131,7 +131,7 @@ int main() {
 
     fillStreets(platform);
     const std::size_t cars = vandrel::carController().getCars().size();
-    std::printf("city_structures %zu count\n", city().getMapObjects().size());
+    std::printf("city_structures %zu count\n", vandrel::city().getMapObjects().size());
     std::printf("city_residents %zu count\n", vandrel::mapController().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);
     const std::size_t beforeWalk = allocations;
