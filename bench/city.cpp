@@ -152,7 +152,7 @@ int main() {
     platform.clock.setWallClock([later = platform.clock.wallTime() + month] { return later; });
     std::printf("city_month_away_ms %.2f ms\n", milliseconds([&] {
                     game.gameController.startUpdates();
-                    city().updateAllMapObjects(1);
+                    vandrel::city().updateAllMapObjects(1);
                 }));
     game.gameController.stopUpdates();
     measureSaving(platform);
