@@ -1,14 +1,21 @@
 #pragma once
 
+#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/SelectionController.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/market/MarketController.h"
 
 namespace vandrel {
 
-/// The screens by which the player builds the city. They show themselves when they are needed.
+/// The screens by which the player builds the city and meets friends. They show themselves when they are
+/// needed.
 struct CityScreens {
     explicit CityScreens(const std::shared_ptr<pelk::Layer>& hudLayer)
-        : market(hudLayer), selection(hudLayer) {}
+        : market(hudLayer), selection(hudLayer) {
+        const auto friends = std::make_shared<FriendsController>(hudController());
+        hudController().neighbours.friends = friends;
+        friends->show(hudLayer);
+    }
 
     MarketController market;
     SelectionController selection;

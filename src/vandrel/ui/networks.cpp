@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
 
 namespace vandrel {
@@ -24,6 +25,16 @@ void logIn(SocialNetwork network) {
 void logOut(SocialNetwork network) {
     social().logout(network);
     quarlo::events().fire(SocialLogout{networkId(network)});
+}
+
+void inviteFriends() {
+    if (!isLoggedIn(SocialNetwork::facebook)) return logIn(SocialNetwork::facebook);
+    social().invite(SocialNetwork::facebook, quarlo::tr("SOCIAL_INVITE_MESSAGE", "Come join the fun!"),
+                    [](const std::vector<pelk::SocialUser>& invited) {
+                        InvitedFriends friends;
+                        for (const pelk::SocialUser& user : invited) friends.ids.push_back(user.id);
+                        if (!friends.ids.empty()) quarlo::events().fire(friends);
+                    });
 }
 
 void repeatLogins() {

@@ -9,6 +9,8 @@ namespace vandrel {
 [[nodiscard]] bool isLoggedIn(pelk::SocialNetwork network);
 void logIn(pelk::SocialNetwork network);
 void logOut(pelk::SocialNetwork network);
+/// Who is not logged in yet is asked to do that first.
+void inviteFriends();
 /// Tells the quests of a city that was just loaded who is logged in already.
 void repeatLogins();
 /// Asks the player to log in first where that is needed.

@@ -10,6 +10,8 @@
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
@@ -53,6 +55,18 @@ void openCityChoice() {
     screens().chooseCity(choice, [] {});
 }
 
+void openFriends() {
+    pelk::Json friends;
+    for (const char* name : {"flora", "juniper", "kofi", "mabel", "otto", "nobody"}) {
+        friends[name] = {{"name", name}};
+        if (name != std::string_view("nobody"))
+            friends[name]["imageUrl"] = "ui/friends/neighbours/" + std::string(name) + ".png";
+    }
+    player().getFriendManager().setGuestFriendManager("host", {{"friendManager", {{"friends", friends}}}});
+    friendsController().getChatWindowController().markUnread("kofi");
+    friendsController().openFriendsList();
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -65,6 +79,7 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
+        {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"city-choice", openCityChoice},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},

@@ -18,7 +18,7 @@ HudController::HudController(std::shared_ptr<pelk::Layer> layer)
       _resources(_layer, neighbours),
       _bottomHuds{{_mainBottomHud, {}}} {
     showTop();
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY, GameEvents::STARTUP});
 }
 
 HudController::~HudController() = default;
@@ -79,8 +79,14 @@ bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     return top.meanwhile.canTouchPanels && (_user.handleTouch(touch) || _resources.handleTouch(touch));
 }
 
-void HudController::handleEvent(const quarlo::Event&) {
-    while (_bottomHuds.size() > 1) popBottomHud();
+void HudController::handleEvent(const quarlo::Event& event) {
+    if (event == GameEvents::LEAVING_CITY) {
+        while (_bottomHuds.size() > 1) popBottomHud();
+    } else if (_bottomHuds.size() == 1) {
+        // A friend's city has buttons of its own.
+        hideBottomHud();
+        showBottomHud();
+    }
 }
 
 }  // namespace vandrel

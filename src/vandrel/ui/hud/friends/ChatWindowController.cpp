@@ -1,0 +1,262 @@
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
+
+#include "pelk/base/letters.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/refreshFriends.h"
+#include "vandrel/ui/networks.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+using Item = FriendListAdapter::Item;
+
+// The items that open something else than a chat.
+constexpr const char* clubsButton = "friends_clubs";
+constexpr const char* createClubButton = "create_club";
+constexpr const char* addFriendButton = "add_friend";
+
+constexpr double height = 256, secondsToRise = 0.15;
+
+double scaled(double length) { return unpacker().unpack("ui", length); }
+
+UIDescription layout() {
+    constexpr double tile = 128, leftOfStrip = 100, leftOfList = 250;
+    // In front of the windows that rise from behind it.
+    constexpr double depth = 500000;
+    const pelk::Size window = renderService().getWindowSize();
+    const double width = window.width - scaled(leftOfStrip);
+    return {.size = window,
+            .children = {{.id = "bg",
+                          .position = {right, bottom},
+                          .size = {width, scaled(height)},
+                          .depth = depth,
+                          .disabled = true,
+                          .image = ImageSettings{.texture = "ui/market/market_submenu_tiled_bg.png",
+                                                 .uv = {0, 1, width / scaled(tile), 0},
+                                                 .wrap = true}},
+                         {.id = "friendlist",
+                          .position = {right, bottom},
+                          .size = {window.width - scaled(leftOfList), scaled(height)},
+                          .depth = depth + 100,
+                          .scroll = ScrollSettings{}},
+                         {.id = "cancel",
+                          .position = {right, bottom},
+                          .depth = depth + 50000,
+                          .method = "ui",
+                          .rig = rig({.file = "ui/friends/chat/chat_cancel.json",
+                                      .highlighting = {pressable("cancel", {"cancel_icon"})}})}}};
+}
+
+std::size_t endOfLetter(const std::string& text, std::size_t begin) {
+    if (begin >= text.size()) return text.size();
+    do ++begin;
+    while (begin < text.size() && pelk::continuesLetter(text[begin]));
+    return begin;
+}
+
+void appendFriends(std::vector<Item>& items) {
+    struct Face {
+        std::string id;
+        Profile profile;
+    };
+    std::vector<Face> faces;
+    for (const auto& [id, record] : player().getFriendManager().getFriends())
+        faces.push_back({id, profileOf(record)});
+    std::ranges::stable_sort(
+        faces, {}, [](const Face& face) -> const auto& { return face.profile.name; });
+    for (Face& face : faces)
+        items.push_back({.id = std::move(face.id), .picture = std::move(face.profile.picture)});
+}
+
+}  // namespace
+
+std::string clubLetters(const std::string& name) {
+    constexpr const char* blanks = " \t\r\n";
+    const std::size_t gap = name.find_first_of(blanks);
+    std::string letters;
+    if (gap == std::string::npos) {
+        letters = name.substr(0, endOfLetter(name, endOfLetter(name, 0)));
+    } else {
+        const std::size_t second = std::min(name.find_first_not_of(blanks, gap), name.size());
+        letters = name.substr(0, std::min(gap, endOfLetter(name, 0))) +
+                  name.substr(second, endOfLetter(name, second) - second);
+    }
+    for (char& byte : letters) {
+        if (byte >= 'a' && byte <= 'z') byte = static_cast<char>(byte - 'a' + 'A');
+    }
+    return letters;
+}
+
+ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& hudLayer)
+    : _view(UIFactory(hudLayer).createUI(layout())),
+      _items(std::make_shared<FriendListAdapter>(
+          [this](const std::string& id, Item::Kind kind) { choose(id, kind); })) {
+    analyticsScreen = "Chat Window Controller";
+    _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
+    _server.on(ServerEvents::CHATS, [this](const pelk::Json& chats) { hearChats(chats); });
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, GameEvents::CLUB_IDS_RECEIVED,
+                                     GameEvents::CLUB_DATA_RECEIVED});
+}
+
+// The strip
+
+void ChatWindowController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
+    audioService().playSound("popup_open");
+    fill();
+    _view->show();
+    _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
+    _view->setPosition({0, scaled(height)});
+    _view->seekPosition({0, 0}, secondsToRise);
+
+    clubs().refresh();
+    retrieveFriends();
+    player().setLastChatTimestamp(gameClock().getTime());
+    const std::string friendId = std::exchange(_friendOnOpen, "");
+    if (_items->contains(friendId)) choose(friendId, Item::Kind::face);
+}
+
+void ChatWindowController::hide() {
+    audioService().playSound("popup_close");
+    lower();
+    _view->getElementById<Scroll>("friendlist")->setAdapter(nullptr);
+    _view->hide();
+    friendsController().showUnreadMessages(false);
+    events().fire(GameEvents::CLOSE_FRIENDS_LIST);
+}
+
+void ChatWindowController::close() { hudController().removeBottomHud(*this); }
+
+void ChatWindowController::fill() {
+    std::vector<Item> items = {
+        {Item::Kind::button, clubsButton, tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs")},
+        {Item::Kind::button, createClubButton, tr("CREATE_CLUB_BUTTON", "Create\na club")}};
+    for (const auto& [id, membership] : player().getClubs()) {
+        if (const Club* club = clubs().getClub(id))
+            items.push_back({Item::Kind::club, id, clubLetters(club->name)});
+    }
+    items.push_back({Item::Kind::divider, "divider"});
+    items.push_back({Item::Kind::button, addFriendButton, tr("ADD_FRIEND_BUTTON", "Add\nfriend")});
+    appendFriends(items);
+    _items->setItems(std::move(items));
+}
+
+void ChatWindowController::handleEvent(const Event& /*event*/) {
+    if (isShowing()) fill();
+}
+
+bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    const bool isTaken = _view->handleTouch(touch) || (_raised && _raised->handleTouch(touch));
+    const bool tookTouchDown = _tookTouchDown;
+    if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
+    if (isTaken || touch->getType() != Touch::Type::up || tookTouchDown) return isTaken || _raised;
+    // A tap beside it.
+    close();
+    return true;
+}
+
+// What rises from behind it
+
+void ChatWindowController::choose(const std::string& id, Item::Kind kind) {
+    const bool isOpen = id == _opened && _raised;
+    // A friend's face leads to the friend, also the second time.
+    if (isOpen && kind == Item::Kind::face) return;
+    lower();
+    if (isOpen) return;
+    _opened = id;
+    open(id, kind);
+    _items->setOpen(_raised ? _opened : "");
+}
+
+void ChatWindowController::open(const std::string& id, Item::Kind kind) {
+    if (kind == Item::Kind::face) {
+        markRead(id);
+        doors.openChat(id);
+    } else if (kind == Item::Kind::club) {
+        if (player().isInClub(id)) doors.openClubChat(id);
+    } else if (id == clubsButton) {
+        doors.openClubs();
+    } else if (id == createClubButton) {
+        doors.createClub();
+    } else if (id == addFriendButton) {
+        addFriend();
+    }
+}
+
+void ChatWindowController::raise(std::shared_ptr<Window> window) {
+    if (window == _raised) return;
+    if (const auto former = std::exchange(_raised, std::move(window))) former->hide();
+    _raised->show(_view->getLayer());
+}
+
+void ChatWindowController::lower() {
+    _opened.clear();
+    _items->setOpen("");
+    if (const auto window = std::exchange(_raised, nullptr)) window->hide();
+}
+
+void ChatWindowController::addFriend() {
+    if (showNotConnected(tr("NO_INTERNET_NO_ADD_FRIEND",
+                            "You need to have an active internet connection in order to add friends.")))
+        return;
+    inviteFriends();
+    close();
+}
+
+// New messages
+
+void ChatWindowController::retrieveFriends() {
+    refreshFriends();
+    gameClient().getChats();
+}
+
+void ChatWindowController::hearChats(const pelk::Json& chats) {
+    const auto before = _unread.size();
+    for (const pelk::Json& chat : chats["list"]) {
+        if (chat.contains("unread_count_messages")) _unread.insert(chat["receiverid"].get<std::string>());
+    }
+    if (_unread.empty()) return;
+    if (_unread.size() != before) _items->setUnread(_unread);
+    friendsController().showUnreadMessages(!isShowing());
+    const double silence = gameClock().getTime() - player().getLastChatTimestamp();
+    if (silence >= tables().misc.newMessagesDisplayAfterTime && !_helper->isSpeaking()) tellNewMessages();
+}
+
+void ChatWindowController::tellNewMessages() {
+    _helper->show("ftue_button_popup", {.consequentText = {localized(tables().social.newMessages)},
+                                        .closePopupOnTextOver = true,
+                                        .hideOnParade = true});
+}
+
+void ChatWindowController::markUnread(const std::string& friendId) {
+    if (_unread.insert(friendId).second) _items->setUnread(_unread);
+    if (!isShowing()) friendsController().showUnreadMessages(true);
+}
+
+void ChatWindowController::markRead(const std::string& friendId) {
+    if (_unread.erase(friendId) > 0) _items->setUnread(_unread);
+}
+
+}  // namespace vandrel

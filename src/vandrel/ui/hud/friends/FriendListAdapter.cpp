@@ -1,0 +1,129 @@
+#include "vandrel/ui/hud/friends/FriendListAdapter.h"
+
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/player/maskedPicture.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using Item = FriendListAdapter::Item;
+using Kind = Item::Kind;
+
+constexpr double stripHeight = 256, middle = 112;
+constexpr const char* divider = "divider";
+
+double widthOf(Kind kind) {
+    switch (kind) {
+        case Kind::club:
+            return 150;
+        case Kind::divider:
+            return 18;
+        default:
+            return 160;
+    }
+}
+
+UIDescription dividerLine() {
+    constexpr pelk::Size line{12, 167};
+    return {.id = divider,
+            .size = unpacker().unpack("ui", pelk::Size{widthOf(Kind::divider), stripHeight}),
+            .children = {{.position = {0, unpacker().unpack("ui", stripHeight - middle - line.height / 2)},
+                          .size = unpacker().unpack("ui", line),
+                          .image = ImageSettings{.texture = "ui/friends/clubs/clubs_divider.png"}}}};
+}
+
+UIDescription itemOf(double width) {
+    return {.size = unpacker().unpack("ui", pelk::Size{width, stripHeight}),
+            .offset = {width / 2, middle},
+            .method = "ui",
+            .rig = rig(
+                {.file = "ui/friends/chat/chat_friend_list_item.json",
+                 .skin = "default",
+                 .highlighting = {
+                     {.tappable = {"user_mood_bg", "open_ring"}, .zoom = {"avatar_icon"}, .sound = {"click"}},
+                     {.tappable = {"button_plate"}, .zoom = {"button_plate"}, .sound = {"click"}},
+                     {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}}}})};
+}
+
+}  // namespace
+
+void FriendListAdapter::setItems(std::vector<Item> items) {
+    const bool isSameRow = items == _items;
+    _items = std::move(items);
+    isSameRow ? refreshElements() : reportChange();
+}
+
+bool FriendListAdapter::contains(const std::string& id) const {
+    return std::ranges::find(_items, id, &Item::id) != _items.end();
+}
+
+void FriendListAdapter::setOpen(const std::string& id) {
+    if (_open == id) return;
+    _open = id;
+    refreshElements();
+    const auto found = std::ranges::find(_items, id, &Item::id);
+    if (found == _items.end() || found->kind != Kind::face) return;
+    if (const auto face = findElement(static_cast<std::size_t>(found - _items.begin())))
+        static_cast<Rig&>(*face).switchAnimation("jump", Playing::once, {}, "jump_idle");
+}
+
+void FriendListAdapter::setUnread(std::set<std::string> friendIds) {
+    _unread = std::move(friendIds);
+    refreshElements();
+}
+
+double FriendListAdapter::getElementLength(std::size_t index) const {
+    return unpacker().unpack("ui", widthOf(_items[index].kind));
+}
+
+std::string FriendListAdapter::getElementKind(std::size_t index) const {
+    const Kind kind = _items[index].kind;
+    return kind == Kind::divider ? divider : kind == Kind::club ? "club" : "item";
+}
+
+std::shared_ptr<UIElement> FriendListAdapter::createElement(const std::string& kind) {
+    if (kind == divider) return UIFactory().createUI(dividerLine());
+    const auto item = UIFactory().createUI<Rig>(itemOf(widthOf(kind == "club" ? Kind::club : Kind::face)));
+    for (const char* slot : {"user_mood_bg", "open_ring", "button_plate", "club_plate"}) {
+        item->onTap(slot, [this, shown = std::weak_ptr(item)] {
+            const auto tapped = shown.lock();
+            const auto found = std::ranges::find(_items, tapped ? tapped->getId() : "", &Item::id);
+            if (found == _items.end()) return;
+            // The answer may change the items.
+            const Item chosen = *found;
+            _onTap(chosen.id, chosen.kind);
+        });
+    }
+    return item;
+}
+
+void FriendListAdapter::fillElement(UIElement& element, std::size_t index) {
+    const Item& item = _items[index];
+    if (item.kind == Kind::divider) return;
+    Rig& rig = static_cast<Rig&>(element);
+    rig.setId(item.id);
+    rig.switchAnimation(lookOf(item), Playing::inLoop);
+    if (item.kind == Kind::face) {
+        constexpr const char* face = "ui/main_screen/user/avatar_icon";
+        rig.setAttachment(
+            "avatar_icon", face,
+            item.picture.empty() ? std::nullopt : std::optional<SlotPicture>(maskedPicture(item.picture)));
+    } else {
+        rig.setString(item.kind == Kind::club ? "CLUB_ABBREVIATION" : "ADD_FRIEND", item.text);
+    }
+}
+
+std::string FriendListAdapter::lookOf(const Item& item) const {
+    if (item.kind == Kind::button) return "add_friend";
+    if (item.kind == Kind::club) return "club_idle";
+    if (item.id == _open) return "jump_idle";
+    return _unread.contains(item.id) ? "idle_new_messages" : "idle";
+}
+
+}  // namespace vandrel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "quarlo/localization/LocalizedString.h"
+#include "quarlo/ui/elements/ListDataAdapter.h"
+
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// The items in the strip of friends, of which there may be thousands.
+class FriendListAdapter : public quarlo::ListDataAdapter {
+public:
+    struct Item {
+        enum class Kind { button, club, divider, face } kind = Kind::face;
+        std::string id;                  ///< of the button, the club or the friend
+        quarlo::LocalizedString text{};  ///< of a button or a club
+        std::string picture{};           ///< of a friend; empty where none is known
+
+        friend bool operator==(const Item& one, const Item& other) {
+            return one.kind == other.kind && one.id == other.id;
+        }
+    };
+    using Tap = std::function<void(const std::string& id, Item::Kind kind)>;
+    explicit FriendListAdapter(Tap onTap) : _onTap(std::move(onTap)) {}
+
+    /// The strip stays where the player has moved it, unless somebody has come or gone.
+    void setItems(std::vector<Item> items);
+    [[nodiscard]] bool contains(const std::string& id) const;
+    /// The face of the friend whose chat is open rises; none when empty.
+    void setOpen(const std::string& id);
+    /// Their faces call for attention.
+    void setUnread(std::set<std::string> friendIds);
+
+    [[nodiscard]] std::size_t getElementCount() const override { return _items.size(); }
+    [[nodiscard]] double getElementLength(std::size_t index) const override;
+
+protected:
+    [[nodiscard]] std::string getElementKind(std::size_t index) const override;
+    std::shared_ptr<quarlo::UIElement> createElement(const std::string& kind) override;
+    void fillElement(quarlo::UIElement& element, std::size_t index) override;
+
+private:
+    [[nodiscard]] std::string lookOf(const Item& item) const;
+
+    std::vector<Item> _items;
+    std::set<std::string> _unread;
+    std::string _open;
+    Tap _onTap;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,138 @@
+#include "vandrel/ui/hud/friends/FriendsController.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/progress.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
+#include "vandrel/ui/pressable.h"
+
+#include <cassert>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+FriendsController* current = nullptr;
+
+UIDescription corner(const std::string& file, const char* atRest, std::vector<RigHighlight> buttons) {
+    return {.id = "buttons",
+            .position = {right, bottom},
+            .depth = 2000,
+            .method = "ui",
+            .rig = rig({.file = file,
+                        .skin = "default",
+                        .animations = {{"idle", atRest}},
+                        .highlighting = std::move(buttons)})};
+}
+
+UIDescription ownCityLayout() {
+    UIDescription button =
+        corner("ui/main_screen/friends.json", "hidden", {pressable("friends", {"friends_icon"})});
+    button.globalId = "friends_list_button";
+    return button;
+}
+
+UIDescription friendCityLayout() {
+    return corner("ui/main_screen/friends_friend_city.json", "idle",
+                  {pressable("friends", {"friends_icon"}), pressable("leave", {"leave_icon"})});
+}
+
+bool isUnlocked() { return hasTrigger(PermanentTriggers::SHOW_FRIENDS_BTN); }
+
+}  // namespace
+
+FriendsController& friendsController() {
+    assert(current && "the friends' button is part of the city's screens");
+    return *current;
+}
+
+FriendsController::FriendsController(HudController& hud)
+    : _hud(hud),
+      _ownCity(UIFactory(hud.getLayer()).createUI<Rig>(ownCityLayout())),
+      _friendCity(UIFactory(hud.getLayer()).createUI<Rig>(friendCityLayout())),
+      _strip(std::make_shared<ChatWindowController>(hud.getLayer())) {
+    assert(!current && "one at a time");
+    current = this;
+    for (const auto& button : {_ownCity, _friendCity}) {
+        button->onTap("friends", [this] {
+            if (isUnlocked()) openFriendsList();
+        });
+    }
+    events().addEventHandler(
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare});
+}
+
+FriendsController::~FriendsController() { current = nullptr; }
+
+void FriendsController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
+    (isGuesting() ? _friendCity : _ownCity)->show();
+    refreshLook();
+}
+
+void FriendsController::hide() {
+    _ownCity->hide();
+    _friendCity->hide();
+}
+
+bool FriendsController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    return _ownCity->handleTouch(touch) || _friendCity->handleTouch(touch);
+}
+
+void FriendsController::refreshLook() {
+    const auto& button = _friendCity->isShowing() ? _friendCity : _ownCity;
+    if (!button->isShowing()) return;
+    button->setSkin(_hasUnread ? "new_messages" : "empty");
+    const char* const atRest = button == _friendCity ? "idle" : isUnlocked() ? "idle_fixed" : "hidden";
+    const bool callsForAttention = _hasUnread && (isUnlocked() || isGuesting());
+    button->switchAnimation(callsForAttention ? "new_messages" : atRest, Playing::inLoop);
+}
+
+void FriendsController::showUnreadMessages(bool areThere) {
+    _hasUnread = areThere;
+    refreshLook();
+}
+
+void FriendsController::openFriendsList() {
+    events().fire(EVENTS::AttemptOpenFriendsList);
+    if (!isUnlocked() && !hasTrigger(PermanentTriggers::FORCE_OPEN_FRIENDSLIST)) {
+        if (hasTrigger(PermanentTriggers::CAN_DISPLAY_FB_LOGIN_POPUP))
+            screens().fillIn(Form::socialLogin, [] {});
+        return events().fire(EVENTS::RequestFacebookLogin);
+    }
+    openStrip();
+    events().fire(GameEvents::OPENED_FRIENDS_LIST);
+    showNotConnected();
+}
+
+void FriendsController::showFriendChat(const std::string& friendId) {
+    _strip->setFriendOnOpen(friendId);
+    openStrip();
+}
+
+void FriendsController::openStrip() {
+    structureSelector().deselect();
+    _hud.pushBottomHud(_strip, {.canSelect = false, .canTouchPanels = false});
+}
+
+void FriendsController::handleEvent(const Event& event) {
+    if (event == ChatSquare::EVENTS::OpenChatSquare) {
+        // The reward for opening the square comes first.
+        const auto quest = achievementService().getQuest(tables().quests.chatOpenedFtueId);
+        if (quest && quest->isClaimable())
+            return _hud.getMainBottomHud().getMainButtonController().openQuestsPopup();
+        return openFriendsList();
+    }
+    if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
+    refreshLook();
+}
+
+}  // namespace vandrel

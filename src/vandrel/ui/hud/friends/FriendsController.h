@@ -1,0 +1,51 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/Window.h"
+#include "quarlo/ui/elements/Rig.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+class ChatWindowController;
+class HudController;
+
+/// The friends' button in the corner, which opens their strip; in a friend's city also the way home.
+class FriendsController : public quarlo::Window, public quarlo::EventHandler {
+public:
+    struct EVENTS {
+        static constexpr const char* AttemptOpenFriendsList = "attemptOpenFriendsList";
+        static constexpr const char* RequestFacebookLogin = "requestFacebookLogin";
+    };
+
+    explicit FriendsController(HudController& hud);
+    ~FriendsController() override;
+
+    /// Unless the tutorial holds the friends back.
+    void openFriendsList();
+    void showFriendChat(const std::string& friendId);
+    [[nodiscard]] ChatWindowController& getChatWindowController() const { return *_strip; }
+    /// A badge on the button.
+    void showUnreadMessages(bool areThere);
+
+    void show(std::shared_ptr<pelk::Layer> layer) override;
+    void hide() override;
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    void refreshLook();
+    void openStrip();
+
+    HudController& _hud;
+    std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
+    std::shared_ptr<ChatWindowController> _strip;
+    bool _hasUnread = false;
+};
+
+/// The one that exists.
+[[nodiscard]] FriendsController& friendsController();
+
+}  // namespace vandrel
