@@ -20,6 +20,12 @@ Game::Registration::~Registration() { current = nullptr; }
 Game::Game(GameTables loaded, quarlo::TiledMap roads)
     : tables(std::move(loaded)), mapController(std::move(roads)) {
     gameController.setPlayer(std::make_shared<Player>());
+    syncController.addService({.name = "paradeGifts",
+                               .record = &paradeGifts,
+                               .stop = [this] { paradeGifts.forget(); },
+                               .start = [] {}});
+    syncController.addService(
+        {.name = "visits", .record = &visits, .stop = [this] { visits.forget(); }, .start = [] {}});
 }
 
 Game::~Game() {
@@ -52,6 +58,8 @@ RoadworksController& roadworksController() { return game().roadworksController; 
 PeepController& peepController() { return game().peepController; }
 ChatSquare& chatSquare() { return game().chatSquare; }
 Clubs& clubs() { return game().clubs; }
+Visits& visits() { return game().visits; }
+ParadeGifts& paradeGifts() { return game().paradeGifts; }
 CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }

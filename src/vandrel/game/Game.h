@@ -12,6 +12,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/ParadeGifts.h"
+#include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
@@ -77,6 +79,8 @@ public:
     CarController carController;
     ChatSquare chatSquare;
     Clubs clubs;  ///< what the server has told about them
+    Visits visits;
+    ParadeGifts paradeGifts;
     Parade parade;
 
     ParadeMissionController paradeMissionController;

@@ -59,6 +59,8 @@ public:
     /// Fills it from a save's record, of which the player's own members are left out: so a friend's city
     /// comes, too.
     void loadCity(const quarlo::SavedRecord& record);
+    /// The city on the map as `loadCity` brings it back, with all the time that will have passed.
+    [[nodiscard]] pelk::Json leaveCity() const;
     /// Makes up for the time since the loaded city was saved.
     void advanceLoadTime();
 
@@ -75,6 +77,8 @@ public:
 
     void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
+    /// Of the app; 0 when it has none.
+    [[nodiscard]] static int versionCode();
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
 
@@ -83,8 +87,6 @@ private:
     void followClock(double expectedTime);
     /// The clock may have been set back since then.
     void acceptSavedTime(double savedTime);
-    /// Of the app; 0 when it has none.
-    [[nodiscard]] static int versionCode();
     void listenToApp();
     void saveOnMemoryWarning();
 

@@ -86,6 +86,28 @@ std::vector<Deserializer::Creation> savedClasses() {
     return classes;
 }
 
+/// Stands in for the game where only its city is read from a record.
+class CityAlone : public quarlo::Saved {
+public:
+    explicit CityAlone(std::shared_ptr<City> city) : _city(std::move(city)) {}
+
+    [[nodiscard]] std::string_view className() const override { return GameController::kClassName; }
+    [[nodiscard]] Json serialize() const override { return Json::object(); }
+    void deserialize(const quarlo::SavedRecord& record) override {
+        gameController().setCity(_city);
+        gameController().loadCity(record);
+    }
+
+private:
+    std::shared_ptr<City> _city;
+};
+
+const Json& structuresIn(const Json& game) {
+    static const Json none = Json::array();
+    const Json* structures = pelk::findMember(game, "mapobjects");
+    return structures ? *structures : none;
+}
+
 }  // namespace
 
 SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
@@ -241,12 +263,45 @@ pelk::Task SyncController::loadCity() {
     co_await pelk::nextFrame();
     SavedLooks looks;
     if (const Json* const game = pelk::findMember(content.state, gameRoot)) {
-        if (const Json* const structures = pelk::findMember(*game, "mapobjects")) {
-            co_await looks.read(*structures);
-        }
+        co_await looks.read(structuresIn(*game));
     }
     restore(std::move(content.state));
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
+    co_await openCity();
+    if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
+    save();
+}
+
+void SyncController::changeCity(std::shared_ptr<City> city, Json record) {
+    coverCity();
+    gameController().stopUpdates();
+    _loading.stop();
+    _isCityLoaded = false;
+    const auto& host = city->visited();
+    player().setGuesting(host ? std::optional(host->id) : std::nullopt);
+    _loading = pelk::start(exchangeCity(std::move(city), std::move(record)));
+}
+
+pelk::Task SyncController::exchangeCity(std::shared_ptr<City> city, Json record) {
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+    for (const SavedService& service : _services) service.pause();
+    mapController().getFunMap().resetCameraBounds();
+    SavedLooks looks;
+    co_await looks.read(structuresIn(record));
+
+    CityAlone alone(std::move(city));
+    record[quarlo::tagKey] = quarlo::typeId(alone.className());
+    Deserializer deserializer;
+    deserializer.setFillTable({&alone});
+    deserializer.setCreationTable(savedClasses());
+    deserializer.deserialize({{gameRoot, std::move(record)}});
+    co_await openCity();
+    save();
+}
+
+/// From a map that was just filled to a city that lives.
+pelk::Task SyncController::openCity() {
     co_await pelk::nextFrame();
     mapController().getMap().recalculateZOrder();
     co_await pelk::nextFrame();
@@ -271,12 +326,15 @@ pelk::Task SyncController::loadCity() {
     _isCityLoaded = true;
     if (!_isStopped) quarlo::renderService().hideLoadingScreen();
 
-    player().getFriendManager().setGuestFriendManager();
+    FriendManager& friends = player().getFriendManager();
+    if (const auto& host = city().visited()) {
+        friends.setGuestFriendManager(host->id, host->player);
+    } else {
+        friends.setGuestFriendManager();
+    }
     quarlo::events().fire(GameEvents::STARTUP);
     player().dequeueLevelupPopup();
     gameController().tryToUpdate();
-    if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
-    save();
 }
 
 void SyncController::restore(Json state) {

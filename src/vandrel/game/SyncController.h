@@ -19,6 +19,8 @@
 
 namespace vandrel {
 
+class City;
+
 /// A service above the game whose record is saved beside the city's. While any city is being loaded, also a
 /// friend's, it hears nothing.
 struct SavedService {
@@ -26,6 +28,8 @@ struct SavedService {
     quarlo::Saved* record;        ///< filled in place; must live as long as the game
     std::function<void()> stop;   ///< before a load: forgets everything, as in a new game
     std::function<void()> start;  ///< when the city stands, before it lives on
+    /// Before a friend's city comes, and before the way home: hears nothing, and forgets nothing.
+    std::function<void()> pause = [] {};
 };
 
 /// Keeps the whole game in one file and on the server, and brings it back.
@@ -44,6 +48,10 @@ public:
     /// What was saved is on the disk afterwards, and on its way to the server. Nothing is saved from here to
     /// the next `startCity`.
     void stop();
+
+    /// Another city takes the place of that on the map: a friend's, or the own one again. The player stays
+    /// the same. Of the record, which is like a save's, only the city is read.
+    void changeCity(std::shared_ptr<City> city, pelk::Json record);
 
     // For the login.
 
@@ -76,6 +84,8 @@ private:
     void hearServer();
     pelk::Task loadCity();
     void restore(pelk::Json state);
+    pelk::Task exchangeCity(std::shared_ptr<City> city, pelk::Json record);
+    pelk::Task openCity();
     void tellDamaged();
 
     std::vector<SavedService> _services;

@@ -33,6 +33,15 @@ namespace {
 using pelk::Json;
 using quarlo::append;
 
+/// When somebody who lives on left the city.
+constexpr const char* leftAt = "leftAt";
+
+void appendCity(Json& record) {
+    append(record, "mapobjects", quarlo::saved(city().getMapObjects()));
+    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
+    append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
+}
+
 }  // namespace
 
 // Saving and loading
@@ -46,13 +55,19 @@ Json GameController::serialize() const {
     constexpr std::size_t mostMembers = 16;
     Json record = quarlo::makeRecord(mostMembers);
     append(record, "player", quarlo::saved(player()));
-    append(record, "mapobjects", quarlo::saved(city().getMapObjects()));
-    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
-    append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
+    appendCity(record);
     append(record, "defaultClub", quarlo::saved(*_defaultClub));
     append(record, "book", quarlo::saved(book()));
     append(record, "versionCode", versionCode());
     append(record, "time", gameClock().getTime());
+    return record;
+}
+
+Json GameController::leaveCity() const {
+    city().updateAllMapObjects(0);
+    Json record = quarlo::makeRecord(4);
+    appendCity(record);
+    append(record, leftAt, gameClock().getTime());
     return record;
 }
 
@@ -67,9 +82,6 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 
     setCity(std::make_shared<City>());
     loadCity(record);
-    // A construction that could not be restored gives its builder back.
-    player().setBusyBuilders(
-        static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing)));
     quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
 }
 
@@ -91,6 +103,11 @@ void GameController::loadCity(const quarlo::SavedRecord& record) {
         if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
     }
 
+    // A construction that could not be restored gives its builder back.
+    if (!city().visited()) {
+        player().setBusyBuilders(
+            static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing)));
+    }
     quarlo::events().fire(GameEvents::CITY_FILLED);
 
     mapController().getMap().initGrid();
@@ -99,6 +116,7 @@ void GameController::loadCity(const quarlo::SavedRecord& record) {
     _pauseTime.reset();
     _savedTime.reset();
     record.read("time", _savedTime);
+    record.read(leftAt, _pauseTime);
 }
 
 void GameController::setCity(std::shared_ptr<City> city) {

@@ -189,16 +189,24 @@ void Start::giveQuests() {
                                  .stop =
                                      [&quests] {
                                          quests.stop();
+                                         quests.ignoreDeserialization(false);
                                          // The server may have changed the table since the last load.
                                          quests.initConfig(questTable(tables().quests));
                                      },
                                  .start =
                                      [&quests] {
                                          quests.start();
+                                         // In a friend's city they count on, but teach nothing.
+                                         quests.ignoreDeserialization(player().isGuesting());
                                          repeatLogins();
                                          const bool isTutorialOver =
                                              quests.isQuestCompleted(tables().quests.ftueId);
                                          if (isTutorialOver) player().verifyStepEightPermanentTriggers();
+                                     },
+                                 .pause =
+                                     [&quests] {
+                                         quests.stop();
+                                         quests.ignoreDeserialization(true);
                                      }});
 }
 

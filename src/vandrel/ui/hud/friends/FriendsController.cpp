@@ -6,6 +6,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/progress.h"
@@ -67,6 +68,8 @@ FriendsController::FriendsController(HudController& hud)
             if (isUnlocked()) openFriendsList();
         });
     }
+    _friendCity->onTap("leave", [] { visits().returnHome(); });
+    _strip->doors.openChat = [this](const std::string& friendId) { visit(friendId); };
     events().addEventHandler(
         *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare});
 }
@@ -116,6 +119,11 @@ void FriendsController::openFriendsList() {
 void FriendsController::showFriendChat(const std::string& friendId) {
     _strip->setFriendOnOpen(friendId);
     openStrip();
+}
+
+void FriendsController::visit(const std::string& friendId) {
+    _strip->close();
+    visits().visitFriend(friendId);
 }
 
 void FriendsController::openStrip() {

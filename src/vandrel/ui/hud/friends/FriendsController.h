@@ -26,6 +26,8 @@ public:
     /// Unless the tutorial holds the friends back.
     void openFriendsList();
     void showFriendChat(const std::string& friendId);
+    /// Off to the friend's city.
+    void visit(const std::string& friendId);
     [[nodiscard]] ChatWindowController& getChatWindowController() const { return *_strip; }
     /// A badge on the button.
     void showUnreadMessages(bool areThere);

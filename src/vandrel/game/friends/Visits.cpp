@@ -1,0 +1,150 @@
+#include "vandrel/game/friends/Visits.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/friends/ParadeGifts.h"
+#include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/Player.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using quarlo::tr;
+
+constinit const quarlo::Logger logger("vandrel.game.friends.Visits");
+
+constexpr double patienceInSeconds = 15;
+/// Most lost connections are back by then.
+constexpr double mostSecondsOffline = 12;
+
+quarlo::LocalizedString describe(NoVisit why) {
+    switch (why) {
+        case NoVisit::tooLarge:
+            return tr("VISIT_TOO_LARGE", "This city is too large for visitors.");
+        case NoVisit::newerVersion:
+            return tr("VISIT_NEWER_VERSION",
+                      "This friend plays a newer version of the game. Update yours, then come again!");
+        case NoVisit::damaged:
+            break;
+    }
+    return tr("VISIT_DAMAGED", "Something is wrong with this city, so it can't be visited now.");
+}
+
+void tell(const quarlo::LocalizedString& title, const quarlo::LocalizedString& why) {
+    screens().showMessage({.title = title, .text = why, .buttons = {{.title = tr("POPUP_BUTTON_OK", "OK")}}});
+}
+
+void tellHomeAgain(const quarlo::LocalizedString& why) { tell(tr("VISIT_OVER_TITLE", "Home again"), why); }
+
+}  // namespace
+
+Visits::Visits() {
+    _server.on(ServerEvents::FRIEND_STATE, [this](const Json& answer) { hearState(answer); });
+    _server.on(ServerEvents::ERROR, [this](const Json& error) {
+        if (_awaited.empty() || pelk::readText(error, "call") != "getFriendState") return;
+        stay(tr("VISIT_NO_CITY", "This friend has no city to visit yet."));
+    });
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+}
+
+void Visits::visitFriend(const std::string& friendId) {
+    const bool isThere = friendId.empty() || friendId == credentials().getUserId() ||
+                         friendId == player().getGuestId().value_or("");
+    if (isThere || !_awaited.empty() || !syncController().isCityLoaded() || showNotConnected()) return;
+    logger.info("Visiting", friendId);
+    showLoadingScreen();
+    quarlo::audioService().stopMusic();
+    _awaited = friendId;
+    gameClient().getFriendState(friendId);
+    _patience = quarlo::GameLoop(1, [this, left = patienceInSeconds](double) mutable {
+        if (--left > 0 && !gameClient().isOffline()) return;
+        stay(tr("VISIT_NO_ANSWER", "The city didn't arrive. Is your connection all right?"));
+    });
+}
+
+/// Nothing comes of the visit.
+void Visits::stay(const quarlo::LocalizedString& why) {
+    _patience.stop();
+    _awaited.clear();
+    quarlo::audioService().playBGM();
+    // While the app pauses, or another city is on its way, the picture belongs to them.
+    if (gameController().isRunning()) quarlo::renderService().hideLoadingScreen();
+    tell(tr("VISIT_FAILED_TITLE", "No visit this time"), why);
+}
+
+void Visits::hearState(const Json& answer) {
+    if (_awaited.empty() || answer["userid"] != _awaited) return;
+    auto read = readGuestCity(_awaited, answer["data"]);
+    if (const auto* why = std::get_if<NoVisit>(&read)) return stay(describe(*why));
+    _patience.stop();
+    _awaited.clear();
+    // Else the own city comes anew: that was asked for later.
+    if (syncController().isCityLoaded()) enter(std::move(std::get<GuestCity>(read)));
+}
+
+void Visits::enter(GuestCity guest) {
+    const bool isAtHome = !player().isGuesting();
+    leaveCity();
+    if (isAtHome) {
+        _isLeaving = true;
+        syncController().save();
+        _isLeaving = false;
+        _home = gameController().leaveCity();
+    }
+    syncController().changeCity(std::move(guest.city), std::move(guest.record));
+}
+
+void Visits::returnHome() {
+    if (!player().isGuesting() || !_home || !syncController().isCityLoaded()) return;
+    _awaited.clear();
+    _patience.stop();
+    leaveCity();
+    syncController().changeCity(std::make_shared<City>(), *std::exchange(_home, std::nullopt));
+}
+
+/// While it still stands, whoever shows something of it closes it.
+void Visits::leaveCity() {
+    if (player().isGuesting()) paradeGifts().collect();
+    parade().abandon();
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    player().setActionState();
+}
+
+void Visits::handleEvent(const quarlo::Event& /*event*/) {
+    _watch.stop();
+    // The own city may also have come from the server, or with another account.
+    if (!player().isGuesting()) {
+        _home.reset();
+        if (std::exchange(_wasAway, false))
+            tellHomeAgain(
+                tr("VISIT_GAME_ENDED", "The game closed during your visit. Your city is as you left it."));
+        return;
+    }
+    quarlo::events().fire(EVENTS::FriendVisit);
+    _secondsOffline = 0;
+    _watch = quarlo::GameLoop(1, [this](double) { watchConnection(); });
+}
+
+void Visits::watchConnection() {
+    _secondsOffline = gameClient().isOffline() && gameController().isRunning() ? _secondsOffline + 1 : 0;
+    if (_secondsOffline < mostSecondsOffline || parade().flotilla()) return;
+    _watch.stop();
+    returnHome();
+    tellHomeAgain(tr("VISIT_LOST_CONNECTION", "The connection broke during your visit. Nothing is lost."));
+}
+
+}  // namespace vandrel

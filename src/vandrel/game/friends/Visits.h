@@ -1,0 +1,58 @@
+#pragma once
+
+#include "quarlo/base/GameLoop.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/LocalizedString.h"
+#include "quarlo/serialization/Saved.h"
+#include "vandrel/game/friends/guestCity.h"
+#include "vandrel/game/online/ServerListener.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// Takes the player to friends' cities and home again. The player stays the same one; the own city waits
+/// meanwhile as it was left, and nothing is saved: a game that ends in between was never away.
+class Visits : public quarlo::Saved, public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.friends.Visits";
+    struct EVENTS {
+        static constexpr const char* FriendVisit = "friendVisit";  ///< a friend's city is there
+    };
+
+    Visits();
+
+    /// The friend's city as the server has it now. The player hears why when nothing comes of it.
+    void visitFriend(const std::string& friendId);
+    /// Only from a friend's city.
+    void returnHome();
+
+    void handleEvent(const quarlo::Event& event) override;
+    /// Whether the player was just leaving. A save that says so is only read when the way home was never
+    /// taken.
+    [[nodiscard]] pelk::Json serialize() const override { return {{"leaving", _isLeaving}}; }
+    void deserialize(const quarlo::SavedRecord& record) override { record.read("leaving", _wasAway); }
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    /// Another save is about to be read.
+    void forget() { _wasAway = false; }
+
+private:
+    void hearState(const pelk::Json& answer);
+    void enter(GuestCity guest);
+    void leaveCity();
+    void stay(const quarlo::LocalizedString& why);
+    void watchConnection();
+
+    std::string _awaited;  ///< the friend whose city was asked for
+    quarlo::GameLoop _patience;
+    std::optional<pelk::Json> _home;  ///< the own city, during a visit
+    quarlo::GameLoop _watch;
+    double _secondsOffline = 0;
+    bool _isLeaving = false, _wasAway = false;
+    ServerListener _server;
+};
+
+[[nodiscard]] Visits& visits();
+
+}  // namespace vandrel

@@ -1,0 +1,88 @@
+#include "vandrel/game/friends/guestCity.h"
+
+#include "pelk/files/digest.h"
+#include "pelk/net/message.h"
+#include "quarlo/serialization/Deserializer.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/map/structures/GuestImprovement.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// As many as a town filled to its last corner has, and some more.
+constexpr std::size_t mostStructures = 4000, mostOnStreets = 200;
+
+bool isOnMap(const Json& structure) {
+    const Json* place = pelk::findMember(structure, "pos");
+    const auto x = place ? pelk::readInt(*place, "x") : std::nullopt;
+    const auto y = place ? pelk::readInt(*place, "y") : std::nullopt;
+    return x && y && mapController().getMap().getGeometry().contains({*x, *y});
+}
+
+/// What stands in a friend's city can neither be sold nor changed, and does no business.
+std::string_view guestClassOf(const std::string& tag) {
+    if (tag == quarlo::typeId(Billboard::kClassName)) return Billboard::kClassName;
+    return tag == quarlo::typeId(Improvement::kClassName) ? GuestImprovement::kClassName
+                                                          : GuestBuilding::kClassName;
+}
+
+Json guestStructures(Json& structures) {
+    Json guests = Json::array();
+    for (Json& structure : structures) {
+        if (!structure.is_object() || !isOnMap(structure)) continue;
+        const std::string tag = pelk::readText(structure, quarlo::tagKey).value_or("");
+        quarlo::Deserializer::stripDeserialization(structure);
+        structure["__oldId"] = tag;
+        structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
+        // Visitors earn by what a house lacks.
+        structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);
+        guests.push_back(std::move(structure));
+    }
+    return guests;
+}
+
+/// Of one class, whatever their tags say.
+Json streetObjects(Json& objects, std::string_view className) {
+    Json guests = Json::array();
+    if (!objects.is_array()) return guests;
+    for (Json& object : objects) {
+        if (!object.is_object() || guests.size() == mostOnStreets) continue;
+        quarlo::Deserializer::stripDeserialization(object);
+        object[quarlo::tagKey] = quarlo::typeId(className);
+        guests.push_back(std::move(object));
+    }
+    return guests;
+}
+
+}  // namespace
+
+std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const std::string& save) {
+    const auto text = pelk::base64Decode(save);
+    std::optional<Json> state = text ? pelk::parseMessage(*text) : std::nullopt;
+    if (!state || !state->is_object() || !state->contains("gameController")) return NoVisit::damaged;
+    Json& game = (*state)["gameController"];
+    if (!game.is_object()) return NoVisit::damaged;
+    Json &player = game["player"], &structures = game["mapobjects"];
+    if (!player.is_object() || !structures.is_array()) return NoVisit::damaged;
+    if (structures.size() > mostStructures) return NoVisit::tooLarge;
+    const int ours = GameController::versionCode();
+    if (ours > 0 && pelk::readInt(game, "versionCode").value_or(0) > ours) return NoVisit::newerVersion;
+
+    quarlo::Deserializer::stripDeserialization(player);
+    return GuestCity{.city = std::make_shared<City>(Friend{userId, std::move(player)}),
+                     .record = {{"mapobjects", guestStructures(structures)},
+                                {"roadworks", streetObjects(game["roadworks"], Roadworks::kClassName)},
+                                {"protesters", streetObjects(game["protesters"], Protesters::kClassName)}}};
+}
+
+}  // namespace vandrel

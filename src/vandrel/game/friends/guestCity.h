@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "vandrel/game/map/structures/City.h"
+
+#include <memory>
+#include <string>
+#include <variant>
+
+namespace vandrel {
+
+/// A friend's city as it can stand on the map here: to be looked at, and for parades.
+struct GuestCity {
+    std::shared_ptr<City> city;
+    pelk::Json record;  ///< what fills it
+};
+enum class NoVisit { damaged, tooLarge, newerVersion };
+
+/// `save`: as the server sends it. Anybody may have written it.
+[[nodiscard]] std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId,
+                                                             const std::string& save);
+
+}  // namespace vandrel

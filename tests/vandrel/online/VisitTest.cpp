@@ -1,0 +1,114 @@
+#include "pelk/files/digest.h"
+#include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// Two players on one town hall. Both have the first city, with a home and a grey venue.
+class OnlineVisitTest : public OnlineTest {
+protected:
+    static constexpr Cell home{10, 40};
+
+    void SetUp() override {
+        sitDownAt("friend");
+        launch();
+        ASSERT_TRUE(plays());
+        friendId = credentials().getUserId();
+        earn(100);
+        kill();
+        sitDownAt("own");
+        launch();
+        ASSERT_TRUE(plays());
+        earn(1);
+    }
+    /// Each device has an account of its own.
+    void sitDownAt(const std::string& device) {
+        framework.config.game.documentsPath = folder + device + "/";
+        std::filesystem::create_directories(folder + device);
+    }
+    [[nodiscard]] bool visit() {
+        visits().visitFriend(friendId);
+        return until([] { return player().isGuesting() && syncController().isCityLoaded(); });
+    }
+    [[nodiscard]] bool comesHome() {
+        return until([] { return !player().isGuesting() && syncController().isCityLoaded(); });
+    }
+    [[nodiscard]] static std::shared_ptr<GuestBuilding> guestAt(Cell cell) {
+        return std::dynamic_pointer_cast<GuestBuilding>(city().structureAt(cell));
+    }
+
+    std::string friendId;
+};
+
+TEST_F(OnlineVisitTest, TheOwnCityWaitsAndWhatWasWonStays) {
+    const auto own = city().getMapObjects().size();
+    const double coins = player().getCoins();
+    ASSERT_TRUE(visit());
+    EXPECT_EQ(city().visited()->id, friendId);
+    ASSERT_NE(guestAt(home), nullptr);
+    guestAt(home)->addImprovedFun(30);
+    EXPECT_GT(player().getCoins(), coins);
+    const double richer = player().getCoins();
+
+    visits().returnHome();
+    ASSERT_TRUE(comesHome());
+    EXPECT_EQ(city().getMapObjects().size(), own);
+    EXPECT_EQ(guestAt(home), nullptr);
+    EXPECT_EQ(player().getCoins(), richer);
+    ASSERT_TRUE(until([this] { return pushes > 1; }));
+    kill();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), richer);
+    EXPECT_FALSE(message) << message->text.get();
+}
+
+TEST_F(OnlineVisitTest, AGameThatEndsDuringAVisitWasNeverAway) {
+    const double coins = player().getCoins();
+    ASSERT_TRUE(visit());
+    guestAt(home)->addImprovedFun(30);
+    syncController().save();
+    kill();
+    launch();
+    ASSERT_TRUE(isTold("Home again"));
+    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_FALSE(city().visited());
+}
+
+TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
+    const auto answer = [this](const std::string& save) {
+        townhall->wish("replace friendState " +
+                       Json{{"userid", friendId}, {"data", pelk::base64Encode(save)}}.dump());
+    };
+    const Json mayor = Json::object();
+    struct Case {
+        const char* name;
+        std::string save, why;
+    };
+    const Case cases[] = {
+        {"no JSON", "{", "Something is wrong"},
+        {"no city", "{}", "Something is wrong"},
+        {"half a city", Json{{"gameController", {{"player", mayor}}}}.dump(), "Something is wrong"},
+        {"a huge city",
+         Json{{"gameController", {{"player", mayor}, {"mapobjects", Json::array_t(5000)}}}}.dump(),
+         "too large"},
+    };
+    for (const Case& c : cases) {
+        answer(c.save);
+        visits().visitFriend(friendId);
+        ASSERT_TRUE(isTold("No visit this time")) << c.name;
+        EXPECT_NE(message->text.get().find(c.why), std::string::npos) << message->text.get();
+        EXPECT_FALSE(player().isGuesting()) << c.name;
+        message.reset();
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
