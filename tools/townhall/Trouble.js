@@ -11,7 +11,7 @@ import { keepCity, readSave, writeSave } from './saves.js';
  *   delay EVENT SECONDS       every such event comes later; 0 ends it
  *   drop EVENT [COUNT]        the next ones are lost
  *   replace EVENT TEXT        the next one carries this text, whatever it is
- *   refuse CALL TYPE          the next such call gets an error of this type, as in: refuse login InvalidCreds
+ *   refuse CALL TYPE [COUNT]  the next such calls get an error of this type, as in: refuse login InvalidCreds
  *   send USER EVENT TEXT      brings an event that nobody asked for
  *   newer USER SECONDS        the kept city becomes newer, as if saved on another device
  *   kick USER                 somebody logs in to the account from another device
@@ -29,7 +29,8 @@ export class Trouble {
             delay: (event, seconds) => void this._delays.set(event, Number(seconds)),
             drop: (event, count = '1') => void this._drops.set(event, Number(count)),
             replace: (event, ...text) => void this._replacements.set(event, text.join(' ')),
-            refuse: (call, type) => void this._refusals.set(call, type),
+            refuse: (call, type, count = '1') =>
+                void this._refusals.set(call, { type, count: Number(count) }),
             send: (user, event, ...text) =>
                 this._each(user, (player) => player.tellText(event, text.join(' '))),
             newer: (user, seconds) => this._makeNewer(user, Number(seconds)),
@@ -66,9 +67,10 @@ export class Trouble {
     }
 
     refuse(call) {
-        const type = this._refusals.get(call);
-        this._refusals.delete(call);
-        if (type) throw new Refusal(type, 'As wished.');
+        const wish = this._refusals.get(call);
+        if (!wish) return;
+        if (--wish.count <= 0) this._refusals.delete(call);
+        throw new Refusal(wish.type, 'As wished.');
     }
 
     /** Hands an event's text on, unless something was wished for it. */

@@ -10,6 +10,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <optional>
 #include <span>
@@ -21,6 +22,7 @@ namespace pelk {
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
+constexpr double longestFrame = 1;
 
 /// Answers to the question whether to leave.
 constexpr int stay = 0, leave = 1;
@@ -172,7 +174,8 @@ bool Window::run(const std::function<void()>& onFrame) {
         // A display paces the frames by itself; this is for drivers that do not wait for one.
         std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds * 0.95));
         const auto now = Clock::now();
-        seconds = std::chrono::duration<double>(now - begin).count();
+        // Whoever was away for longer hears of it as a pause, and must not live the same time twice.
+        seconds = std::min(std::chrono::duration<double>(now - begin).count(), longestFrame);
         begin = now;
     }
     reportPause();

@@ -30,6 +30,16 @@ pelk::Json SavedRecord::unknownMembers() const {
     return unknown;
 }
 
+std::vector<pelk::Json> SavedRecord::unread(std::string_view key) const {
+    std::vector<pelk::Json> records;
+    const pelk::Json* member = find(key);
+    if (!member || !member->is_array()) return records;
+    for (const pelk::Json& element : *member) {
+        if (element.is_object() && !objectOf(element)) records.push_back(element);
+    }
+    return records;
+}
+
 SavedRecord SavedRecord::at(std::string_view key) const {
     static const pelk::Json empty = pelk::Json::object();
     const pelk::Json* member = find(key);

@@ -31,6 +31,8 @@ public:
         const pelk::Json* value = find(key);
         return value && take(*value, member);
     }
+    /// The records of a list of objects from which none could be made: a newer version wrote them.
+    [[nodiscard]] std::vector<pelk::Json> unread(std::string_view key) const;
     [[nodiscard]] bool has(std::string_view key) const { return find(key) != nullptr; }
 
     /// A plain table within the record; an empty one when it is missing.

@@ -47,6 +47,8 @@ public:
     bool handled = false;
     /// The finger was lifted, or the system took it away.
     bool dismissed = false;
+    /// It carries something from the screen on which it went down to the next one.
+    bool changesScreens = false;
     /// The camera pans or zooms with it.
     bool camera = false;
     /// Whether lifting it may still select something on the map.

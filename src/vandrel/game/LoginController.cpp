@@ -31,6 +31,12 @@ constexpr double patienceForLogin = 15;
 constexpr int quietTries = 2;
 constexpr double secondsBetweenQuietTries = 1;
 
+/// After a long sleep, before anything is said.
+constexpr double secondsToListen = 0.5;
+
+/// Refusals in a row after which an account counts as lost.
+constexpr int refusalsBelieved = 3;
+
 /// A server that refuses everybody must not be flooded with registrations.
 constexpr double shortestPause = 10, longestPause = 3600;
 
@@ -77,7 +83,10 @@ void LoginController::connect() {
     if (_isAsking || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
     if (_isAgreed && away <= tables().misc.backgroundReloginTime) return syncController().startCity();
-    logIn();
+    // Another device may have logged in meanwhile: what the open line still holds is heard first.
+    _retry = pelk::after(secondsToListen, [this] {
+        if (!_isAsking) logIn();
+    });
 }
 
 void LoginController::hearConnect(bool success) {
@@ -155,6 +164,8 @@ void LoginController::hearCredentials(const Json& payload) {
 }
 
 void LoginController::registerAgain() {
+    _refusals = 0;
+    if (credentials().getAccount()) tellNewAccount();
     credentials().reject();
     const double pause = std::exchange(_pauseBeforeRegistering,
                                        std::clamp(2 * _pauseBeforeRegistering, shortestPause, longestPause));
@@ -163,9 +174,20 @@ void LoginController::registerAgain() {
     playOffline(pause);
 }
 
+void LoginController::tellNewAccount() {
+    screens().showMessage(
+        {.title = tr("POPUP_NEW_ACCOUNT_TITLE", "A new account"),
+         .text =
+             tr("POPUP_NEW_ACCOUNT_DESC",
+                "The server doesn't know your account any more, so your city gets a new one. Friends have "
+                "to find you again. If you miss them, write to us."),
+         .buttons = {{.title = tr("POPUP_NEW_ACCOUNT_OK", "Got it")}}});
+}
+
 void LoginController::hearLoggedIn(const Json& payload) {
     if (!_isActive || _isAsking) return;
     _patience.stop();
+    _refusals = 0;
     _hasLoggedIn = true;
     _pauseBeforeRegistering = 0;
     credentials().setUserCode(pelk::readText(payload["userData"], "code").value_or(""));
@@ -174,6 +196,8 @@ void LoginController::hearLoggedIn(const Json& payload) {
     }
     if (_wantsServerCity) return useServerCity();
     const Json* signature = pelk::findMember(payload, "stateSignature");
+    // A device without a city has nothing to choose from, and an empty one must never replace the player's.
+    if (signature && !SaveFile::exists()) return useServerCity();
     if (signature && isFromElsewhere(*signature)) return chooseCity(*signature);
     agree();
 }
@@ -188,9 +212,17 @@ void LoginController::hearError(const Json& payload) {
     const std::string type = pelk::readText(payload, "type").value_or("");
     const std::string call = pelk::readText(payload, "call").value_or("");
     logger.error("The game server refuses:", payload);
+    if (_readsGivenUpCity && call == "pullState") return finishReading();
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
     if (_wantsServerCity && (isLoginRefused || call == "pullState")) return tellCityDidNotCome();
-    if (isLoginRefused && _isActive) registerAgain();
+    if (!isLoginRefused || !_isActive) return;
+    // A server may be mistaken for a moment, and a new account would be for good.
+    if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
+        _patience.stop();
+        _retry = pelk::after(secondsBetweenQuietTries, [this] { logIn(); });
+    } else {
+        registerAgain();
+    }
 }
 
 void LoginController::hearOtherDevice() {

@@ -35,6 +35,7 @@ private:
     void holdFirstLaunch();
     void hearCredentials(const pelk::Json& payload);
     void registerAgain();
+    static void tellNewAccount();
     void hearLoggedIn(const pelk::Json& payload);
     void hearOtherDevice();
     void hearError(const pelk::Json& payload);
@@ -44,10 +45,13 @@ private:
     [[nodiscard]] bool isFromElsewhere(const pelk::Json& signature);
     void chooseCity(const pelk::Json& signature);
     void hearOtherAccount(const pelk::Json& payload);
+    void readGivenUpCity();
+    void receiveGems(const BoughtGems& gems);
+    void finishReading();
     void keepLocalCity();
     void useServerCity();
     void hearState(const pelk::Json& payload);
-    [[nodiscard]] bool takeCity(const std::string& stored);
+    [[nodiscard]] bool takeCity(const std::string& sent);
     void tellCityDidNotCome();
 
     SaveFile& _file;
@@ -58,10 +62,12 @@ private:
     bool _hasLoggedIn = false;
     double _stoppedAt = 0;
     int _failedFirstLaunches = 0;
+    int _refusals = 0;  ///< of this account, in a row
     double _pauseBeforeRegistering = 0;
     std::optional<double> _declined;  ///< the time of the server's copy that the player did not want
     std::string _declinedAccount;     ///< the checksum of that account's city
-    bool _wantsServerCity = false;    ///< until it lies in the save
+    bool _readsGivenUpCity = false;
+    bool _wantsServerCity = false;              ///< until it lies in the save
     std::optional<Credentials::Account> _next;  ///< whose city that is, when it is another account's
 };
 

@@ -5,7 +5,9 @@
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/serialization/Saved.h"
 #include "quarlo/serialization/Serializer.h"
+#include "vandrel/game/GameController.h"
 
 #include <algorithm>
 #include <memory>
@@ -29,11 +31,16 @@ constexpr quarlo::FileOptions asStored{.checksum = true};
 /// Older copies than these lie on no server any more.
 constexpr std::size_t rememberedCopies = 10;
 
-/// A save that lacks its city is none.
+/// A save that lacks its city, or whom it belongs to, is none: it would open as an empty one and be written
+/// over.
 std::optional<Json> cityIn(const std::optional<std::string>& text) {
     std::optional<Json> state = text ? pelk::parseJson(*text) : std::nullopt;
     const Json* city = state ? pelk::findMember(*state, "gameController") : nullptr;
-    return city && city->is_object() ? state : std::nullopt;
+    const Json* player = city ? pelk::findMember(*city, "player") : nullptr;
+    const Json* structures = city ? pelk::findMember(*city, "mapobjects") : nullptr;
+    const bool isWhole = player && player->is_object() && structures && structures->is_array() &&
+                         pelk::readText(*city, quarlo::tagKey) == quarlo::typeId(GameController::kClassName);
+    return isWhole ? state : std::nullopt;
 }
 
 std::optional<Json> readCity(const char* name) {
@@ -138,6 +145,26 @@ std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {
 }
 
 bool SaveFile::isCity(const std::string& stored) { return cityIn(pelk::base64Decode(stored)).has_value(); }
+
+BoughtGems SaveFile::gemsOnlyIn(const std::string& stored) {
+    const std::optional<Json> own = readCity(fileName), givenUp = cityIn(pelk::base64Decode(stored));
+    return own && givenUp ? vandrel::gemsOnlyIn(*givenUp, *own) : BoughtGems();
+}
+
+void SaveFile::pay(const BoughtGems& gems) {
+    Content content = read();
+    if (content.origin == Content::Origin::saved) payInto(content.state, gems);
+    _read = std::move(content);
+}
+
+std::string SaveFile::withBoughtGems(const std::string& stored) {
+    const std::optional<Json> own = readCity(fileName);
+    std::optional<Json> city = cityIn(pelk::base64Decode(stored));
+    const BoughtGems gems = own && city ? vandrel::gemsOnlyIn(*own, *city) : BoughtGems();
+    if (gems.empty()) return stored;
+    payInto(*city, gems);
+    return pelk::base64Encode(quarlo::Serializer::encode(std::move(*city)));
+}
 
 bool SaveFile::replace(const std::string& stored) {
     const auto former = fileHandler().readFile(fileName, PathType::documents, asStored);

@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/tools/FileHandler.h"
+#include "vandrel/game/boughtGems.h"
 
 #include <functional>
 #include <optional>
@@ -51,6 +52,12 @@ public:
 
     /// Whether the text is a city as the server keeps it.
     [[nodiscard]] static bool isCity(const std::string& stored);
+    /// What was bought in the server's copy, which the player gives up, and never reached this device's city.
+    [[nodiscard]] static BoughtGems gemsOnlyIn(const std::string& stored);
+    /// Pays them into this device's city before it is read.
+    void pay(const BoughtGems& gems);
+    /// The server's copy with the gems that were bought on this device and never reached it.
+    [[nodiscard]] static std::string withBoughtGems(const std::string& stored);
     /// Takes the server's copy. The one that was here stays beside it, until `forgetReplaced`.
     [[nodiscard]] bool replace(const std::string& stored);
     static void forgetReplaced();

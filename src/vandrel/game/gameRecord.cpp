@@ -37,8 +37,10 @@ using quarlo::append;
 constexpr const char* leftAt = "leftAt";
 
 void appendCity(Json& record) {
-    append(record, "mapobjects", quarlo::saved(city().getMapObjects()));
-    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
+    Json structures = quarlo::saved(city().getMapObjects());
+    for (const Json& unread : city().getUnread()) structures.push_back(unread);
+    append(record, "mapobjects", std::move(structures));
+    append(record, "roadworks", roadworksController().save());
     append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
 }
 
@@ -88,6 +90,7 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 void GameController::loadCity(const quarlo::SavedRecord& record) {
     std::vector<std::shared_ptr<Structure>> structures;
     record.read("mapobjects", structures);
+    city().keepUnread(record.unread("mapobjects"));
     for (const auto& structure : structures) city().addMapObject(structure);
 
     std::vector<std::shared_ptr<Roadworks>> roadworks;

@@ -9,6 +9,7 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/Player.h"
 
 #include <utility>
 
@@ -35,6 +36,7 @@ bool LoginController::isFromElsewhere(const Json& signature) {
     const double theirs = signatureIn(signature).timestamp, ours = _file.signature().timestamp;
     if (theirs == _declined) return false;
     const auto checksum = pelk::readText(signature, "checksum");
+    if (checksum && checksum == SaveFile::checksum()) return false;
     // Times alone don't tell: this device may have played on offline, from an older city.
     const auto isOurs = checksum && ours > 0 ? SaveFile::comesFrom(*checksum) : std::nullopt;
     return isOurs ? !*isOurs : theirs > ours;
@@ -48,8 +50,27 @@ void LoginController::chooseCity(const Json& signature) {
         .local = _file.signature(), .server = server, .useServer = [this] { useServerCity(); }};
     screens().chooseCity(choice, [this, server] {
         _declined = server.timestamp;
-        keepLocalCity();
+        readGivenUpCity();
     });
+}
+
+/// What was bought in the server's copy must not vanish with it.
+void LoginController::readGivenUpCity() {
+    if (!gameClient().isLoggedIn()) return keepLocalCity();
+    _readsGivenUpCity = true;
+    _patience = pelk::after(patienceForCity, [this] { finishReading(); });
+    gameClient().pullState();
+}
+
+void LoginController::receiveGems(const BoughtGems& gems) {
+    if (!syncController().isCityLoaded()) return _file.pay(gems);
+    for (const auto& [transaction, amount] : gems) (void)player().receivePurchase(transaction, amount);
+}
+
+void LoginController::finishReading() {
+    _readsGivenUpCity = false;
+    _patience.stop();
+    keepLocalCity();
 }
 
 void LoginController::hearOtherAccount(const Json& payload) {
@@ -100,9 +121,13 @@ void LoginController::useServerCity() {
 }
 
 void LoginController::hearState(const Json& payload) {
+    const std::string stored = payload["data"];
+    if (_readsGivenUpCity) {
+        receiveGems(SaveFile::gemsOnlyIn(stored));
+        return finishReading();
+    }
     if (!_wantsServerCity) return;
     _patience.stop();
-    const std::string stored = payload["data"];
     if (!SaveFile::isCity(stored) || !takeCity(stored)) return tellCityDidNotCome();
     _wantsServerCity = false;
     _isAgreed = true;
@@ -110,12 +135,14 @@ void LoginController::hearState(const Json& payload) {
 }
 
 /// With the account that it belongs to.
-bool LoginController::takeCity(const std::string& stored) {
+bool LoginController::takeCity(const std::string& sent) {
+    const std::string stored = SaveFile::withBoughtGems(sent);
     const std::string checksum = quarlo::SafeFile::checksumOf(stored);
     if (_next && !credentials().prepareSwitch(*_next, checksum)) return false;
     if (!_file.replace(stored)) return false;
     if (_next) credentials().finishSwitch();
     _next.reset();
+    SaveFile::markShared(quarlo::SafeFile::checksumOf(sent));
     SaveFile::markShared(checksum);
     return true;
 }

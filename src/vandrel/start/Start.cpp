@@ -214,6 +214,8 @@ void Start::showMap() {
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setBounds(tables().misc.cameraBounds);
     camera.setForceBound(true);
+    // One slow frame must not make the city jump under the finger.
+    camera.getState().setDeltaTimeFunction([] { return gameClock().getSmoothDeltaTime(); });
     camera.setLayers(mapController().getMapLayers());
     camera.centerCameraPosition();
 

@@ -52,8 +52,15 @@ quarlo::LayerList UIController::getLayers() const {
             _notificationController.getLayer(), _tutorialController.getLayer()};
 }
 
+const void* UIController::screenOnTop() {
+    if (const quarlo::Window* popup = _popupController.getShown()) return popup;
+    if (const quarlo::Window* window = _windowController.getShown()) return window;
+    return _hud ? static_cast<const void*>(&_hud->getTopBottomHud()) : this;
+}
+
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->camera || quarlo::cameraController().getMaxTouchCount() > 1) return false;
+    if (!_touchGuard.counts(*touch, screenOnTop(), pelk::platform().clock.deviceTime())) return true;
     if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(GameEvents::TOUCH);
     // Some messages need an answer before the game can go on loading.
     if (quarlo::touchInputService().isDisabledForLoading()) return _popupController.handleTouch(touch);

@@ -4,6 +4,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/ui/NotificationController.h"
+#include "vandrel/ui/TouchGuard.h"
 #include "vandrel/ui/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -47,6 +48,8 @@ public:
     void reportScreen();
 
 private:
+    [[nodiscard]] const void* screenOnTop();
+
     std::shared_ptr<pelk::BlurLayer> _blur;
     std::shared_ptr<pelk::Layer> _hudLayer;
     WindowController _tutorialController;
@@ -56,6 +59,7 @@ private:
     std::optional<HudController> _hud;
     std::unique_ptr<ParadeController> _parade;
     std::shared_ptr<BookScreen> _book;
+    TouchGuard _touchGuard;
 };
 
 /// The one that exists.

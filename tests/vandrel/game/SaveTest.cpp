@@ -162,6 +162,9 @@ TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
     open();
     EXPECT_EQ(city().getMapObjects().size(), 1u) << "the rest stands";
     EXPECT_EQ(player().getBuilders().free, 3);
+    leave();
+    EXPECT_EQ(savedGame()["gameController"]["mapobjects"].back(), state["gameController"]["mapobjects"][0])
+        << "a newer version knows it";
 }
 
 TEST_F(SaveTest, ADamagedSaveIsPutAsideAndThePlayerIsTold) {

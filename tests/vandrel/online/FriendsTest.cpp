@@ -103,8 +103,8 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     ASSERT_TRUE(until([&] { return player().getClubs().size() == 2; }));
     gameClient().leaveClub(cakeClub);
     ASSERT_TRUE(until([&] { return player().getClubs().size() == 1; }));
-    const auto& [ownClub, membership] = *player().getClubs().begin();
-    EXPECT_EQ(membership.owner, credentials().getUserId());
+    const std::string ownClub = player().getClubs().begin()->first;
+    EXPECT_EQ(player().getClubs().at(ownClub).owner, credentials().getUserId());
     ASSERT_TRUE(until([&] { return clubs().getClub(ownClub) != nullptr; }));
 
     gameClient().setClubData(ownClub, "Up at five.", {});

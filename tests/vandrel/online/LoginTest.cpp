@@ -49,12 +49,8 @@ TEST_F(LoginTest, ThePauseBringsTheCityToTheServerAndAnotherDeviceTakesIt) {
 
     takeDevice("tablet");
     launch();
-    ASSERT_TRUE(isAsked());
-    EXPECT_EQ(choice->local.timestamp, 0);
-    EXPECT_EQ(choice->server.timestamp, now);
-    EXPECT_EQ(choice->server.level, 1);
-    choice->useServer();
     ASSERT_TRUE(plays());
+    EXPECT_FALSE(choice) << "there is nothing here that could be kept";
     EXPECT_EQ(player().getCoins(), coins);
 }
 
@@ -67,8 +63,6 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
 
     takeDevice("tablet");
     launch();
-    ASSERT_TRUE(isAsked());
-    choice->useServer();
     ASSERT_TRUE(plays());
     earn(1000);
     leave();
@@ -157,6 +151,11 @@ TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
     const std::string former = credentials().getUserId();
     leave();
     townhall->wish("refuse login InvalidCreds");
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(credentials().getUserId(), former) << "the server was mistaken once";
+    leave();
+    townhall->wish("refuse login InvalidCreds 3");
     launch();
     ASSERT_TRUE(plays());
     EXPECT_NE(credentials().getUserId(), former);

@@ -17,7 +17,7 @@ TEST_F(OnlineTest, ACodePaysOnce) {
     });
     const double coins = player().getCoins();
     for (std::size_t tries = 1; tries <= 2; ++tries) {
-        gameClient().sendRedeemCode("PARADE");
+        sendCode("parade");
         ASSERT_TRUE(until([&] { return answers.size() == tries; }));
         EXPECT_EQ(player().getCoins(), coins + 5000);
     }

@@ -51,7 +51,7 @@ public:
             const std::string format = _bundle.formatOf(name);
             if (format.empty())
                 report(name);
-            else if (format != entry["format"])
+            else if (entry["format"] != format)
                 report(name, "must hold " + entry["format"].get<std::string>());
         });
         for (const char* kind : {"particles", "sounds", "fonts"}) {
@@ -133,7 +133,7 @@ private:
         if (!file) return report(name);
         for (const Json& animation : wanted["animations"]) {
             const bool isThere = std::any_of(file->begin(), file->end(), [&](const Json& entry) {
-                return entry.contains("meta") && entry["meta"].value("name", "") == animation;
+                return entry.contains("meta") && animation == entry["meta"].value("name", "");
             });
             if (!isThere) report(name, "animation " + animation.get<std::string>());
         }

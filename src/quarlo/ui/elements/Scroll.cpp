@@ -10,9 +10,7 @@
 namespace quarlo {
 namespace {
 
-/// How far a finger may slip and still tap a child.
-constexpr double tapTolerance = 60;
-/// How far it goes before it scrolls, and before it drags a child out.
+/// How far a finger goes before it scrolls, where it could else tap a child, and before it drags a child out.
 constexpr double startScrolling = 20, startDraggingOut = 60;
 /// Seconds after which a finger that stays where it is presses a button.
 constexpr double rest = 0.1;
@@ -242,8 +240,9 @@ bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_scrollable || !isInside || !isTouchable()) return passToContent(touch);
 
     if (touch->getType() == Touch::Type::down) return startGesture(touch);
-    const bool isTap = touch->getType() == Touch::Type::up && _gesture != Gesture::draggedOut &&
-                       !_stoppedGlide && std::abs(wayOf(*touch).x) <= tapTolerance;
+    // What has scrolled is no tap, also when the finger was faster than the frames.
+    const bool isTap = touch->getType() == Touch::Type::up && _gesture == Gesture::undecided &&
+                       !_stoppedGlide && std::abs(wayOf(*touch).x) <= startScrolling;
     if (!isTap) return false;
     press();
     passToContent(touch);

@@ -6,6 +6,8 @@
 #include "vandrel/game/map/MapUnit.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace vandrel {
 
@@ -74,11 +76,25 @@ void MapController::removeStreetLocation(Cell cell) {
 }
 
 std::vector<Cell> MapController::getRandomStreetLocations(std::optional<quarlo::Footprint> size, int amount) {
-    if (_streetLocations.empty()) collectStreetLocations();
+    // Where there is no fun roadblocks may shut the street.
+    std::vector<Cell> open;
+    const auto findOpen = [&] {
+        std::ranges::copy_if(_streetLocations, std::back_inserter(open),
+                             [this](Cell cell) { return _funMap.hasFun(cell); });
+    };
+    findOpen();
+    if (open.empty()) {
+        collectStreetLocations();
+        findOpen();
+    }
+    if (open.empty()) open = _streetLocations;
     std::vector<Cell> picked;
-    for (int i = 0; i < amount && !_streetLocations.empty(); ++i) {
-        const Cell cell = quarlo::randomSource().pick(_streetLocations);
-        if (!size || _map.areCellsFree(cell, *size)) picked.push_back(cell);
+    for (int i = 0; i < amount && !open.empty(); ++i) {
+        const int drawn = quarlo::randomSource().whole(0, static_cast<int>(open.size()) - 1);
+        const Cell cell = std::exchange(open[static_cast<std::size_t>(drawn)], open.back());
+        open.pop_back();
+        if (size && !_map.areCellsFree(cell, *size)) continue;
+        picked.push_back(cell);
         removeStreetLocation(cell);
     }
     return picked;
@@ -106,7 +122,8 @@ void MapController::setFunLocation(Cell cell, bool fun) {
 std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
     if (_streetLocations.empty()) collectStreetLocations();
     quarlo::Random& random = quarlo::randomSource();
-    std::vector<Cell> drawn, free;
+    std::vector<Cell> free;
+    bool isAnyTaken = false;
     for (int i = 0; i < amount; ++i) {
         const auto withFun = static_cast<double>(_funLocations.size());
         const double without = static_cast<double>(_unfunLocations.size()) * tables().misc.funToNotfunRatio;
@@ -117,11 +134,16 @@ std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
             std::next(locations.begin(), random.whole(0, static_cast<int>(locations.size()) - 1));
         const Cell cell = _map.getGeometry().cellAt(chosen->first);
         locations.erase(chosen);
-        drawn.push_back(cell);
-        if (_map.areCellsFree(cell, tables().protesters.genericSize)) free.push_back(cell);
+        if (_map.areCellsFree(cell, tables().protesters.genericSize)) {
+            free.push_back(cell);
+        } else {
+            isAnyTaken = true;
+        }
     }
     // Only now: the places in the two tables count until the list changes.
-    for (const Cell cell : drawn) removeStreetLocation(cell);
+    for (const Cell cell : free) removeStreetLocation(cell);
+    // What stands there now will leave: the street must not be lost for good.
+    if (isAnyTaken) updateFunLocations();
     return free;
 }
 

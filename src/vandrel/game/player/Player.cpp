@@ -4,6 +4,7 @@
 #include "pelk/base/guard.h"
 #include "pelk/time/calendar.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameClock.h"
@@ -109,9 +110,23 @@ bool Player::receivePurchase(const std::string& transactionId, double gems) {
     if (std::ranges::find(_receivedPurchases, transactionId) != _receivedPurchases.end()) return false;
     // The store forgets a purchase soon after it was received.
     constexpr std::size_t remembered = 100;
-    if (_receivedPurchases.size() >= remembered) _receivedPurchases.erase(_receivedPurchases.begin());
+    if (_receivedPurchases.size() >= remembered) {
+        _purchasedGems.erase(_receivedPurchases.front());
+        _receivedPurchases.erase(_receivedPurchases.begin());
+    }
     _receivedPurchases.push_back(transactionId);
+    _purchasedGems[transactionId] = gems;
     addPremium(gems);
+    return true;
+}
+
+void Player::noteTypedCode(const std::string& code) { _typedCodes.insert(quarlo::toLower(code)); }
+
+bool Player::redeemCode(const std::string& code) {
+    const std::string known = quarlo::toLower(code);
+    if (_typedCodes.erase(known) == 0 || std::ranges::find(_redeemedCodes, known) != _redeemedCodes.end())
+        return false;
+    _redeemedCodes.push_back(known);
     return true;
 }
 
@@ -131,7 +146,7 @@ void Player::useStamina() {
 }
 
 void Player::addStamina(int amount) {
-    _stamina = std::clamp(_stamina + amount, 0, _maxStamina);
+    _stamina = std::clamp(_stamina + std::clamp(amount, -_maxStamina, _maxStamina), 0, _maxStamina);
     gameLoops().refreshUI();
 }
 

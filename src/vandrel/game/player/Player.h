@@ -64,6 +64,9 @@ public:
     void payPremium(double amount);
     /// Gems bought for money. False when this purchase was received before: then nothing changes.
     bool receivePurchase(const std::string& transactionId, double gems);
+    void noteTypedCode(const std::string& code);
+    /// false for one that nobody has typed here, and for one that has been paid.
+    [[nodiscard]] bool redeemCode(const std::string& code);
     /// The gems for so many coins, a whole number.
     [[nodiscard]] double convertCoinsToPremium(double coins) const;
     /// How much dearer coins are at this level.
@@ -307,7 +310,10 @@ private:
     double _staminaRefillTime;
     std::map<std::string, int> _keys;
     std::optional<bool> _firstTimeKeysGiven;
-    std::vector<std::string> _receivedPurchases;  ///< the latest, by the store's ids
+    std::vector<std::string> _receivedPurchases;   ///< the latest, by the store's ids
+    std::map<std::string, double> _purchasedGems;  ///< that each of them brought
+    std::vector<std::string> _redeemedCodes;
+    std::set<std::string> _typedCodes;  ///< not saved: whoever lost the answer types it again
     VenueBoost _venueBoost;
 
     std::shared_ptr<SectionInventory> _sectionInventory;

@@ -19,8 +19,11 @@ double coinsToPremium(double coins, int level, const MiscSettings& misc) {
 
 double timeToPremium(double seconds, const MiscSettings& misc) {
     constexpr double discountSpan = 5 * 3600;
+    // Whatever the server says, rushing costs no more than anybody could have.
+    constexpr double most = 1e6;
     const double k = misc.ttpMultiplierConstant;
-    return k * seconds / misc.ttpMinBuildingTime / (k + seconds / discountSpan);
+    const double price = k * seconds / misc.ttpMinBuildingTime / (k + seconds / discountSpan);
+    return std::isfinite(price) ? std::clamp(price, 0.0, most) : most;
 }
 
 double coinsForLevelUp(int level, const MiscSettings& misc) {

@@ -127,6 +127,8 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("imageUrl", player._imageUrl);
     visit("firstTimeKeysGiven", player._firstTimeKeysGiven);
     visit("receivedPurchases", player._receivedPurchases);
+    visit("purchasedGems", player._purchasedGems);
+    visit("redeemedCodes", player._redeemedCodes);
 }
 
 Json Player::serialize() const {
@@ -175,11 +177,18 @@ void Player::deserialize(const SavedRecord& record) {
 
 /// A record may come from anywhere: without this a single number could make the game unplayable.
 void Player::repair() {
-    _level = std::max(_level, 1);
+    static constexpr int most = 1'000'000;
+    const auto count = [](int& value, int least) { value = std::clamp(value, least, most); };
+    count(_level, 1);
     _coins = std::max(_coins, 0.0);
     _premium = std::max(_premium, 0.0);
-    _builders.total = std::max(_builders.total, 0);
+    // At least what a new player has: without a builder or a parade nobody gets any further.
+    const Player fresh;
+    count(_builders.total, fresh._builders.total);
     _builders.free = std::clamp(_builders.free, 0, _builders.total);
+    count(_maxStamina, fresh._maxStamina);
+    count(_stamina, 0);
+    for (auto& [kind, keys] : _keys) count(keys, 0);
     _venueBoost.multiplier = std::max(_venueBoost.multiplier, 1.0);
     if (!_missionData.is_object()) _missionData = Json::object();
 }

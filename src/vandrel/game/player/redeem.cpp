@@ -1,14 +1,21 @@
 #include "vandrel/game/player/redeem.h"
 
+#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 
+#include <algorithm>
 #include <string>
 
 namespace vandrel {
 namespace {
+
+/// More than any code is worth.
+constexpr double mostCoins = 1e7;
+constexpr int mostStamina = 100;
 
 /// Answers with a line for each reward.
 std::string redeem(const pelk::Json& rewards) {
@@ -16,13 +23,15 @@ std::string redeem(const pelk::Json& rewards) {
     const auto tell = [&lines](const quarlo::LocalizedString& text, double value) {
         lines += quarlo::format(text.get(), {{"value", value}}) + "\n";
     };
-    if (const auto coins = pelk::readNumber(rewards, "coins")) {
-        player().addCoins(*coins);
-        tell(quarlo::tr("REDEEM_RESULT_COINS", "${value} coins"), *coins);
+    if (const auto promised = pelk::readNumber(rewards, "coins")) {
+        const double coins = std::clamp(*promised, 0.0, mostCoins);
+        player().addCoins(coins);
+        tell(quarlo::tr("REDEEM_RESULT_COINS", "${value} coins"), coins);
     }
-    if (const auto stamina = pelk::readInt(rewards, "stamina")) {
-        player().addStamina(*stamina);
-        tell(quarlo::tr("REDEEM_RESULT_STAMINA", "${value} slot(s) of stamina"), *stamina);
+    if (const auto promised = pelk::readInt(rewards, "stamina")) {
+        const int stamina = std::clamp(*promised, 0, mostStamina);
+        player().addStamina(stamina);
+        tell(quarlo::tr("REDEEM_RESULT_STAMINA", "${value} slot(s) of stamina"), stamina);
     }
     // The code can't be used again, so its worth must not be lost.
     quarlo::events().fire(GameEvents::WORTH_SAVING);
@@ -31,12 +40,22 @@ std::string redeem(const pelk::Json& rewards) {
 
 }  // namespace
 
+void sendCode(const std::string& code) {
+    player().noteTypedCode(code);
+    gameClient().sendRedeemCode(code);
+}
+
 void hearCodeAnswer(const pelk::Json& reply) {
     const auto text = [&reply](const char* name) { return pelk::readText(reply, name).value_or(""); };
-    const bool isGood = reply["status"] == 1;
-    quarlo::events().fire(
-        CodeAnswered{isGood, isGood ? redeem(pelk::parseJson(text("payload")).value_or(pelk::Json::object()))
-                                    : text("error")});
+    if (reply["status"] != 1) return quarlo::events().fire(CodeAnswered{false, text("error")});
+    // The server answers again when its first answer was lost, and only to what was typed here.
+    if (!player().redeemCode(text("code"))) {
+        const quarlo::LocalizedString used =
+            quarlo::tr("REDEEM_CODE_ERROR_USED", "You have used this code already.");
+        return quarlo::events().fire(CodeAnswered{false, used.get()});
+    }
+    const pelk::Json rewards = pelk::parseJson(text("payload")).value_or(pelk::Json::object());
+    quarlo::events().fire(CodeAnswered{true, redeem(rewards)});
 }
 
 }  // namespace vandrel

@@ -15,6 +15,8 @@ struct CodeAnswered {
     [[nodiscard]] quarlo::EventArgument argument() const { return isGood; }
 };
 
+/// What the player has typed.
+void sendCode(const std::string& code);
 /// Hands over what the code is worth, also when the player doesn't wait for the answer any more.
 void hearCodeAnswer(const pelk::Json& reply);
 

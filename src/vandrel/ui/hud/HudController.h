@@ -47,6 +47,7 @@ public:
     void hide();
     [[nodiscard]] bool isShowing() const { return _isShowing; }
 
+    [[nodiscard]] const quarlo::Window& getTopBottomHud() const { return *_bottomHuds.back().hud; }
     [[nodiscard]] MainBottomHud& getMainBottomHud() { return *_mainBottomHud; }
     [[nodiscard]] ResourcesController& getResourcesController() { return _resources; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }

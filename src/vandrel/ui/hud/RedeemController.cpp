@@ -5,7 +5,6 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/ui/pressable.h"
 
@@ -88,7 +87,7 @@ void RedeemController::send() {
         return setCode("");
     }
     setStatus(STATUS::NEUTRAL, tr("REDEEM_CODE_VERIFYING", "Verifying redeem code..."));
-    gameClient().sendRedeemCode(code);
+    sendCode(code);
 }
 
 void RedeemController::handleEvent(const Event& event) {

@@ -165,7 +165,12 @@ void ResourcesController::hide() {
 }
 
 bool ResourcesController::handleTouch(const std::shared_ptr<Touch>& touch) {
-    return _ownCity->handleTouch(touch) || _friendCity->handleTouch(touch);
+    if (_ownCity->handleTouch(touch) || _friendCity->handleTouch(touch)) return true;
+    // Between their buttons the panels hide the city, too.
+    const std::shared_ptr<Rig> panels[] = {_bar, _boost, _friendBar, _friendPanel};
+    return std::ranges::any_of(panels, [&touch](const std::shared_ptr<Rig>& panel) {
+        return panel->isShowing() && panel->isTouchInside(*touch);
+    });
 }
 
 void ResourcesController::anchorFriendVisitingPanel(Edge edge) {

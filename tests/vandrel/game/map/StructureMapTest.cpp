@@ -121,8 +121,7 @@ TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {
 
 TEST_F(StructureMapTest, PlacesOnTheStreetAreHandedOutOnce) {
     MapController& controller = mapController();
-    const std::size_t all = controller.getFreeStreetLocations().size();
-    ASSERT_GT(all, 30u);
+    ASSERT_GT(controller.getFreeStreetLocations().size(), 30u);
     fun.setFun({1, 30}, 3, 1);
     controller.updateFunLocations();
     const std::size_t withFun = controller.getFunLocations().size();
@@ -130,14 +129,17 @@ TEST_F(StructureMapTest, PlacesOnTheStreetAreHandedOutOnce) {
 
     std::vector<Cell> picked = controller.getProtestersSpawnCells(2, MapController::Fun::only);
     EXPECT_EQ(picked.size(), 2u);
-    EXPECT_TRUE(std::all_of(picked.begin(), picked.end(), [&](Cell cell) { return fun.hasFun(cell); }));
-    for (const Cell cell : controller.getRandomStreetLocations(std::nullopt, static_cast<int>(all) - 2))
+    for (const Cell cell : controller.getRandomStreetLocations(std::nullopt, static_cast<int>(withFun) - 2))
         picked.push_back(cell);
+    EXPECT_EQ(picked.size(), withFun);
+    EXPECT_TRUE(std::all_of(picked.begin(), picked.end(), [&](Cell cell) { return fun.hasFun(cell); }))
+        << "the others may be shut";
     for (std::size_t i = 0; i < picked.size(); ++i)
         EXPECT_EQ(std::count(picked.begin(), picked.end(), picked[i]), 1)
             << picked[i].x << " " << picked[i].y;
-    EXPECT_TRUE(controller.getFreeStreetLocations().empty());
-    EXPECT_EQ(controller.getRandomStreetLocations(std::nullopt).size(), 1u) << "collected anew";
+    const std::vector<Cell> again = controller.getRandomStreetLocations(std::nullopt);
+    ASSERT_EQ(again.size(), 1u) << "collected anew";
+    EXPECT_TRUE(fun.hasFun(again[0]));
 }
 
 TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {

@@ -147,7 +147,7 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
     const std::shared_ptr<Player> empty = restored(Json::object());
     EXPECT_EQ(empty->getCoins(), tables().player.startCoins);
     EXPECT_EQ(empty->getMood(), "mood_1");
-    EXPECT_EQ(empty->getMaxStamina(), 0);
+    EXPECT_EQ(empty->getMaxStamina(), Player().getMaxStamina()) << "parades must stay possible";
     EXPECT_TRUE(empty->getSettings().isMusicEnabled());
     EXPECT_TRUE(empty->getFriendsFilterOption("their"));
 

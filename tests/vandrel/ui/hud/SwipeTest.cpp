@@ -28,7 +28,7 @@ TEST(Swipe, OnlyClearDiagonalsSteer) {
 using Steering = GameScreensTest;
 
 TEST_F(Steering, EachFingerMakesASwipeOfItsOwn) {
-    using enum Touch::Type;
+    using enum pelk::TouchPhase;
     const auto report = [this](const std::vector<pelk::TouchEvent>& touches) {
         for (const pelk::TouchEvent& touch : touches) framework.touchInputService.onTouch(touch);
     };

@@ -77,7 +77,10 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     _grip = {};
     _finger = where.finger;
     pelk::Vec2 place = where.place.value_or(middleOfScreen());
-    if (where.finger) place = where.finger->getWorldPosition(*map().getObjectLayer());
+    if (where.finger) {
+        place = where.finger->getWorldPosition(*map().getObjectLayer());
+        where.finger->changesScreens = true;
+    }
     Cell cell = cellOf(place);
     if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
 

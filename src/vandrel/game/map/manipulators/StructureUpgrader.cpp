@@ -130,7 +130,8 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     player().getTechTree().addBuilt(successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
-    if (wasSelected) structureSelector().select(successor);
+    // What waits to be opened answers a tap, which it would not while it is selected.
+    if (wasSelected && rushed == Rushed::yes) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);
     } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {

@@ -177,9 +177,17 @@ void Flotilla::update(double seconds) {
         _timeRan += seconds;
         if (_time <= 0) end(DeathCause::time);
     }
+    // The floats close up behind the first one, but nobody waits for the last of a long parade.
+    constexpr double longestEnd = 1;
+    if (!_moving && (_sinceEnd += seconds) > longestEnd) {
+        _finished = true;
+        return reportEnd();
+    }
     _sinceStep += seconds;
     if (_sinceStep < _stepInterval || _finished) return;
-    _sinceStep = 0;  // what is beyond the step is lost, or a slow frame would make the next one jump
+    // The rest counts for the next step, so that the run is as fast on every device; but no slow frame makes
+    // it jump.
+    _sinceStep = std::min(_sinceStep - _stepInterval, _stepInterval / 2);
     step();
 }
 
@@ -266,34 +274,35 @@ void Flotilla::pickUpAt(quarlo::Cell position) {
     _parade.getPowerupController().checkForPowerup(center, *this);
 }
 
+bool Flotilla::isOpen(quarlo::Cell cell) const {
+    if (_parade.getBookMissionController().checkForParadeBlocks(cell)) return false;
+    const auto code = _map.getObjectGridValue(cell);
+    if (!code) return false;  // beyond the edge
+    switch (*code) {
+        case StructureMap::TILE::Street:
+        case StructureMap::TILE::ZebraStrip:
+        case StructureMap::TILE::OpenStreet:
+            return true;
+        case StructureMap::TILE::None:
+            return std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(cell)) != nullptr;
+        default:
+            return false;
+    }
+}
+
 bool Flotilla::isPosValid(quarlo::Cell position) const {
-    const auto cells = blockOf(position);
-    return std::all_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
-        if (_parade.getBookMissionController().checkForParadeBlocks(cell)) return false;
-        const auto code = _map.getObjectGridValue(cell);
-        if (!code) return false;  // beyond the edge
-        switch (*code) {
-            case StructureMap::TILE::Street:
-            case StructureMap::TILE::ZebraStrip:
-            case StructureMap::TILE::OpenStreet:
-                return true;
-            case StructureMap::TILE::None:
-                return std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(cell)) != nullptr;
-            default:
-                return false;
-        }
+    return std::ranges::all_of(blockOf(position), [this](quarlo::Cell cell) { return isOpen(cell); });
+}
+
+bool Flotilla::isStreet(quarlo::Cell position) const {
+    return std::ranges::all_of(blockOf(position), [this](quarlo::Cell cell) {
+        return isOpen(cell) || std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell));
     });
 }
 
 bool Flotilla::hitsRoadworks(int direction) {
     const quarlo::Cell next = _position + dirVector(direction);
-    if (isPosValid(next)) return false;
-    const auto cells = blockOf(next);
-    if (std::none_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
-            return std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell)) != nullptr;
-        })) {
-        return false;
-    }
+    if (isPosValid(next) || !isStreet(next)) return false;
     end(DeathCause::roadworks);
     return true;
 }
@@ -348,11 +357,16 @@ void Flotilla::meetProtesters() {
     if (!_metProtesters.empty()) playCrowd();
 }
 
+/// Those that no float stands on any more, also when the last float was lost among them.
 void Flotilla::leaveProtesters() {
-    const auto length = static_cast<std::size_t>(getLength());
-    if (_path.size() < length + 1) return;
-    const auto group = _map.getObjectOnCell(_path[_path.size() - 1 - length]);
-    if (std::dynamic_pointer_cast<Protesters>(group)) removeProtesters(*group);
+    if (_metProtesters.empty()) return;
+    const auto length = std::min(static_cast<std::ptrdiff_t>(getLength()), std::ssize(_path));
+    for (const auto& group : std::vector(_metProtesters)) {
+        const bool isMet = std::any_of(_path.end() - length, _path.end(), [&](quarlo::Cell cell) {
+            return _map.getObjectOnCell(cell) == group;
+        });
+        if (!isMet) removeProtesters(*group);
+    }
 }
 
 void Flotilla::removeProtesters(const quarlo::MapObject& group) {

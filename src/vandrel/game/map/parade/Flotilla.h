@@ -123,6 +123,8 @@ public:
 
     /// Whether a float fits there: four cells of open street.
     [[nodiscard]] bool isPosValid(quarlo::Cell position) const;
+    /// The same, though roadworks may close it: whoever asks where a street branches asks this.
+    [[nodiscard]] bool isStreet(quarlo::Cell position) const;
 
     [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
     [[nodiscard]] int getDirection() const { return _direction; }
@@ -177,6 +179,7 @@ private:
     void goOn();
     /// Keys and boosts on its four cells.
     void pickUpAt(quarlo::Cell position);
+    [[nodiscard]] bool isOpen(quarlo::Cell cell) const;
     [[nodiscard]] bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
     void end(DeathCause cause);
@@ -217,6 +220,7 @@ private:
     double _stepInterval = 1;  // the speed of the last step: changes count from the next one on
     bool _tutorialSpeed = false;
     bool _firstMove = true;
+    double _sinceEnd = 0;
     bool _started = false, _moving = false, _paused = false, _finished = false, _endReported = false;
     std::optional<DeathCause> _deathCause;
 

@@ -32,7 +32,7 @@ void FlotillaTurnIndicator::update() {
     clear();
     const int direction = _flotilla.getDirection(), wish = _flotilla.getNextDirection();
     const auto leads = [this](quarlo::Cell place, int way) {
-        return _flotilla.isPosValid(place + dirVector(way));
+        return _flotilla.isStreet(place + dirVector(way));
     };
     if (wish != direction) {
         if (const auto corner = findAhead([&](quarlo::Cell place) { return leads(place, wish); })) {
@@ -41,7 +41,7 @@ void FlotillaTurnIndicator::update() {
         // No street goes there: at its end the road decides.
         const quarlo::Cell end = findEndOfRoad();
         const int other = wrapDir(wish + 2);
-        if (leads(end, other)) mark(end, direction, other);
+        if (!leads(end, direction) && leads(end, other)) mark(end, direction, other);
         return;
     }
     const int left = wrapDir(direction - 1), right = wrapDir(direction + 1);
@@ -54,6 +54,7 @@ void FlotillaTurnIndicator::update() {
         return;
     }
     const quarlo::Cell end = findEndOfRoad();
+    if (leads(end, direction)) return;  // roadworks end the run there
     if (leads(end, left)) {
         mark(end, direction, left);
     } else if (leads(end, right)) {

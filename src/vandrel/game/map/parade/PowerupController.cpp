@@ -10,6 +10,7 @@
 #include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/playOnce.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -80,6 +81,9 @@ void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotill
     apply(powerup, flotilla);
     quarlo::events().fire(CollectedPowerup{powerup, flotilla.shared_from_this()});
     flotilla.pickedUpPowerup();
+    if (const auto& particles = powerup->record().particles)
+        playEffect(*particles, powerup->getProp().getLoc(),
+                   mapController().getMap().getHighestPriority() + 50);
     _powerups.remove(*powerup);
     quarlo::audioService().playSound("parade_collect_item");
 }

@@ -20,7 +20,14 @@ public:
     void speedUp(const std::shared_ptr<Roadworks>& roadworks);
     /// Every frame; takes away what is done.
     void update(double seconds);
-    void clear() { _roadworks.clear(); }
+    void clear();
+
+    /// While a story is played the streets are free of them.
+    void leaveStreets();
+    void comeBack();
+
+    /// For the save: also those that have left.
+    [[nodiscard]] pelk::Json save() const;
 
     [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const {
         return _roadworks.all();
@@ -28,6 +35,7 @@ public:
 
 private:
     StreetObjects<Roadworks> _roadworks;
+    pelk::Json _away = pelk::Json::array();  ///< as they will come back
 };
 
 [[nodiscard]] RoadworksController& roadworksController();

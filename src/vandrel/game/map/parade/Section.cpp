@@ -145,7 +145,7 @@ void Section::giveFun() {
     _near.clear();
     getMap().visitCloseObjects(center, {reach, reach}, [&](const std::shared_ptr<quarlo::MapObject>& object) {
         auto building = std::dynamic_pointer_cast<Building>(object);
-        if (!building || building->isConstructing()) return;
+        if (!building) return;
         if (building->reaches(*_position, {length, length}, _record.funRadius))
             _near.push_back(std::move(building));
     });
@@ -157,6 +157,8 @@ void Section::giveFunTo(Building& building) {
     const auto self = shared_from_this();
     quarlo::events().fire(
         ReachedBySection{std::static_pointer_cast<Building>(building.shared_from_this()), self});
+    // Builders have no time for fun, but whoever was to be visited has been.
+    if (building.isConstructing()) return;
     const quarlo::Cell cell = building.getCellPos();
     if (!_pleased.insert({cell.x, cell.y}).second) return;
     const double fun = hasTrigger(PermanentTriggers::USE_FLOTILLA_FUN)

@@ -45,7 +45,11 @@ public:
     /// nullptr where none stands.
     [[nodiscard]] std::shared_ptr<Structure> structureAt(quarlo::Cell cell) const;
 
-    // Each second those in view live on, with all the time that they missed.
+    /// Structures of a kind that this version doesn't know. They stay in the save as they are.
+    void keepUnread(std::vector<pelk::Json> records) { _unread = std::move(records); }
+    [[nodiscard]] const std::vector<pelk::Json>& getUnread() const { return _unread; }
+
+    // Each second those in view and those under construction live on, with all the time that they missed.
 
     void updateVisibleMapObjects(double seconds);
     /// Those out of view, too.
@@ -65,6 +69,7 @@ private:
 
     std::optional<Friend> _visited;
     ObjectList<Structure> _mapObjects;
+    std::vector<pelk::Json> _unread;
     double _clock = 0;
     /// The clock when each was last updated.
     std::unordered_map<const quarlo::MapObject*, double> _updatedAt;

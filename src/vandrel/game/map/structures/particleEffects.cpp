@@ -27,23 +27,38 @@ std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
     return {};
 }
 
-}  // namespace
-
-void playEffect(const char* name, Structure& structure, const EffectPlace& place) {
+/// nullptr when no table has it.
+std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional<double> angle = {}) {
     const auto& effects = tables().overlays.particles;
     const auto found = effects.find(name);
-    if (found == effects.end() || structure.isDestroyed()) return;
+    if (found == effects.end()) return nullptr;
     quarlo::DrawableDescription look = found->second;
     for (quarlo::LayerDescription& layer : look.layers) {
         auto* particles = std::get_if<quarlo::ParticleLayer>(&layer.kind);
-        if (particles && place.angle) particles->emitterAngle = {*place.angle, *place.angle};
+        if (particles && angle) particles->emitterAngle = {*angle, *angle};
     }
-    const auto effect = std::make_shared<quarlo::GameObject>(structure.getLayer());
+    const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
     effect->loadConfig(name, look);
+    pelk::after(longestEffect, [effect] { effect->destroy(); });
+    return effect;
+}
+
+}  // namespace
+
+void playEffect(const char* name, Structure& structure, const EffectPlace& place) {
+    if (structure.isDestroyed()) return;
+    const auto effect = start(name, place.angle);
+    if (!effect) return;
     effect->getProp().setParent(&structure.getProp());
     effect->getProp().setLoc(place.offset);
     effect->setPriority(structure.getPriority() + place.above);
-    pelk::after(longestEffect, [effect] { effect->destroy(); });
+}
+
+void playEffect(const std::string& name, pelk::Vec2 place, double priority) {
+    const auto effect = start(name);
+    if (!effect) return;
+    effect->getProp().setLoc(place);
+    effect->setPriority(priority);
 }
 
 void playDustRing(Structure& structure) {

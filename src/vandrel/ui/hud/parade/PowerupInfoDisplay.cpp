@@ -7,7 +7,9 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 
 #include <algorithm>
@@ -136,6 +138,7 @@ void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
 }
 
 void PowerupInfoDisplay::update(double seconds) {
+    if (parade().flotilla() && parade().flotilla()->isPaused()) return;
     for (auto flight = _flights.begin(); flight != _flights.end();) {
         const double before = flight->seconds;
         flight->seconds += seconds;

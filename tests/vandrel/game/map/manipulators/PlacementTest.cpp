@@ -31,7 +31,7 @@ protected:
 };
 
 TEST_F(Placement, FollowsTheFingerThatTookIt) {
-    using enum Touch::Type;
+    using enum pelk::TouchPhase;
     struct Case {
         const char* name;
         std::function<void()> play;

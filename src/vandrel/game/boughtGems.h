@@ -1,0 +1,19 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+
+#include <map>
+#include <string>
+
+namespace vandrel {
+
+/// Gems that were bought for money, by the store's transactions.
+using BoughtGems = std::map<std::string, double>;
+
+/// When the player gives up a city: what was bought in it and never reached the one that stays. Both are
+/// whole saves.
+[[nodiscard]] BoughtGems gemsOnlyIn(const pelk::Json& givenUp, const pelk::Json& kept);
+/// Pays them into a save.
+void payInto(pelk::Json& state, const BoughtGems& gems);
+
+}  // namespace vandrel

@@ -1,0 +1,40 @@
+#include "vandrel/ui/TouchGuard.h"
+
+#include "quarlo/device/System.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+/// Between the taps of a double tap: seconds, and a part of the screen's width.
+constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.04;
+
+}  // namespace
+
+/// Of a double tap whose first half has opened or closed a screen.
+bool TouchGuard::isSecondHalf(const quarlo::Touch& touch, const void* screen, double time) const {
+    if (!_lastLift || _lastLift->screen == screen || time - _lastLift->time > doubleTapSeconds) return false;
+    const pelk::Vec2 way = touch.getScreenPosition() - _lastLift->place;
+    return std::max(std::abs(way.x), std::abs(way.y)) < doubleTapWay * quarlo::system().getScreenSize().width;
+}
+
+bool TouchGuard::counts(const quarlo::Touch& touch, const void* screen, double time) {
+    if (touch.getType() == quarlo::Touch::Type::down) {
+        const bool counts = !isSecondHalf(touch, screen, time);
+        _fingers[touch.getId()] = counts ? screen : nullptr;
+        return counts;
+    }
+    const auto finger = _fingers.find(touch.getId());
+    if (finger == _fingers.end()) return true;  // the camera had it
+    const void* const began = finger->second;
+    if (touch.dismissed) {
+        _fingers.erase(finger);
+        // The second half of a double tap is no first half of another one.
+        if (began) _lastLift = {touch.getScreenPosition(), began, time};
+    }
+    return began == screen || (began && touch.changesScreens);
+}
+
+}  // namespace vandrel

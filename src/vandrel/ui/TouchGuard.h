@@ -1,0 +1,31 @@
+#pragma once
+
+#include "quarlo/touches/Touch.h"
+
+#include <map>
+#include <optional>
+
+namespace vandrel {
+
+/// A finger belongs to the screen on which it went down. Screens come and go between two taps of an impatient
+/// finger, and what lies there now was not meant.
+class TouchGuard {
+public:
+    /// Whether this event of the finger counts. `screen`: whatever is on top now, only ever compared; `time`
+    /// in seconds.
+    [[nodiscard]] bool counts(const quarlo::Touch& touch, const void* screen, double time);
+
+private:
+    struct Lift {
+        pelk::Vec2 place;
+        const void* screen;  ///< that on which the finger had gone down
+        double time;
+    };
+    [[nodiscard]] bool isSecondHalf(const quarlo::Touch& touch, const void* screen, double time) const;
+
+    std::map<int, const void*>
+        _fingers;  ///< the screen of each that is down; nullptr for those that don't count
+    std::optional<Lift> _lastLift;
+};
+
+}  // namespace vandrel

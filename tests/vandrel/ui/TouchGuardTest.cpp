@@ -1,0 +1,52 @@
+#include "vandrel/ui/TouchGuard.h"
+
+#include "quarlo/FrameworkTest.h"
+
+#include <gtest/gtest.h>
+
+namespace vandrel {
+namespace {
+
+using quarlo::Touch;
+
+class TouchGuardTest : public quarlo::FrameworkTest {};
+
+TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
+    const int shop = 0, message = 0;
+    struct Case {
+        const char* name;
+        const void *firstDown, *firstUp, *secondDown;
+        double pause, way;
+        bool liftCounts, nextCounts;
+    };
+    const double width = quarlo::system().getScreenSize().width;
+    const Case cases[] = {
+        {"two taps on one screen", &shop, &shop, &shop, 0.1, 0, true, true},
+        {"a double tap on a button that closes its message", &message, &message, &shop, 0.2, 0, true, false},
+        {"the next tap comes later", &message, &message, &shop, 0.5, 0, true, true},
+        {"a quick tap elsewhere", &message, &message, &shop, 0.1, width / 5, true, true},
+        {"a message appears under the finger", &shop, &message, &message, 0.1, 0, false, false},
+    };
+    for (const Case& c : cases) {
+        TouchGuard guard;
+        Touch first(1, {width / 2, 50}), second(2, {width / 2 + c.way, 50});
+        EXPECT_TRUE(guard.counts(first, c.firstDown, 10)) << c.name;
+        first.update({.phase = Touch::Type::up, .finger = 1, .position = {width / 2, 50}});
+        first.dismissed = true;
+        EXPECT_EQ(guard.counts(first, c.firstUp, 10.1), c.liftCounts) << c.name;
+        EXPECT_EQ(guard.counts(second, c.secondDown, 10.1 + c.pause), c.nextCounts) << c.name;
+    }
+}
+
+TEST_F(TouchGuardTest, WhatAFingerCarriesComesAlong) {
+    const int shop = 0, city = 0;
+    TouchGuard guard;
+    Touch finger(1, {100, 100});
+    EXPECT_TRUE(guard.counts(finger, &shop, 0));
+    finger.changesScreens = true;
+    finger.update({.phase = Touch::Type::move, .finger = 1, .position = {150, 100}});
+    EXPECT_TRUE(guard.counts(finger, &city, 0.1));
+}
+
+}  // namespace
+}  // namespace vandrel
