@@ -17,4 +17,12 @@ namespace pelk {
     return text.substr(0, bytes);
 }
 
+/// The end of the text, as long as that.
+[[nodiscard]] inline std::string lastLetters(const std::string& text, std::size_t bytes) {
+    if (text.size() <= bytes) return text;
+    std::size_t begin = text.size() - bytes;
+    while (begin < text.size() && continuesLetter(text[begin])) ++begin;
+    return text.substr(begin);
+}
+
 }  // namespace pelk

@@ -51,7 +51,7 @@ struct TextBox::State {
     std::shared_ptr<Font> font;
     TextRules rules;
     Rect rect;
-    double textSize = 0, textScale = 1, smallestPart = 1;
+    double textSize = 0, textScale = 1, smallestPart = 1, lineSpacing = 0;
     double shear = 0;
     bool yFlip = false;
 
@@ -85,6 +85,7 @@ struct TextBox::State {
 
     void layOutAt(double part) {
         rules.size = textSize * textScale * part;
+        rules.lineSpacing = lineSpacing * part;
         glyphs.clear();
         if (font) layOut(text, font->typefaces(), rules, glyphs);
         cover = findCover();
@@ -199,7 +200,7 @@ void TextBox::setAlignment(HAlign horizontal, VAlign vertical) {
 HAlign TextBox::getHorizontalAlignment() const { return _state->rules.horizontal; }
 VAlign TextBox::getVerticalAlignment() const { return _state->rules.vertical; }
 void TextBox::setWordBreak(WordBreak wordBreak) { _state->set(_state->rules.wordBreak, wordBreak); }
-void TextBox::setLineSpacing(double spacing) { _state->set(_state->rules.lineSpacing, spacing); }
+void TextBox::setLineSpacing(double spacing) { _state->set(_state->lineSpacing, spacing); }
 void TextBox::setYFlip(bool flip) { _state->set(_state->yFlip, flip); }
 void TextBox::setShear(double shear) { _state->set(_state->shear, shear); }
 

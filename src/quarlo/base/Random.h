@@ -28,6 +28,10 @@ public:
         if (list.empty()) throw std::out_of_range("nothing to pick from");
         return list[static_cast<std::size_t>(whole(0, static_cast<int>(list.size()) - 1))];
     }
+    template <class List>
+    void shuffle(List& list) {
+        std::shuffle(list.begin(), list.end(), _engine);
+    }
 
 private:
     std::mt19937 _engine;

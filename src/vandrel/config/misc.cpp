@@ -69,8 +69,8 @@ constexpr MiscNumber numbers[] = {
     {"friend_quiz_bonus", &MiscSettings::friendQuizBonus, ServerNumber::keeps},
     {"init_chat_messages", &MiscSettings::initChatMessages, ServerNumber::keeps},
     {"new_messages_display_after_time", &MiscSettings::newMessagesDisplayAfterTime, ServerNumber::keeps},
-    {"club_payment_frequency", &MiscSettings::clubPaymentFrequency, ServerNumber::replaces},
-    {"club_payment_amount", &MiscSettings::clubPaymentAmount, ServerNumber::replaces},
+    {"club_payment_frequency", &MiscSettings::clubPaymentFrequency, ServerNumber::replacesAboveZero},
+    {"club_payment_amount", &MiscSettings::clubPaymentAmount, ServerNumber::replacesAboveZero},
 };
 // clang-format on
 

@@ -57,7 +57,10 @@ ProtestersController& protestersController() { return game().protestersControlle
 RoadworksController& roadworksController() { return game().roadworksController; }
 PeepController& peepController() { return game().peepController; }
 ChatSquare& chatSquare() { return game().chatSquare; }
+Chats& chats() { return game().chats; }
 Clubs& clubs() { return game().clubs; }
+ClubChat& clubChat() { return game().clubChat; }
+ClubBillboards& clubBillboards() { return game().clubBillboards; }
 Visits& visits() { return game().visits; }
 ParadeGifts& paradeGifts() { return game().paradeGifts; }
 CarController& carController() { return game().carController; }

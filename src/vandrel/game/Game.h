@@ -11,6 +11,9 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/friends/ClubBillboards.h"
+#include "vandrel/game/friends/ClubChat.h"
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
@@ -79,6 +82,9 @@ public:
     CarController carController;
     ChatSquare chatSquare;
     Clubs clubs;  ///< what the server has told about them
+    ClubBillboards clubBillboards;
+    ClubChat clubChat;
+    Chats chats;  ///< with friends
     Visits visits;
     ParadeGifts paradeGifts;
     Parade parade;

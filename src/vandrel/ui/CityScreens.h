@@ -3,7 +3,10 @@
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/SelectionController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/StripDoors.h"
 #include "vandrel/ui/hud/market/MarketController.h"
+
+#include <optional>
 
 namespace vandrel {
 
@@ -15,10 +18,12 @@ struct CityScreens {
         const auto friends = std::make_shared<FriendsController>(hudController());
         hudController().neighbours.friends = friends;
         friends->show(hudLayer);
+        doors.emplace(friends->getChatWindowController());
     }
 
     MarketController market;
     SelectionController selection;
+    std::optional<StripDoors> doors;
 };
 
 }  // namespace vandrel

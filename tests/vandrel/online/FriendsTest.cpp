@@ -1,4 +1,5 @@
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/ClubChat.h"
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/online/OnlineTest.h"
@@ -123,28 +124,27 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     gameClient().createClub("Early Birds", "", {});
     ASSERT_TRUE(until([&] { return !player().getClubs().empty(); }));
     const std::string clubId = player().getClubs().begin()->first;
-    clubs().say("nobody hears this");
-    clubs().joinChat(clubId);
-    ASSERT_TRUE(until([&] { return clubs().getActiveChat() == clubId; }));
-    clubs().say(" \n");
-    for (int i = 1; i <= 20; ++i) clubs().say("tweet " + std::to_string(i));
-    EXPECT_EQ(clubs().getMessages(clubId).size(), 20u);
+    EXPECT_FALSE(clubChat().say("nobody hears this"));
+    clubChat().open(clubId);
+    ASSERT_TRUE(until([&] { return clubChat().say(" \n") && clubChat().say("tweet 1"); }));
+    for (int i = 2; i <= 20; ++i) ASSERT_TRUE(clubChat().say("tweet " + std::to_string(i)));
+    const auto& messages = clubChat().getConversation().getMessages();
+    EXPECT_EQ(messages.size(), 20u);
 
     // Opened anew, it shows what the server has kept: a page, then the older ones.
-    bool isOpen = false;
-    gameClient().on(ServerEvents::GROUP_CHAT_JOINED, [&](const Json&) { isOpen = true; });
-    clubs().joinChat(clubId);
-    ASSERT_TRUE(until([&] { return isOpen; }));
-    ASSERT_EQ(clubs().getMessages(clubId).size(), 15u);
-    clubs().requestHistory();
-    ASSERT_TRUE(until([&] { return clubs().getMessages(clubId).size() == 20; }));
-    EXPECT_EQ(clubs().getMessages(clubId).front().text, "tweet 20");
-    EXPECT_EQ(clubs().getMessages(clubId).back().text, "tweet 1");
+    clubChat().close();
+    clubChat().open(clubId);
+    EXPECT_TRUE(messages.empty());
+    ASSERT_TRUE(until([&] { return messages.size() == 15; }));
+    clubChat().requestHistory();
+    ASSERT_TRUE(until([&] { return messages.size() == 20; }));
+    EXPECT_EQ(messages.front().text, "tweet 20");
+    EXPECT_EQ(messages.back().text, "tweet 1");
 
     townhall->wish("send everybody groupChatMessage " +
                    Json{{"message", "Morning!"}, {"userid", "stranger"}, {"date_ts", 2e9}}.dump());
     ASSERT_TRUE(until([&] { return clubs().getMember("stranger") != nullptr; }));
-    EXPECT_EQ(clubs().getMessages(clubId).front().text, "Morning!");
+    EXPECT_EQ(messages.front().text, "Morning!");
 }
 
 }  // namespace

@@ -52,11 +52,13 @@ protected:
     template <class Condition>
     [[nodiscard]] bool until(Condition condition, double secondsPerFrame = 0.001) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-        while (!condition() && std::chrono::steady_clock::now() < end) {
+        // A condition that does something does it once.
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end) return false;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             runFrames(1, secondsPerFrame);
         }
-        return condition();
+        return true;
     }
     [[nodiscard]] bool plays() {
         return until([] { return syncController().isCityLoaded() && gameController().isRunning(); });

@@ -87,7 +87,9 @@ private:
                 report(name, "slot " + slot);
         }
         const Json attachments = wanted.value("attachments", Json::object());
-        for (const auto& [slot, attachment] : attachments.items()) {
+        for (const auto& entry : attachments.items()) {
+            const std::string& slot = entry.key();
+            const Json& attachment = entry.value();
             const bool isThere = std::any_of(skins.begin(), skins.end(), [&](const Json& skin) {
                 return skin.contains(slot) && skin[slot].contains(attachment);
             });

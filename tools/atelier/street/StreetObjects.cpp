@@ -189,11 +189,11 @@ void drawStreetObjectsSheet(Pen& pen, const Art& art) {
     pen.rect(0, 0, 1600, 700).fill(road);
     const json objects = readObjects(art);
     double x = 220;
-    for (const auto& [first, second] :
+    for (const std::pair pictures :
          {std::pair{"roadblock", "roadblock_lamps"}, {"colour_gate", "colour_gate_posts"}}) {
         pen.at({x, 200}, [&] {
-            toyPicture(first, objects.at(first)).draw(pen);
-            toyPicture(second, objects.at(second)).draw(pen);
+            toyPicture(pictures.first, objects.at(pictures.first)).draw(pen);
+            toyPicture(pictures.second, objects.at(pictures.second)).draw(pen);
         });
         x += 380;
     }

@@ -60,15 +60,15 @@ private:
     }
 
     void drawGlass() {
-        const auto [u, v, width, height] = _pane;
+        const double v = _pane.y, height = _pane.height;
         const bool isWarm = _dress.isLitUp && scatter(_seed * 31) > 0.45;
         const Colour top = isWarm ? tangerine : mix(blue, sky, 0.45),
                      foot = isWarm ? mix(sun, snow, 0.45) : glass;
         opening(0).gradient({0, v + height}, {0, v}, _wall.tone(top), _wall.tone(foot)).inside([&] {
             if (_shape != WindowShape::shop && scatter(_seed) > 0.4) drawCurtain();
             if (!isWarm) drawReflections();
-            _wall.rect(u, v + height - 0.045, width, 0.05,
-                       fade(ink, 0.22));  // the wall's thickness shades the pane
+            // the wall's thickness shades the pane
+            _wall.rect(_pane.x, v + height - 0.045, _pane.width, 0.05, fade(ink, 0.22));
         });
     }
 

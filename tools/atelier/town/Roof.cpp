@@ -129,7 +129,9 @@ void drawSheds(Pen& pen, Plan plan, double z, const Roof& roof) {
 void drawGable(Pen& pen, const Gable& gable) { GableDrawing(pen, gable).draw(); }
 
 double drawRoof(Pen& pen, Plan plan, double z, const Roof& roof) {
-    const auto& [shape, height, colour, wall, trim] = roof;
+    const RoofShape shape = roof.shape;
+    const double height = roof.height;
+    const Colour colour = roof.colour, wall = roof.wall, trim = roof.trim;
     if (shape == RoofShape::gable || shape == RoofShape::vault) {
         drawGable(pen, {.plan = plan,
                         .z = z,

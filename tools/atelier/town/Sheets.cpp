@@ -43,17 +43,17 @@ Sheet buildingSheet(const Art& art, int cells) {
     return {"buildings" + std::to_string(cells), sheetWidth, sheetHeight, [=](Pen& pen) {
                 pen.rect(0, 0, sheetWidth, sheetHeight).fill(grass);
                 for (size_t i = 0; i < families.size(); ++i) {
-                    const auto& [name, recipe] = families[i];
+                    const auto& family = families[i];
                     const double left = 20 + i % columns * 3 * width, foot = (i / columns + 1) * height;
                     for (int level = 1; level <= bestLevel; ++level) {
                         pen.at(left + (level - 0.5) * width, foot - cells * cellHeight * scale / 2, scale, 0,
                                [&] {
                                    pen.rect(room.x, room.y, room.width, room.height).inside([&] {
-                                       drawWholeBuilding(pen, recipe, level);
+                                       drawWholeBuilding(pen, family.second, level);
                                    });
                                });
                     }
-                    pen.text(name, left + 10, foot + 10, 14, ink, Align::left);
+                    pen.text(family.first, left + 10, foot + 10, 14, ink, Align::left);
                 }
             }};
 }

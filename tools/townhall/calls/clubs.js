@@ -5,9 +5,9 @@ import { listOf, maybe, record, text, textOrNothing, wholeNumber } from '../form
 
 const kMostClubs = 100;
 const kShortestName = 4;
-const kDescription = textOrNothing(255);
+const kDescription = textOrNothing(1000);
 const kBillboard = record({
-    text: maybe(textOrNothing(200)),
+    text: maybe(textOrNothing(1000)),
     styleIndex: maybe(wholeNumber(1, 5)),
     fontIndex: maybe(wholeNumber(1, 6)),
 });
@@ -41,7 +41,7 @@ export function findOwn(records, userid, clubid) {
 
 export const clubs = {
     createClub: {
-        takes: { name: text(32), description: kDescription, billboard: kBillboard },
+        takes: { name: text(200), description: kDescription, billboard: kBillboard },
         replies: 'clubCreated',
         async answer({ records, userid }, { name, description, billboard }) {
             const isNamed = name.replace(/\s/g, '').length >= kShortestName;

@@ -10,6 +10,10 @@ void ListDataAdapter::reportChange() {
     if (_scroller && _scroller->isShowing()) _scroller->refreshItems();
 }
 
+void ListDataAdapter::reportGrowth() {
+    if (_scroller && _scroller->isShowing()) _scroller->appendItems();
+}
+
 void ListDataAdapter::leaveScroll(const Scroll& scroller) {
     if (_scroller == &scroller) _scroller = nullptr;
 }

@@ -31,6 +31,8 @@ public:
     [[nodiscard]] virtual double getElementLength(std::size_t index) const = 0;
     /// After items have come or gone: the scroll begins anew with the first one.
     void reportChange();
+    /// After items have come behind the last one: those before them stay where they are.
+    void reportGrowth();
     /// After items look different: fills the elements in view again, where they are.
     void refreshElements();
     /// nullptr while the item is out of view.

@@ -157,8 +157,12 @@ void Scroll::setAdapter(std::shared_ptr<ListDataAdapter> adapter) {
 
 void Scroll::refreshItems() {
     removeAll();
+    appendItems();
+}
+
+void Scroll::appendItems() {
     const std::size_t count = _settings.adapter->getElementCount();
-    for (std::size_t item = 0; item < count; ++item) {
+    for (std::size_t item = _itemStarts.size() - 1; item < count; ++item) {
         _itemStarts.push_back(_itemStarts.back() + _settings.adapter->getElementLength(item));
     }
     _motion.setEnd(_itemStarts.back() - getLength());

@@ -72,6 +72,7 @@ private:
     // Items of an adapter: those in view have elements.
     friend class ListDataAdapter;
     void refreshItems();
+    void appendItems();
     void showItemsInView();
     bool take(std::size_t item);
     void giveBack(std::size_t item);

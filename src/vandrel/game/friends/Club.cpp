@@ -1,6 +1,6 @@
 #include "vandrel/game/friends/Club.h"
 
-#include "pelk/base/letters.h"
+#include "vandrel/game/friends/Conversation.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ using pelk::Json;
 constexpr std::size_t longestName = 200, longestText = 1000;
 
 std::string readUpTo(std::size_t bytes, const Json& record, const char* key) {
-    return pelk::firstLetters(pelk::readText(record, key).value_or(""), bytes);
+    return readableText(pelk::readText(record, key).value_or(""), bytes);
 }
 
 }  // namespace
@@ -25,15 +25,9 @@ Club readClub(const Json& record) {
               .members = std::max(pelk::readInt(record, "members_amount").value_or(0), 0)};
     if (const Json* billboard = pelk::findMember(record, "billboard")) {
         club.billboard = readBillboardStyle(*billboard);
-        club.billboard->text = pelk::firstLetters(club.billboard->text, longestText);
+        club.billboard->text = readableText(club.billboard->text);
     }
     return club;
-}
-
-ClubMessage readClubMessage(const Json& record) {
-    return {.userId = pelk::readText(record, "userid").value_or(""),
-            .text = readUpTo(longestText, record, "message"),
-            .time = pelk::readNumber(record, "date_ts").value_or(0)};
 }
 
 }  // namespace vandrel

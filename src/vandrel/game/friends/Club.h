@@ -18,11 +18,4 @@ struct Club {
 /// Its owner wrote the texts, which are cut where they are too long.
 [[nodiscard]] Club readClub(const pelk::Json& record);
 
-/// What somebody has said in a club's chat.
-struct ClubMessage {
-    std::string userId, text;
-    double time = 0;  ///< in the server's seconds
-};
-[[nodiscard]] ClubMessage readClubMessage(const pelk::Json& record);
-
 }  // namespace vandrel

@@ -3,6 +3,8 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/clubUpkeep.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/FriendManager.h"
@@ -23,8 +25,6 @@ std::vector<std::string> clubsIn(const Json& answer) {
     const Json* clubIds = pelk::findMember(answer, "clubs");
     return clubIds ? clubIds->get<std::vector<std::string>>() : std::vector<std::string>();
 }
-
-bool isBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
 
 }  // namespace
 
@@ -50,19 +50,6 @@ Clubs::Clubs() {
     });
     _server.on(E::CLUB_LEFT, [this](const Json& answer) { hearLeft(idIn(answer)); });
     _server.on(E::CLUB_DATA_SET, [this](const Json& answer) { request({idIn(answer)}); });
-
-    _server.on(E::GROUP_CHAT_JOINED, [this](const Json& answer) {
-        _chat = {.clubId = idIn(answer), .chatId = answer["chatid"].get<std::string>()};
-        _messages[_chat->clubId].clear();
-        hearMessages(answer["messages"]);
-    });
-    _server.on(E::GROUP_CHAT_HISTORY, [this](const Json& answer) { hearMessages(answer["messages"]); });
-    _server.on(E::GROUP_CHAT_MESSAGE, [this](const Json& message) {
-        if (!_chat) return;
-        auto& messages = _messages[_chat->clubId];
-        messages.insert(messages.begin(), readClubMessage(message));
-        meet({messages.front().userId});
-    });
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
 }
 
@@ -110,10 +97,28 @@ void Clubs::hearClubs(const Json& answer) {
     for (const auto& [clubId, record] : answer["data"].items()) {
         const Club& club = _clubs[clubId] = readClub(record);
         owners.insert(club.ownerId);
+        if (club.ownerId == credentials().getUserId()) payUpkeep(clubId);
     }
     quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
     meet(std::move(owners));
     requestMissing();
+}
+
+/// Its owner pays when the club's record comes, for the time that has passed until then.
+void Clubs::payUpkeep(const std::string& clubId) {
+    const double now = gameClock().getTime();
+    const auto paidAt = player().getLastClubPaymentTimestamp(clubId);
+    const MiscSettings& misc = tables().misc;
+    const Upkeep upkeep = getUpkeep({.sincePaid = now - paidAt.value_or(now),
+                                     .coins = player().getCoins(),
+                                     .period = misc.clubPaymentFrequency,
+                                     .price = misc.clubPaymentAmount});
+    if (upkeep.paid > 0) player().payCoins(upkeep.paid, Player::PaySound::none);
+    if (!upkeep.isCovered) {
+        gameClient().leaveClub(clubId);
+    } else if (!paidAt || upkeep.paid > 0) {
+        player().setLastClubPaymentTimestamp(clubId, now);
+    }
 }
 
 void Clubs::hearLeft(const std::string& clubId) {
@@ -141,49 +146,6 @@ void Clubs::meet(std::set<std::string> userIds) {
         for (const auto& [userId, record] : found) _members[userId] = record;
         quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
     });
-}
-
-// Chats
-
-void Clubs::joinChat(const std::string& clubId) { gameClient().joinGroupChat(clubId); }
-
-void Clubs::leaveChat() {
-    if (_chat) gameClient().leaveGroupChat(_chat->chatId);
-}
-
-std::optional<std::string> Clubs::getActiveChat() const {
-    return _chat ? std::optional(_chat->clubId) : std::nullopt;
-}
-
-const std::vector<ClubMessage>& Clubs::getMessages(const std::string& clubId) const {
-    static const std::vector<ClubMessage> none;
-    const auto found = _messages.find(clubId);
-    return found != _messages.end() ? found->second : none;
-}
-
-void Clubs::say(const std::string& text) {
-    if (!_chat || isBlank(text)) return;
-    gameClient().postGroupChat(_chat->chatId, text);
-    // The server tells it to the others only.
-    auto& messages = _messages[_chat->clubId];
-    messages.insert(messages.begin(),
-                    {.userId = credentials().getUserId(), .text = text, .time = gameClock().getTime()});
-}
-
-void Clubs::requestHistory() {
-    if (!_chat) return;
-    const auto& messages = getMessages(_chat->clubId);
-    if (!messages.empty()) gameClient().getGroupChatHistory(_chat->chatId, messages.back().time);
-}
-
-void Clubs::hearMessages(const Json& messages) {
-    if (!_chat) return;
-    std::set<std::string> senders;
-    for (const Json& message : messages) {
-        const ClubMessage& said = _messages[_chat->clubId].emplace_back(readClubMessage(message));
-        senders.insert(said.userId);
-    }
-    meet(std::move(senders));
 }
 
 }  // namespace vandrel

@@ -6,15 +6,14 @@
 #include "vandrel/game/player/PlayerLookup.h"
 
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 namespace vandrel {
 
-/// What the server has told about clubs: the player's own, those of friends, and what is said in them. It
-/// stays for the whole run, whatever city stands on the map.
+/// What the server has told about clubs: the player's own and those of friends. It stays for the whole run,
+/// whatever city stands on the map.
 ///
 /// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
 /// `ServerListener` finds them here already. The clubs that the player is in are `player().getClubs()`.
@@ -38,40 +37,22 @@ public:
     /// known.
     [[nodiscard]] const FriendRecord* getMember(const std::string& userId) const;
 
-    // The clubs' chats, of which one is open at a time.
-
-    void joinChat(const std::string& clubId);
-    /// Its messages stay.
-    void leaveChat();
-    /// The club whose chat the server has opened.
-    [[nodiscard]] std::optional<std::string> getActiveChat() const;
-    /// The newest first.
-    [[nodiscard]] const std::vector<ClubMessage>& getMessages(const std::string& clubId) const;
-    /// Says it in the open chat. Nothing is said when it is blank.
-    void say(const std::string& text);
-    /// Asks for what was said before the oldest message.
-    void requestHistory();
+    /// Asks for those who are not known yet.
+    void meet(std::set<std::string> userIds);
 
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    struct Chat {
-        std::string clubId, chatId;
-    };
-
     void hearOwnClubs(const pelk::Json& details);
     void hearClubs(const pelk::Json& answer);
     void hearLeft(const std::string& clubId);
     void requestMissing();
-    void hearMessages(const pelk::Json& messages);
-    void meet(std::set<std::string> userIds);
+    void payUpkeep(const std::string& clubId);
 
     std::map<std::string, Club> _clubs;
     std::map<std::string, std::vector<std::string>> _friendsClubs;
     std::set<std::string> _asked;  ///< since the last refresh: who got no answer is not asked for again
     std::map<std::string, FriendRecord> _members;
-    std::optional<Chat> _chat;
-    std::map<std::string, std::vector<ClubMessage>> _messages;
     ServerListener _server;
     PlayerLookup _lookup;
 };

@@ -11,6 +11,7 @@
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
+#include <cassert>
 #include <utility>
 
 namespace vandrel {
@@ -20,6 +21,7 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr double arrowPriority = 10000000;
+BuildController* current = nullptr;
 
 pelk::Layer& mapLayer() { return *mapController().getMap().getObjectLayer(); }
 
@@ -57,6 +59,11 @@ pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
 
 }  // namespace
 
+BuildController& buildController() {
+    assert(current && "placing needs the market");
+    return *current;
+}
+
 std::array<ArrowPlace, 4> arrowPlaces(Cell anchor, Footprint ground) {
     const auto [x, y] = anchor;
     const auto [w, h] = ground;
@@ -71,6 +78,7 @@ std::array<ArrowPlace, 4> arrowPlaces(Cell anchor, Footprint ground) {
 BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _confirmView(UIFactory(hudLayer).createUI(layout())),
       _bubble(_confirmView->getElementById<Rig>("confirm")) {
+    current = this;
     bindButtons();
     const auto& looks = tables().overlays.buildingArrows;
     for (std::size_t side = 0; side < _arrows.size() && side < looks.size(); ++side) {
@@ -85,7 +93,10 @@ BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
     };
 }
 
-BuildController::~BuildController() { structureBuyer().onMoved = nullptr; }
+BuildController::~BuildController() {
+    structureBuyer().onMoved = nullptr;
+    current = nullptr;
+}
 
 void BuildController::bindButtons() {
     const std::pair<const char*, void (BuildController::*)()> buttons[] = {

@@ -50,6 +50,9 @@ private:
     Callbacks _callbacks;
 };
 
+/// The one that exists.
+[[nodiscard]] BuildController& buildController();
+
 /// Where the arrow at a side of a structure stands, at the sides +y, +x, -y and -x.
 struct ArrowPlace {
     quarlo::Cell cell;

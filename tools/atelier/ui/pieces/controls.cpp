@@ -62,7 +62,7 @@ void checkbox(Pen& p, const Rect& box, const PieceWords& words) {
 
 // The empty groove of a bar; "fill" is what runs in it.
 void groove(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     p.rect(x, y, w, h, h / 2).solid(words.colour(1, mix(sand, road, 0.6)), 2.5, 0).inside([&] {
         p.rect(x, y, w, h * 0.35).blend(fade(ink, 0.2), fade(ink, 0));
     });

@@ -11,7 +11,7 @@ namespace {
 
 // A painted frame around cream paper.
 void window(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     const Colour frame = words.colour(1, teal);
     p.rect(x, y, w, h, 30).shadow(10, 14, 0.45).solid(dark(frame), 3, 0);
     p.rect(x, y, w, h - 7, 30).solid(frame, 0, 3);
@@ -45,7 +45,7 @@ void card(Pen& p, const Rect& box, const PieceWords& words) {
 
 // The scene on which a shop shows its goods.
 void stage(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     const Colour air = words.colour(1, sky);
     p.rect(x, y, w, h, 13).blend(lit(air), air).inside([&] {
         drawRays(p, {x + w / 2, y + h * 0.62}, std::max(w, h), 12, fade(snow, 0.25));
@@ -56,7 +56,7 @@ void stage(Pen& p, const Rect& box, const PieceWords& words) {
 
 // Where players write.
 void field(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     const Colour colour = words.colour(1, snow);
     p.rect(x, y, w, h, 14).fill(colour).inside([&] {
         p.rect(x, y, w, 7).blend(fade(ink, 0.22), fade(ink, 0));
@@ -97,7 +97,7 @@ void awning(Pen& p, const Rect& box, const PieceWords& words) {
 }
 
 void tab(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     const bool isOn = words.has("on");
     p.rect(x - 12, y - 12, w + 24, h + 12).inside([&] {
         p.rect(x, y, w, h + 40, 20).shadow(2, 5, 0.3).solid(isOn ? cream : words.colour(1, teal), 3, 4);

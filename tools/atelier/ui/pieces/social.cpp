@@ -50,7 +50,7 @@ void prize(Pen& p, const Rect& box, const PieceWords& words) {
     const bool isToday = words.has("today"), isGem = words.word(1) == "lilac";
     const double rim = isToday ? 4.5 : 0;
     if (isToday) p.rect(box.x, box.y, box.width, box.height, 25).shadow(4, 9, 0.45).solid(sun, 3, 3);
-    const auto [x, y, w, h] = Rect{box.x + rim, box.y + rim, box.width - 2 * rim, box.height - 2 * rim};
+    const double x = box.x + rim, y = box.y + rim, w = box.width - 2 * rim, h = box.height - 2 * rim;
     p.rect(x, y, w, h, isToday ? 20 : 17).shadow(2, 4, 0.3).solid(mix(colour, snow, 0.5), 2.5, 2.5);
     p.rect(x + 2, y + 2, w - 4, h - 4, isToday ? 18 : 14).inside([&] {
         const Point prizeMiddle{x + w * 0.27, y + h * (isToday ? 0.34 : 0.58)};
@@ -82,7 +82,7 @@ people::Character neighbourNamed(const std::string& name) {
 // A quiet street, in front of which a club's billboard stands: "street:otto:20:flora:80" has neighbours who
 // admire it, each at a place in hundredths of the width.
 void street(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
+    const double x = box.x, y = box.y, w = box.width, h = box.height;
     p.rect(x, y, w, h, 13).blend(lit(sky), sky).inside([&] {
         drawRays(p, {x + w / 2, y + h * 0.62}, std::max(w, h), 14, fade(snow, 0.25));
         constexpr std::array walls{pink, sun, mint, coral, lilac, peach};

@@ -1,35 +1,20 @@
 #include "vandrel/game/map/structures/Billboard.h"
 
-#include "quarlo/base/hexToRgb.h"
-#include "quarlo/system/FontFactory.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/structures/Banner.h"
+#include "vandrel/game/map/structures/RunningText.h"
 
 namespace vandrel {
 namespace {
 
 constexpr double textStep = 10100;
-constexpr double textScale = 2.2;
-constexpr double unitsPerSecond = 60;
 
-/// The face of a billboard is seen from the side: the text climbs along it.
-struct Face {
-    double slant;
-    pelk::Vec2 start;
-    double end;  ///< where a text of no width has left it
-    pelk::Rect visible;
-};
-constexpr Face alongY{0.65, {250, 385 + 250 * 0.65}, 0, {40, -360, 225, 1000}};
-constexpr Face alongX{-0.65, {0, 385}, -265, {-225, -1360, -30, 1500}};
+using Face = RunningText::Face;
+
+constexpr Face alongY{
+    .slant = 0.65, .start = {250, 385 + 250 * 0.65}, .end = 0, .visible = {40, -360, 225, 1000}};
+constexpr Face alongX{.slant = -0.65, .start = {0, 385}, .end = -265, .visible = {-225, -1360, -30, 1500}};
 
 const Face& faceOf(const Billboard& billboard) { return billboard.getRotation() == 1 ? alongY : alongX; }
-
-/// From other players' records come any numbers.
-template <class T>
-T entryOr(const std::vector<T>& list, int number, T fallback) {
-    const bool exists = number >= 1 && number <= static_cast<int>(list.size());
-    return exists ? list[static_cast<std::size_t>(number) - 1] : fallback;
-}
 
 int readNumberUpTo(const pelk::Json& record, const char* key, std::size_t count) {
     const int number = pelk::readInt(record, key).value_or(1);
@@ -50,39 +35,21 @@ BillboardStyle readBillboardStyle(const pelk::Json& record) {
     return style;
 }
 
-void Billboard::setBillboardStyle(BillboardStyle style) {
-    const BillboardStyles& styles = tables().social.billboards;
-    setSkin(entryOr(styles.variants, style.styleIndex, std::string()));
-    if (!_text) {
-        const Face& face = faceOf(*this);
-        _face = std::make_shared<pelk::ScissorRect>(face.visible);
-        _face->setParent(&getProp());
-        _text = std::make_unique<pelk::TextBox>();
-        _text->setTextSize(42);
-        _text->setYFlip(true);
-        _text->setAlignment(pelk::HAlign::left, pelk::VAlign::center);
-        _text->setShear(face.slant);
-        _text->setParent(&getProp());
-        _text->setScissorRect(_face);
-        _text->setScl(textScale);
-        _text->setLoc(face.start);
-        _text->setPriority(getPriority() + textStep);
-        getLayer()->insert(*_text);
-    }
-    _text->setFont(quarlo::fontFactory().getFont(entryOr(styles.fonts, style.fontIndex, std::string()), 15));
-    _text->setColor(
-        quarlo::hexToRgb(entryOr(styles.colors, style.styleIndex, std::string())).value_or(pelk::Color{}));
-    _text->setString(style.text);
-    _style = std::move(style);
-    setVisible(isVisible());
+std::string billboardSkin(int styleIndex) {
+    const std::vector<std::string>& skins = tables().social.billboards.variants;
+    const bool exists = styleIndex >= 1 && styleIndex <= static_cast<int>(skins.size());
+    return exists ? skins[static_cast<std::size_t>(styleIndex) - 1] : "";
 }
 
-void Billboard::scroll(double seconds) {
-    const Face& face = faceOf(*this);
-    if (_text->getLoc().x < face.end - _text->getStringSize().width * textScale)
-        _text->setLoc(face.start + entryOr(tables().social.billboards.fontOffsets, _style->fontIndex, {}));
-    const double way = unitsPerSecond * seconds;
-    _text->addLoc({-way, -way * face.slant});
+void Billboard::setBillboardStyle(BillboardStyle style) {
+    setSkin(billboardSkin(style.styleIndex));
+    if (!_text) {
+        _text = std::make_unique<RunningText>(faceOf(*this), getProp(), *getLayer());
+        _text->setPriority(getPriority() + textStep);
+    }
+    _text->write(style);
+    _style = std::move(style);
+    setVisible(isVisible());
 }
 
 void Billboard::setSkin(const std::string& name) {
@@ -100,7 +67,7 @@ void Billboard::setVisible(bool visible) {
     if (!visible) {
         _scrolling.stop();
     } else if (_text && !_scrolling.isBusy()) {
-        _scrolling = quarlo::GameLoop([this](double seconds) { scroll(seconds); });
+        _scrolling = quarlo::GameLoop([this](double seconds) { _text->run(seconds); });
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "pelk/text/TextBox.h"
 #include "quarlo/base/GameLoop.h"
 #include "vandrel/game/map/structures/Banner.h"
+#include "vandrel/game/map/structures/RunningText.h"
 
 #include <memory>
 #include <optional>
@@ -10,14 +10,10 @@
 
 namespace vandrel {
 
-/// What a club writes on its billboard. Font and style count from 1.
-struct BillboardStyle {
-    std::string text;
-    int fontIndex = 1, styleIndex = 1;
-};
-
 /// As clubs and saves have it: what can't be read is the first of its kind.
 [[nodiscard]] BillboardStyle readBillboardStyle(const pelk::Json& record);
+/// Empty when there is no such style.
+[[nodiscard]] std::string billboardSkin(int styleIndex);
 
 /// A club's text that runs across the street.
 class Billboard : public Banner {
@@ -42,12 +38,9 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 
 private:
-    void scroll(double seconds);
-
     std::optional<std::string> _clubId;
     std::optional<BillboardStyle> _style;
-    std::unique_ptr<pelk::TextBox> _text;
-    std::shared_ptr<pelk::ScissorRect> _face;  ///< beyond it the text can't be seen
+    std::unique_ptr<RunningText> _text;
     quarlo::GameLoop _scrolling;
 };
 

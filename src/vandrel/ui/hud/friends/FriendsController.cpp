@@ -69,7 +69,6 @@ FriendsController::FriendsController(HudController& hud)
         });
     }
     _friendCity->onTap("leave", [] { visits().returnHome(); });
-    _strip->doors.openChat = [this](const std::string& friendId) { visit(friendId); };
     events().addEventHandler(
         *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare});
 }

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "quarlo/base/GameLoop.h"
+#include "vandrel/game/friends/ClubInvitation.h"
+#include "vandrel/game/friends/Talk.h"
+#include "vandrel/game/online/ServerListener.h"
+
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// A friend has written, or invites to a club.
+struct ReceivedChatMessage {
+    static constexpr const char* name = "chat_event";
+    std::string friendId;  ///< empty for one whose chat is not known yet
+    std::optional<ClubInvitation> invitation;
+};
+
+/// The player's talks with friends, one to one. One of them is open at a time.
+class Chats : public Talk {
+public:
+    Chats();
+
+    /// Makes it the open one. Its newest messages come when the server answers.
+    void open(const std::string& friendId);
+    void close();
+    /// With whom; nothing when none is open.
+    [[nodiscard]] const std::optional<std::string>& getPartner() const { return _partner; }
+    [[nodiscard]] const Conversation& getConversation() const override { return _conversation; }
+    void requestHistory() override;
+    /// It stands in the chat once the server has it.
+    [[nodiscard]] bool say(const std::string& text) override;
+    /// Only friends with whom the player has a chat can be invited by it.
+    void invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation);
+
+private:
+    void begin();
+    void ask();
+    void send(const std::string& chatId, const std::string& text, const pelk::Json& data);
+    void hearChats(const pelk::Json& chats);
+    void hearMessages(const pelk::Json& page);
+    void hearMessage(const pelk::Json& message);
+    void hearSent(const std::string& chatId);
+    void hearLogin();
+    [[nodiscard]] std::optional<std::string> getChatId(const std::string& friendId) const;
+    [[nodiscard]] bool isOpen(const std::string& chatId) const;
+
+    std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
+    std::optional<std::string> _partner;
+    Conversation _conversation;
+    bool _isBegun = false;     ///< its newest messages have come
+    quarlo::GameLoop _asking;  ///< until then
+    bool _hasNewOnes = false;  ///< which the server believes to be unread
+    struct Sent {
+        std::string chatId, text;
+    };
+    std::deque<Sent> _sent;  ///< and not yet confirmed, the oldest first
+    ServerListener _server;
+};
+
+[[nodiscard]] Chats& chats();
+
+}  // namespace vandrel

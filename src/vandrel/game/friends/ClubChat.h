@@ -1,0 +1,44 @@
+#pragma once
+
+#include "quarlo/base/GameLoop.h"
+#include "vandrel/game/friends/Talk.h"
+#include "vandrel/game/online/ServerListener.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// What the members of a club say to each other. One club's chat is open at a time, because the server
+/// doesn't tell to which one a message belongs.
+class ClubChat : public Talk {
+public:
+    ClubChat();
+
+    /// Leaves the one before. Its newest messages come when the server answers.
+    void open(const std::string& clubId);
+    void close();
+    /// Whose it is; nothing when none is open.
+    [[nodiscard]] const std::optional<std::string>& getClubId() const { return _clubId; }
+
+    [[nodiscard]] const Conversation& getConversation() const override { return _conversation; }
+    void requestHistory() override;
+    /// It stands in the chat at once: the server tells it to the others only.
+    [[nodiscard]] bool say(const std::string& text) override;
+
+private:
+    void join();
+    void hearJoined(const pelk::Json& answer);
+    void hearMessage(const pelk::Json& message);
+    void hearHistory(const pelk::Json& page);
+
+    std::optional<std::string> _clubId;
+    std::optional<std::string> _chatId;  ///< once the server has opened it
+    Conversation _conversation;
+    quarlo::GameLoop _joining;
+    ServerListener _server;
+};
+
+[[nodiscard]] ClubChat& clubChat();
+
+}  // namespace vandrel

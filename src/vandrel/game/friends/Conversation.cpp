@@ -1,0 +1,72 @@
+#include "vandrel/game/friends/Conversation.h"
+
+#include "pelk/base/letters.h"
+#include "quarlo/base/strings.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameClock.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using Change = ChangedConversation::Change;
+
+/// In bytes. The game's own players can't write half as much, and a bubble doesn't hold more.
+constexpr std::size_t longestMessage = 200;
+
+}  // namespace
+
+std::string readableText(const std::string& text, std::size_t longest) {
+    std::string readable = pelk::firstLetters(text, longest);
+    // A hundred line breaks would push the next message off the screen.
+    std::ranges::replace_if(
+        readable, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
+    // Marks that set the direction of all that follows: U+202A to U+202E and U+2066 to U+2069.
+    for (const char* mark :
+         {"\u202A", "\u202B", "\u202C", "\u202D", "\u202E", "\u2066", "\u2067", "\u2068", "\u2069"}) {
+        if (readable.find(mark) != std::string::npos) readable = quarlo::replaceAll(readable, mark, "");
+    }
+    return readable;
+}
+
+ChatMessage readChatMessage(const pelk::Json& record, const char* sender) {
+    return {.userId = pelk::readText(record, sender).value_or(""),
+            .text = readableText(pelk::readText(record, "message").value_or(""), longestMessage),
+            .time = pelk::readNumber(record, "date_ts").value_or(0)};
+}
+
+void Conversation::begin(std::vector<ChatMessage> page) {
+    _isWhole = page.empty();
+    _askedAt.reset();
+    _messages.assign(std::make_move_iterator(page.begin()), std::make_move_iterator(page.end()));
+    quarlo::events().fire(ChangedConversation{*this, Change::begun});
+}
+
+void Conversation::add(ChatMessage message) {
+    _messages.push_front(std::move(message));
+    quarlo::events().fire(ChangedConversation{*this, Change::said});
+}
+
+void Conversation::extend(std::vector<ChatMessage> page) {
+    if (_askedAt && page.empty()) _isWhole = true;
+    _askedAt.reset();
+    const std::size_t before = _messages.size();
+    for (ChatMessage& message : page) {
+        // A page that was asked for twice comes twice.
+        if (_messages.empty() || message.time < _messages.back().time)
+            _messages.push_back(std::move(message));
+    }
+    if (_messages.size() > before) quarlo::events().fire(ChangedConversation{*this, Change::extended});
+}
+
+std::optional<double> Conversation::turnPage() {
+    const double now = gameClock().getTime();
+    if (_isWhole || _messages.empty() || (_askedAt && now - *_askedAt < patience)) return {};
+    _askedAt = now;
+    return _messages.back().time;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "vandrel/game/friends/Conversation.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// The chat that is open: with a friend or in a club.
+class Talk {
+public:
+    virtual ~Talk() = default;
+
+    [[nodiscard]] virtual const Conversation& getConversation() const = 0;
+    /// Asks for what was said before the oldest message.
+    virtual void requestHistory() = 0;
+    /// Nothing is said when it is blank. false while nothing can be sent: the text is still the player's.
+    [[nodiscard]] virtual bool say(const std::string& text) = 0;
+};
+
+}  // namespace vandrel

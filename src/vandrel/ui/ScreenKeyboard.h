@@ -1,0 +1,30 @@
+#pragma once
+
+#include "pelk/base/WhileAlive.h"
+#include "quarlo/ui/elements/UIElement.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// The keyboard for a screen's text field. While it is open a tap anywhere only puts it away.
+class ScreenKeyboard {
+public:
+    explicit ScreenKeyboard(quarlo::UIElement& screen);
+    ~ScreenKeyboard();
+    ScreenKeyboard(const ScreenKeyboard&) = delete;
+    ScreenKeyboard& operator=(const ScreenKeyboard&) = delete;
+
+    /// `onText` hears the whole text at once, and after each change; `onReturn` hears it when it is done.
+    using Hear = std::function<void(const std::string& text)>;
+    void start(Hear onText, Hear onReturn = {}, const std::string& initial = {});
+    void stop();
+
+private:
+    std::shared_ptr<quarlo::UIElement> _catcher;
+    pelk::WhileAlive _whileAlive;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,70 @@
+#include "vandrel/ui/hud/friends/ChatField.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/system/Unpacker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+constexpr int mostLines = 3;
+constexpr const char *field = "TYPE_HERE", *counter = "X_NUMBER_OF_SYMBOLS_LEFT";
+
+int countLines(const Rig& panel) {
+    const SlotTextBox* box = panel.getTextBox(field);
+    if (!box || box->getString().empty()) return 1;
+    // Letters that hang down or wear accents make a line up to half as high again.
+    const double lines =
+        box->getStringSize().height / unpacker().unpack("vertical_ui", ChatField::lineHeight);
+    return std::clamp(static_cast<int>(std::lround(lines)), 1, mostLines);
+}
+
+}  // namespace
+
+ChatField::ChatField(UIElement& screen, Rig& panel, Callbacks callbacks)
+    : _panel(panel), _callbacks(std::move(callbacks)), _keyboard(screen) {
+    _panel.onTap("chat_input_clickable", [this] { type(); });
+    _panel.onTap("send", [this] { send(); });
+}
+
+void ChatField::type() {
+    if (SlotTextBox* box = _panel.getTextBox(field)) box->setWordBreak(pelk::WordBreak::anywhere);
+    _keyboard.start([this](const std::string& text) { hearText(text); }, [this](const auto&) { send(); },
+                    _text);
+}
+
+void ChatField::hearText(const std::string& text) {
+    if (text.size() > MAX_SYMBOLS_PER_MESSAGE) return pelk::platform().keyboard.setText(_text);
+    _text = text;
+    _panel.setString(field, text);
+    fit();
+}
+
+void ChatField::fit() {
+    const int lines = countLines(_panel);
+    const auto left = std::to_string(MAX_SYMBOLS_PER_MESSAGE - _text.size());
+    _panel.setString(counter, lines == mostLines
+                                  ? format(tr("CHAT_SYMBOLS_LEFT", "${symbols_left} symbols left"),
+                                           {{"symbols_left", left}})
+                                  : LocalizedString());
+    if (std::exchange(_lines, lines) == lines) return;
+    _panel.setSkin("chat_" + std::to_string(lines) + "_line");
+    _callbacks.onResize(lines);
+}
+
+void ChatField::send() {
+    _keyboard.stop();
+    if (_text.empty() || !_callbacks.onSend(_text)) return;
+    _text.clear();
+    _panel.setString(field, tr("CHAT_TYPE_HERE", "Type here..."));
+    fit();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/ui/ScreenKeyboard.h"
+
+#include <cstddef>
+#include <functional>
+#include <string>
+
+namespace vandrel {
+
+/// Where the player types a message. It grows to three lines, and then tells how many letters are left.
+class ChatField {
+public:
+    /// In bytes.
+    static constexpr std::size_t MAX_SYMBOLS_PER_MESSAGE = 75;
+    /// By which it grows, in units of the method "vertical_ui".
+    static constexpr double lineHeight = 40;
+    struct Callbacks {
+        /// Whether the message is on its way; otherwise it stays in the field.
+        std::function<bool(const std::string& text)> onSend;
+        std::function<void(int lines)> onResize;
+    };
+    /// The panel has the field's slots, and a skin for each number of lines.
+    ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, Callbacks callbacks);
+
+    void send();
+    /// The keyboard, not the field.
+    void close() { _keyboard.stop(); }
+
+private:
+    void type();
+    void hearText(const std::string& text);
+    void fit();
+
+    quarlo::Rig& _panel;
+    Callbacks _callbacks;
+    ScreenKeyboard _keyboard;
+    std::string _text;
+    int _lines = 1;
+};
+
+}  // namespace vandrel

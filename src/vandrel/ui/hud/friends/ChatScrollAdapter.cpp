@@ -1,0 +1,107 @@
+#include "vandrel/ui/hud/friends/ChatScrollAdapter.h"
+
+#include "quarlo/localization/durations.h"
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/maskedPicture.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using Change = ChangedConversation::Change;
+
+constexpr double messageHeight = 110, timeHeight = 45;
+/// Seconds without a word after which the next message tells its time.
+constexpr double pause = 300;
+constexpr const char* method = "vertical_ui";
+const std::string withTime = "_with_timestamp";
+
+}  // namespace
+
+ChatScrollAdapter::ChatScrollAdapter(Talk& talk, Look look) : _talk(talk), _look(std::move(look)) {
+    findPauses();
+    events().addEventHandler(*this, {ChangedConversation::name, GameEvents::CLUB_DATA_RECEIVED});
+}
+
+void ChatScrollAdapter::findPauses() {
+    const auto& messages = _talk.getConversation().getMessages();
+    for (std::size_t i = _hasTime.size(); i < messages.size(); ++i)
+        _hasTime.push_back(i + 1 < messages.size() && messages[i].time - messages[i + 1].time >= pause);
+}
+
+void ChatScrollAdapter::handleEvent(const Event& event) {
+    const auto* changed = event.as<ChangedConversation>();
+    if (!changed) return refreshElements();  // somebody's name has come
+    if (&changed->conversation != &_talk.getConversation()) return;
+    const bool hasGrown = changed->change == Change::extended;
+    if (!hasGrown) _hasTime.clear();
+    findPauses();
+    hasGrown ? reportGrowth() : reportChange();
+}
+
+bool ChatScrollAdapter::isOwn(std::size_t index) const {
+    return _talk.getConversation().getMessages()[index].userId == credentials().getUserId();
+}
+
+double ChatScrollAdapter::getElementLength(std::size_t index) const {
+    return unpacker().unpack(method, messageHeight + (_hasTime[index] ? timeHeight : 0));
+}
+
+std::string ChatScrollAdapter::getElementKind(std::size_t index) const {
+    return (isOwn(index) ? "your_message" : "friends_message") + (_hasTime[index] ? withTime : "");
+}
+
+std::shared_ptr<UIElement> ChatScrollAdapter::createElement(const std::string& skin) {
+    const double below = skin.ends_with(withTime) ? timeHeight : 0;
+    std::map<std::string, std::string> fonts;
+    if (!_look.font.empty()) fonts = {{"FRIENDS_TEXT", _look.font}, {"YOUR_TEXT", _look.font}};
+    const double spacing = unpacker().unpack(method, _look.lineSpacing);
+    return UIFactory().createUI(
+        {.size = unpacker().unpack(method, pelk::Size{0, messageHeight + below}),
+         .offset = {_look.origin, messageHeight / 2 + below},
+         .method = method,
+         .rig = rig({.file = _look.file,
+                     .skin = skin,
+                     .animations = {{"idle", "animation"}},
+                     .fonts = std::move(fonts),
+                     .offsets = {{"FRIENDS_TEXT", {_look.textShift, -10}}, {"YOUR_TEXT", {0, -10}}},
+                     .lineSpacing = {{"FRIENDS_TEXT", spacing}, {"YOUR_TEXT", spacing}},
+                     .textboxscale = {{"FRIENDS_TEXT", {3.2, 2}}, {"YOUR_TEXT", {1.6, 2}}}})});
+}
+
+void ChatScrollAdapter::fillElement(UIElement& element, std::size_t index) {
+    const ChatMessage& message = _talk.getConversation().getMessages()[index];
+    Rig& bubble = static_cast<Rig&>(element);
+    const bool isFromOthers = !isOwn(index);
+    const char* const tag = isFromOthers ? "FRIENDS_TEXT" : "YOUR_TEXT";
+    if (SlotTextBox* box = bubble.getTextBox(tag)) box->setWordBreak(pelk::WordBreak::anywhere);
+    bubble.setString(tag, message.text);
+    if (_hasTime[index]) {
+        const double age = gameClock().getTime() - message.time;
+        bubble.setString("LAST_MESSAGE_TIME", longTime(std::max(age, 1.0)));
+    }
+    if (!_look.showsSenders || !isFromOthers) return;
+    const FriendRecord* sender = clubs().getMember(message.userId);
+    const Profile profile = profileOf(sender ? *sender : FriendRecord());
+    bubble.setString("CLUBS_NAME", profile.name);
+    bubble.setAttachment(
+        "avatar_image_temp_rounded", "mood_img",
+        profile.picture.empty() ? std::nullopt : std::optional<SlotPicture>(maskedPicture(profile.picture)));
+}
+
+void ChatScrollAdapter::postInsertion(std::size_t index) {
+    if (index + 1 == getElementCount()) _talk.requestHistory();
+}
+
+}  // namespace vandrel

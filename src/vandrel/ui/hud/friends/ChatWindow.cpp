@@ -1,0 +1,90 @@
+#include "vandrel/ui/hud/friends/ChatWindow.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/ui/WindowController.h"
+#include "vandrel/ui/pressable.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr const char* method = "vertical_ui";
+constexpr double windowDepth = 950;
+/// Down to behind the strip of friends. y down.
+pelk::Rect messageArea(double left, double top, double width) {
+    constexpr double strip = 256, hidden = 40;
+    const pelk::Size window = renderService().getWindowSize();
+    const double unit = unpacker().multiplier(method);
+    const double x = window.width / 2 + left * unit;
+    return {x, window.height - top * unit, x + width * unit,
+            window.height - unpacker().unpack("ui", strip) + hidden * unit};
+}
+
+UIDescription panelOf(RigSettings settings) {
+    settings.skin = "chat_1_line";
+    settings.animations = {{"idle", "animation"}};
+    settings.strings.insert(
+        {{"TYPE_HERE", tr("CHAT_TYPE_HERE", "Type here...")}, {"X_NUMBER_OF_SYMBOLS_LEFT", ""}});
+    settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(method, settings.lineSpacing["TYPE_HERE"]);
+    settings.highlighting.insert(settings.highlighting.end(), {pressable("cancel"), pressable("send")});
+    return {.id = "window",
+            .globalId = "chat_window",
+            .position = {center, bottom},
+            .depth = windowDepth,
+            .method = method,
+            .rig = rig(std::move(settings))};
+}
+
+std::vector<UIDescription> layout(RigSettings panel, const pelk::Rect& messages,
+                                  std::vector<UIDescription> others) {
+    // In front of the panels at the top of the screen, which wait meanwhile.
+    UIDescription veil = screenTint();
+    veil.depth = windowDepth - 50;
+    others.push_back(std::move(veil));
+    others.insert(others.begin(), {panelOf(std::move(panel)),
+                                   {.id = "messages",
+                                    .position = {messages.xMin, messages.yMin},
+                                    .size = {messages.width(), messages.height()},
+                                    .depth = 3000,
+                                    .scroll = ScrollSettings{.orientation = Orientation::vertical}}});
+    return others;
+}
+
+}  // namespace
+
+ChatWindow::ChatWindow(Talk& talk, Look look)
+    : StripScreen({.name = look.name,
+                   .openSound = "",
+                   .closeSound = "",
+                   .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.width),
+                                      std::move(look.others))}),
+      _talk(talk),
+      _messageArea(messageArea(look.left, look.top, look.width)),
+      _messages(view().getElementById<Scroll>("messages")),
+      _field(view(), panel(),
+             {.onSend = [this](const std::string& text) { return say(text); },
+              .onResize = [this](int lines) { makeRoom(lines); }}) {
+    _messages->setAdapter(std::make_shared<ChatScrollAdapter>(talk, look.messages));
+}
+
+bool ChatWindow::say(const std::string& text) {
+    if (_talk.say(text)) return true;
+    (void)showNotConnected(
+        tr("CHAT_NOT_CONNECTED", "Your message can't be sent now. It stays here until you try again."));
+    return false;
+}
+
+void ChatWindow::makeRoom(int lines) {
+    const double lower = (lines - 1) * ChatField::lineHeight * unpacker().multiplier(method);
+    _messages->setPosition({_messageArea.xMin, _messageArea.yMin + lower});
+    _messages->setSize({_messageArea.width(), _messageArea.height() - lower});
+}
+
+}  // namespace vandrel

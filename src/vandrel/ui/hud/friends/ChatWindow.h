@@ -1,0 +1,39 @@
+#pragma once
+
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/ui/hud/friends/ChatField.h"
+#include "vandrel/ui/hud/friends/ChatScrollAdapter.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// What the chats with friends and in clubs have in common: the messages, and the field above them.
+class ChatWindow : public StripScreen {
+protected:
+    struct Look {
+        std::string name;
+        quarlo::RigSettings panel;
+        ChatScrollAdapter::Look messages;
+        /// Of the list's upper left corner from the middle of the screen's lower edge, and its width.
+        double left = 0, top = 0, width = 0;
+        std::vector<quarlo::UIDescription> others{};
+    };
+    ChatWindow(Talk& talk, Look look);
+
+    /// Without a connection the player is told, and keeps the text.
+    [[nodiscard]] bool say(const std::string& text);
+
+private:
+    void makeRoom(int lines);
+
+    Talk& _talk;
+    pelk::Rect _messageArea;  ///< under a field of one line
+    std::shared_ptr<quarlo::Scroll> _messages;
+    ChatField _field;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,166 @@
+#include "vandrel/ui/hud/friends/FriendChat.h"
+
+#include "quarlo/base/Random.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/popups/Popup.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr const char* method = "vertical_ui";
+constexpr std::size_t offeredHints = 3;
+constexpr pelk::Size hintSize{600, 130};
+constexpr const char* request = "RequestParade";
+
+RigSettings panelWith(const std::string& name) {
+    return {.file = "ui/friends/chat/chat_window.json",
+            .strings = {{"FRIENDS_NAME", name},
+                        {"GIFT", tr("CHAT_GIFT", "Gift")},
+                        {"POKE", tr("CHAT_REQUEST_PARADE", "Request Parade")},
+                        {"VISIT", tr("CHAT_VISIT", "Visit")}},
+            .fonts = {{"TYPE_HERE", "chat"}},
+            .lineSpacing = {{"TYPE_HERE", -23}},
+            .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
+}
+
+/// The city fades into the distance while two people talk.
+std::vector<UIDescription> surroundings() {
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Size hints =
+        unpacker().unpack(method, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
+    return {{.size = window, .blur = true, .image = ImageSettings{.texture = "mask.png"}},
+            {.id = "convoHintsList",
+             .position = {right, (window.height - hints.height) / 2},
+             .size = hints,
+             .depth = 4000,
+             .list = ListSettings{.orientation = Orientation::vertical}}};
+}
+
+std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const LocalizedString& text,
+                              std::vector<RigHighlight> buttons = {}) {
+    return UIFactory().createUI<Rig>({.size = unpacker().unpack(method, hintSize),
+                                      .offset = {hintSize.width / 2, hintSize.height / 2},
+                                      .method = method,
+                                      .rig = rig({.file = std::string("ui/friends/chat/") + file,
+                                                  .animations = {{"idle", "animation"}},
+                                                  .strings = {{tag, text}},
+                                                  .highlighting = std::move(buttons)})});
+}
+
+void tellOfRequest(const LocalizedString& text, const Popup::Button& button) {
+    Popup::open(
+        {.title = tr("REQUEST_PARADE_SENT_TITLE", "Request Parade"), .text = text, .buttons = {button}});
+}
+
+FriendRecord recordOf(const std::string& friendId) {
+    const FriendRecord* record = player().getFriendManager().getFriend(friendId);
+    return record ? *record : FriendRecord();
+}
+
+}  // namespace
+
+FriendChat::FriendChat(const std::string& friendId)
+    : ChatWindow(chats(), {.name = "Chat Window Controller",
+                           .panel = panelWith(profileOf(recordOf(friendId)).name),
+                           .messages = {.file = "ui/friends/chat/chat_text_box.json",
+                                        .origin = 340,
+                                        .font = "chat",
+                                        .textShift = -15,
+                                        .lineSpacing = -18},
+                           .left = -340,
+                           .top = 1250,
+                           .width = 685,
+                           .others = surroundings()}),
+      _friendId(friendId) {
+    addHints();
+    onTap("poke", [this] { requestParade(); });
+    onTap("visit", [this] { visit(); });
+}
+
+FriendChat::~FriendChat() {
+    // Another one may be open already.
+    if (chats().getPartner() == _friendId) chats().close();
+}
+
+void FriendChat::show(std::shared_ptr<pelk::Layer> layer) {
+    StripScreen::show(std::move(layer));
+    chats().open(_friendId);
+    showFriend();
+    refreshRequest();
+    events().fire(GameEvents::OPEN_CHAT);
+}
+
+void FriendChat::showFriend() {
+    const FriendRecord record = recordOf(_friendId);
+    const Profile profile = profileOf(record);
+    if (!profile.picture.empty())
+        panel().setAttachment("friends_avatar", "friends_avatar", maskedPicture(profile.picture));
+    panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
+}
+
+void FriendChat::addHints() {
+    const auto list = view().getElementById("convoHintsList");
+    list->addElement(makeHint("chat_convo_starter_title.json", "CONVO_STARTER_TITLE",
+                              tr("CHAT_CONVO_HINTS", "Some easy convo-starters:")));
+    std::vector<GameText> hints = tables().social.convoHints;
+    randomSource().shuffle(hints);
+    hints.resize(std::min(hints.size(), offeredHints));
+    for (const GameText& hint : hints) {
+        const auto item =
+            makeHint("chat_convo_starter_item.json", "STARTER_MSG", localized(hint), {pressable("send")});
+        item->onTap("send", [this, text = localized(hint)] {
+            if (!say(text.get())) return;
+            reportAction("template_chat_message");
+            view().getElementById("convoHintsList")->removeAll();
+        });
+        list->addElement(item);
+    }
+}
+
+void FriendChat::requestParade() {
+    if (!player().canRequestParade(_friendId)) {
+        return tellOfRequest(tr("REQUEST_PARADE_TIMEOUT_DESC",
+                                "You can request a parade from each player only every 30 minutes. Please "
+                                "wait a bit to request again!"),
+                             {.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red});
+    }
+    if (showNotConnected()) return;
+    gameClient().postNotification(request, _friendId, {request});
+    player().setRequestParadeTime(_friendId);
+    refreshRequest();
+    tellOfRequest(tr("REQUEST_PARADE_SENT_DESC", "Your request was successfully sent!"),
+                  {.title = tr("REQUEST_PARADE_SENT_OK", "Alright!")});
+}
+
+void FriendChat::refreshRequest() {
+    const auto look = player().canRequestParade(_friendId) ? nullptr : colorShaders().grayscale();
+    for (const char* slot : {"poke", "poke_icon", "poke_additive"}) {
+        if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setSlotShader(slot, look);
+    }
+}
+
+void FriendChat::visit() { friendsController().visit(_friendId); }
+
+}  // namespace vandrel

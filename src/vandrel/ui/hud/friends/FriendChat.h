@@ -1,0 +1,27 @@
+#pragma once
+
+#include "vandrel/ui/hud/friends/ChatWindow.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// The chat with one friend, who stands beside it, and some easy things to say.
+class FriendChat : public ChatWindow {
+public:
+    explicit FriendChat(const std::string& friendId);
+    ~FriendChat() override;
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+
+private:
+    void showFriend();
+    void addHints();
+    void requestParade();
+    void refreshRequest();
+    void visit();
+
+    std::string _friendId;
+};
+
+}  // namespace vandrel

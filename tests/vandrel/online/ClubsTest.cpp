@@ -1,0 +1,157 @@
+#include "vandrel/game/friends/ClubBillboards.h"
+#include "vandrel/game/friends/ClubChat.h"
+#include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/clubUpkeep.h"
+#include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/online/OnlineTest.h"
+#include "vandrel/online/OtherPlayer.h"
+
+#include <algorithm>
+#include <functional>
+#include <set>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+class ClubsTest : public OnlineTest {
+protected:
+    void play() {
+        launch();
+        ASSERT_TRUE(plays());
+    }
+    [[nodiscard]] static Billboard& placeBillboard() {
+        const auto placed = std::dynamic_pointer_cast<Billboard>(
+            StructureFactory(mapController().getMap()).create("billboard_01"));
+        city().addMapObject(placed, Cell{10, 30 + static_cast<int>(billboards().size()) * 4});
+        return *placed;
+    }
+    static void found(const std::string& name) {
+        const NewClub club{.name = name, .description = "Up at four.", .billboard = {.text = name}};
+        clubBillboards().found(club, placeBillboard());
+    }
+    /// The clubs that stand in the city.
+    [[nodiscard]] static std::multiset<std::string> billboards() {
+        std::multiset<std::string> clubIds;
+        for (const auto& structure : city().getMapObjects()) {
+            const auto* billboard = dynamic_cast<const Billboard*>(structure.get());
+            if (billboard && billboard->getClubId()) clubIds.insert(*billboard->getClubId());
+        }
+        return clubIds;
+    }
+    /// Billboards and members agree, with so many clubs.
+    [[nodiscard]] bool agree(std::size_t clubCount) {
+        bool isAnswered = false;
+        ServerListener server;
+        server.on(ServerEvents::USER_DETAILS, [&](const Json&) { isAnswered = true; });
+        clubs().refresh();
+        return until([&] { return isAnswered; }) && until([&] {
+                   std::multiset<std::string> members;
+                   for (const auto& [clubId, membership] : player().getClubs()) members.insert(clubId);
+                   return members.size() == clubCount && billboards() == members;
+               });
+    }
+};
+
+TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
+    struct Case {
+        const char* name;
+        std::string trouble;
+        std::function<bool()> untilKilled;
+        std::size_t clubs;
+    };
+    const auto isFounded = [] { return !player().getClubs().empty(); };
+    const Case cases[] = {
+        {"before it is saved", "", [] { return true; }, 0},
+        {"after the answer", "", isFounded, 1},
+        {"the answer is lost", "drop clubCreated",
+         [this] { return until([frames = 0]() mutable { return ++frames > 300; }); }, 1},
+        {"the server says no", "refuse createClub TooMany", [this] { return isTold("No new club"); }, 0},
+    };
+    std::size_t clubCount = 0;
+    play();
+    for (const Case& c : cases) {
+        if (!c.trouble.empty()) townhall->wish(c.trouble);
+        const std::size_t before = player().getClubs().size();
+        found("Birds " + std::to_string(clubCount));
+        ASSERT_TRUE(until([&] { return c.untilKilled() || player().getClubs().size() > before; })) << c.name;
+        kill();
+        play();
+        clubCount += c.clubs;
+        EXPECT_TRUE(agree(clubCount)) << c.name;
+    }
+}
+
+TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
+    play();
+    OtherPlayer owner(townhall->url(), "owner");
+    ASSERT_TRUE(until([&] { return owner.hasHeard("loggedIn"); }));
+    owner.say("createClub", {{"name", "Snails"},
+                             {"description", "Slowly."},
+                             {"billboard", {{"text", "SLOW"}, {"styleIndex", 3}}}});
+    ASSERT_TRUE(until([&] { return owner.hasHeard("clubCreated"); }));
+    const std::string clubId = owner.heard["clubCreated"]["clubid"];
+
+    EXPECT_EQ(clubBillboards().whyNotPlace(clubId), ClubBillboards::Obstacle::gone) << "not heard of yet";
+    clubs().request({clubId});
+    ASSERT_TRUE(until([&] { return !clubBillboards().whyNotPlace(clubId); }));
+    clubBillboards().join(clubId, placeBillboard());
+    EXPECT_EQ(clubBillboards().whyNotPlace(clubId), ClubBillboards::Obstacle::member);
+    // A list from before the member came spares the billboard.
+    clubs().refresh();
+    ASSERT_TRUE(until([&] { return player().isInClub(clubId); }));
+    ASSERT_TRUE(agree(1));
+    kill();
+    play();
+    ASSERT_TRUE(agree(1)) << "after a restart";
+
+    // They talk.
+    owner.say("joinGroupChat", {{"clubid", clubId}});
+    clubChat().open(clubId);
+    ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatJoined") && clubChat().say("Wait!"); }));
+    ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatMessage"); }));
+    owner.say("postGroupChat", {{"chatid", clubId}, {"message", "No."}});
+    const auto& messages = clubChat().getConversation().getMessages();
+    ASSERT_TRUE(until([&] { return messages.size() == 2; }));
+    EXPECT_EQ(messages.front().text, "No.");
+    EXPECT_EQ(messages.front().userId, owner.userId);
+    clubChat().close();
+    EXPECT_FALSE(clubChat().say("Nobody hears this"));
+
+    // The club ends while this player is away.
+    kill();
+    owner.say("leaveClub", {{"clubid", clubId}});
+    play();
+    EXPECT_TRUE(agree(0));
+
+    clubBillboards().join(clubId, placeBillboard());
+    ASSERT_TRUE(isTold("The club is gone"));
+    EXPECT_TRUE(agree(0));
+}
+
+TEST(ClubUpkeep, WholePeriodsArePaid) {
+    constexpr double day = 86400;
+    struct Case {
+        const char* name;
+        double days, coins, paid;
+        bool isCovered;
+    };
+    const Case cases[] = {
+        {"nothing is due yet", 29, 5000, 0, true},
+        {"a month", 30, 5000, 3000, true},
+        {"two months at once", 65, 7000, 6000, true},
+        {"coins for one of them", 65, 4000, 3000, false},
+        {"no coins", 30, 2999, 0, false},
+        {"a clock set back", -40, 5000, 0, true},
+    };
+    for (const Case& c : cases) {
+        const Upkeep upkeep =
+            getUpkeep({.sincePaid = c.days * day, .coins = c.coins, .period = 30 * day, .price = 3000});
+        EXPECT_EQ(upkeep.paid, c.paid) << c.name;
+        EXPECT_EQ(upkeep.isCovered, c.isCovered) << c.name;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
