@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/avatar/PlayerLooks.h"
 #include "vandrel/ui/hud/SelectionController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/StripDoors.h"
@@ -10,8 +11,8 @@
 
 namespace vandrel {
 
-/// The screens by which the player builds the city and meets friends. They show themselves when they are
-/// needed.
+/// The screens by which the player builds the city, dresses and meets friends. They show themselves when they
+/// are needed.
 struct CityScreens {
     explicit CityScreens(const std::shared_ptr<pelk::Layer>& hudLayer)
         : market(hudLayer), selection(hudLayer) {
@@ -23,6 +24,7 @@ struct CityScreens {
 
     MarketController market;
     SelectionController selection;
+    PlayerLooks looks;
     std::optional<StripDoors> doors;
 };
 

@@ -3,6 +3,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
+#include "vandrel/ui/popups/NameGenderPopup.h"
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 #include "vandrel/ui/popups/ParadeFinishedPopup.h"
@@ -32,6 +33,10 @@ void answerGame(Screens& screens) {
         const auto popup = std::make_shared<UserDataConflictPopup>(choice, std::move(useLocal));
         popup->show(quarlo::renderService().getSystemLayer());
         open = popup;
+    };
+    screens.fillIn = [](Form form, Then then) {
+        if (form == Form::nameAndGender) return NameGenderPopup::ask(std::move(then));
+        goOn(form, std::move(then));
     };
     screens.showMessage = [](const Message& message) {
         Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);

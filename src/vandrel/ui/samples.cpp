@@ -17,7 +17,10 @@
 #include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
+#include "vandrel/ui/popups/CharacterDesignerPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
+#include "vandrel/ui/popups/MoodPopup.h"
+#include "vandrel/ui/popups/NameGenderPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/popups/ParadeFinishedPopup.h"
@@ -79,6 +82,7 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
+        {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"city-choice", openCityChoice},
@@ -87,6 +91,8 @@ std::span<const Sample> samples() {
         {"message", openMessage},
         {"mission-description", [] { openMissionCard(MissionCard::About::description); }},
         {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
+        {"mood", [] { Screen::open<MoodPopup>(); }},
+        {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"parade-finished", openParadeResult},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(player().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},

@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/faces.h"
 
 namespace vandrel {
 
@@ -11,7 +12,7 @@ Profile profileOf(const FriendRecord& record) {
     const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
     const auto& picture = facebook ? facebook->image : record.imageUrl;
     return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),
-            .picture = picture.value_or(""),
+            .picture = picture ? *picture : faceOf(record.avatar),
             .mood = record.mood,
             .status = record.status,
             .level = record.level};

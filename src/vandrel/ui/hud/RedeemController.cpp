@@ -1,9 +1,7 @@
 #include "vandrel/ui/hud/RedeemController.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/ui/pressable.h"
@@ -38,44 +36,21 @@ RedeemController::RedeemController()
     : Screen({.name = "Redeem Popup",
               .stack = Stack::windows,
               .backdrop = Backdrop::small,
-              // In front of all lies what puts the keyboard away, wherever one taps.
-              .children = {layout(),
-                           {.id = "dismissKeyboard",
-                            .size = renderService().getWindowSize(),
-                            .depth = 1000000}}}),
-      _keyboardCatcher(view().getElementById("dismissKeyboard")) {
-    onTap("input_code_clickable", [this] { openKeyboard(); });
+              .children = {layout()}}),
+      _keyboard(view()) {
+    onTap("input_code_clickable", [this] {
+        _keyboard.start([this](const std::string& text) { setCode(text); },
+                        [this](const std::string&) { send(); });
+    });
     onTap("ok", [this] {
         if (tables().services.redeemCodesEnabled) send();
     });
-    _keyboardCatcher->onClick = [this](const auto&) { closeKeyboard(); };
     events().addEventHandler(*this, {CodeAnswered::name});
 }
 
 void RedeemController::hide() {
-    closeKeyboard();
+    _keyboard.stop();
     Screen::hide();
-}
-
-void RedeemController::openKeyboard() {
-    setCode("");
-    _keyboardCatcher->setTouchable(true);
-    const std::weak_ptr open = std::static_pointer_cast<RedeemController>(shared_from_this());
-    pelk::platform().keyboard.start(
-        [open](const std::string& text) {
-            if (const auto popup = open.lock()) popup->setCode(text);
-        },
-        [open](const std::string&) {
-            const auto popup = open.lock();
-            if (!popup) return;
-            popup->send();
-            popup->closeKeyboard();
-        });
-}
-
-void RedeemController::closeKeyboard() {
-    pelk::platform().keyboard.stop();
-    _keyboardCatcher->setTouchable(false);
 }
 
 void RedeemController::send() {

@@ -2,8 +2,8 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/ui/Screen.h"
+#include "vandrel/ui/ScreenKeyboard.h"
 
-#include <memory>
 #include <string>
 
 namespace vandrel {
@@ -24,14 +24,12 @@ private:
         static constexpr const char* RED = "STATUS_RED_COLOUR";
     };
 
-    void openKeyboard();
-    void closeKeyboard();
     void send();
     void setCode(const std::string& code);
     void setStatus(const char* color, const quarlo::LocalizedString& text);
 
-    std::shared_ptr<quarlo::UIElement> _keyboardCatcher;
     std::string _code;
+    ScreenKeyboard _keyboard;
 };
 
 }  // namespace vandrel

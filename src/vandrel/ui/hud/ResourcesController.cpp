@@ -14,6 +14,7 @@
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/faces.h"
 #include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/hud/hiring.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
@@ -124,7 +125,7 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
       _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
     bindButtons();
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, UpdatedPermanentTrigger::name,
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, UpdatedPermanentTrigger::name,
                                      GameEvents::DESERIALIZATION_FINISHED});
 }
 

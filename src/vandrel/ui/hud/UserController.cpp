@@ -6,6 +6,7 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/faces.h"
 #include "vandrel/game/player/maskedPicture.h"
 
 namespace vandrel {
@@ -35,8 +36,8 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
             if (isUnlocked()) _neighbours.openMoodPopup();
         });
     }
-    events().addEventHandler(
-        *this, {UpdatedAvatar::name, GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
+    events().addEventHandler(*this, {UpdatedAvatar::name, FACES_DRAWN, GameEvents::CLOSED_CHARACTER_DESIGNER,
+                                     GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
 }
 
 void UserController::show() {
@@ -61,13 +62,18 @@ void UserController::update(double) {
 
 void UserController::refreshLook() {
     _badge->switchAnimation(isUnlocked() ? "idle" : "user_hidden", Playing::inLoop);
+    showPicture(ownPortrait());
+}
+
+void UserController::showPicture(const std::string& picture) {
+    if (picture.empty() || picture == _picture) return;
+    _picture = picture;
+    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedPicture(picture));
 }
 
 void UserController::handleEvent(const Event& event) {
-    const auto* avatar = event.as<UpdatedAvatar>();
-    if (!avatar) return refreshLook();
-    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon",
-                          maskedPicture(avatar->picture));
+    if (const auto* avatar = event.as<UpdatedAvatar>()) return showPicture(avatar->picture);
+    refreshLook();
 }
 
 }  // namespace vandrel

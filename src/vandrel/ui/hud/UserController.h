@@ -26,10 +26,11 @@ public:
 
 private:
     void refreshLook();
+    void showPicture(const std::string& picture);
 
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::Rig> _badge;
-    std::string _mood;
+    std::string _mood, _picture;
 };
 
 }  // namespace vandrel

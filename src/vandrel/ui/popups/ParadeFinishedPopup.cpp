@@ -11,6 +11,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/fireworks.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
@@ -171,6 +172,8 @@ ParadeFinishedPopup::ParadeFinishedPopup(std::shared_ptr<const Flotilla> flotill
       _flotilla(std::move(flotilla)),
       _then(std::move(then)) {
     addStatistics();
+    const std::string avatar = hudController().neighbours.getAvatarPicture();
+    if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
     onCancel = [this] {
         hide();
         _then();

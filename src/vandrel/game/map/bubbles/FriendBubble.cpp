@@ -3,6 +3,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/faces.h"
 
 namespace vandrel {
 
@@ -24,7 +25,7 @@ FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared
                       .fades = place == Place::house,
                       .staysForParades = place == Place::parade}),
       _friend(std::move(friendId)) {
-    quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH});
+    quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN});
     record ? showProfile(profileOf(*record)) : lookUp();
 }
 

@@ -4,6 +4,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/faces.h"
 
 namespace vandrel {
 
@@ -16,16 +17,14 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .fades = false,
                       .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(
-        *this, {FriendManager::FRIENDS_REFRESH, UpdatedAvatar::name, UpdatedMood::name});
+        *this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, UpdatedAvatar::name, UpdatedMood::name});
     lookUp();
 }
 
 void MayorBubble::lookUp() {
     Profile mayor;
     if (!player().isGuesting()) {
-        const auto& networks = player().getSocialInfo();
-        const auto facebook = networks.find("fb");
-        if (facebook != networks.end()) mayor.picture = facebook->second.image.value_or("");
+        mayor.picture = ownPortrait();
         mayor.mood = player().getMood();
     } else if (const auto* host = player().getFriendManager().getFriend(*player().getGuestId())) {
         mayor = profileOf(*host);

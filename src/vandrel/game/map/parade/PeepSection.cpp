@@ -10,6 +10,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/outfit.h"
 
 #include <algorithm>
 #include <utility>
@@ -32,7 +33,7 @@ void PeepSection::gather() {
         const FriendRecord* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
         if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(record->avatar), friendId);
     }
-    if (_walkers.size() < limit) addWalker(peepLookOf(player().getAvatarConfig()), std::nullopt);
+    if (_walkers.size() < limit) addWalker(peepLookOf(loadAvatar()), std::nullopt);
 }
 
 void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& friendId) {

@@ -16,6 +16,7 @@
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/faces.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/refreshFriends.h"
@@ -117,8 +118,8 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
     _server.on(ServerEvents::CHATS, [this](const pelk::Json& chats) { hearChats(chats); });
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, GameEvents::CLUB_IDS_RECEIVED,
-                                     GameEvents::CLUB_DATA_RECEIVED});
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
+                                     GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
 }
 
 // The strip

@@ -1,0 +1,47 @@
+#include "vandrel/game/player/outfit.h"
+
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+/// The server may have sent shorter lists since the table of first clothes was written.
+const std::string& firstPart(const std::string& category, const std::vector<std::string>& parts,
+                             const std::string& gender) {
+    const auto& sets = tables().designer.sets;
+    const auto set = sets.find(gender);
+    int place = 1;
+    if (set != sets.end() && set->second.contains(category)) place = set->second.at(category);
+    return parts[static_cast<std::size_t>(std::clamp(place, 1, static_cast<int>(parts.size()))) - 1];
+}
+
+}  // namespace
+
+AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {
+    for (const auto& [category, parts] : tables().designer.allParts) {
+        if (parts.empty()) continue;
+        std::string& part = avatar.parts.try_emplace(category).first->second;
+        // Clothes that aren't sold any more are still worn, but without a body there are none.
+        const bool isUnknownBody =
+            category == "physique" && std::ranges::find(parts, part) == parts.end();
+        if (part.empty() || isUnknownBody) part = firstPart(category, parts, gender);
+    }
+    for (const auto& [category, colors] : tables().designer.colors) avatar.colors.try_emplace(category, 1);
+    return avatar;
+}
+
+AvatarConfig loadAvatar() {
+    Player& mayor = player();
+    if (!mayor.getGender() && mayor.getPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN))
+        mayor.setGender("male");
+    AvatarConfig avatar = dressed(mayor.getAvatarConfig(), mayor.getGender().value_or("male"));
+    // Who hasn't said anything yet gets the clothes of that gender later.
+    if (mayor.getGender()) mayor.setAvatarConfig(avatar);
+    return avatar;
+}
+
+}  // namespace vandrel

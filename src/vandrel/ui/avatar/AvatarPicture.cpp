@@ -1,0 +1,119 @@
+#include "vandrel/ui/avatar/AvatarPicture.h"
+
+#include "pelk/Platform.h"
+#include "pelk/files/files.h"
+#include "pelk/render/Image.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/tools/FileHandler.h"
+#include "vandrel/game/player/outfit.h"
+#include "vandrel/ui/avatar/AvatarFigure.h"
+
+#include <utility>
+
+namespace vandrel {
+
+using namespace quarlo;
+
+/// In the figure's own units around the middle; its origin are the feet.
+struct AvatarPicture::Frame {
+    pelk::Size pixels, units;
+    pelk::Vec2 middle;
+    pelk::Color background;
+};
+const AvatarPicture::Frame AvatarPicture::whole{{128, 256}, {320, 640}, {0, 304}, {0, 0, 0, 0}};
+const AvatarPicture::Frame AvatarPicture::face{
+    {192, 192}, {310, 310}, {0, 390}, {98 / 255.f, 200 / 255.f, 245 / 255.f, 1}};
+
+namespace {
+
+constexpr const char* pictureFile = "avatar.png";
+constexpr const char* method = "default";
+
+std::string picturePath() { return fileHandler().getFullPath(pictureFile, PathType::cache).value_or(""); }
+
+/// The old picture stays until the new one is whole.
+bool replacePicture(const pelk::Image& picture, const std::string& path) {
+    const std::string fresh = path + ".new";
+    return pelk::files::makeDirectories(FileHandler::getPath(path).value_or(".")) &&
+           pelk::writePng(picture, fresh) && pelk::files::rename(fresh, path);
+}
+
+}  // namespace
+
+AvatarPicture::AvatarPicture() { events().addEventHandler(*this, {MissingFace::name}); }
+
+AvatarPicture::~AvatarPicture() { _drawing.stop(); }
+
+std::string AvatarPicture::getAvatarImagePath() {
+    if (fileHandler().fileExists(pictureFile, PathType::cache)) return picturePath();
+    prerenderStaticCharacter();
+    return "";
+}
+
+void AvatarPicture::prerenderStaticCharacter() {
+    _isOwed = true;
+    start();
+}
+
+void AvatarPicture::handleEvent(const Event& event) {
+    const auto* missing = event.as<MissingFace>();
+    if (!missing || !_awaited.insert(missing->path).second) return;
+    _missingFaces.push_back(*missing);
+    start();
+}
+
+void AvatarPicture::start() {
+    if (!_drawing.isRunning()) _drawing = pelk::start(draw());
+}
+
+pelk::Task AvatarPicture::draw() {
+    while (renderService().isLoading()) co_await pelk::nextFrame();
+    // The page with the clothes is large: whoever draws with it before it has come waits for it.
+    const TextureData clothes =
+        deckService().getTextureData("peeps/avatar/lids/closed.png", Keep::whileUsed, Decode::later);
+    while (!clothes.texture->isReady() && !clothes.texture->failed()) co_await pelk::nextFrame();
+
+    while (_isOwed || !_missingFaces.empty()) {
+        if (std::exchange(_isOwed, false)) {
+            co_await drawOnce(loadAvatar(), whole, picturePath());
+        } else {
+            const MissingFace missing = std::move(_missingFaces.front());
+            _missingFaces.pop_front();
+            co_await drawOnce(missing.avatar, face, missing.path);
+        }
+    }
+}
+
+pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std::string path) {
+    const auto layer = std::make_shared<pelk::Layer>();
+    const double scale = unpacker().multiplier(method);
+    layer->setViewport(std::make_shared<const pelk::Viewport>(
+        pelk::Viewport{frame.pixels, {frame.units.width * scale, frame.units.height * scale}}));
+    layer->setLoc(frame.middle * -scale);
+    const auto figure = std::make_shared<AvatarFigure>(
+        std::move(avatar), AvatarFigure::Options{.method = method, .animation = "idle_freeze"});
+    figure->show(layer);
+    co_await pelk::nextFrame();
+    pelk::Image picture = pelk::platform().renderer.drawOnce(frame.pixels, {layer.get()}, frame.background);
+    figure->hide();
+    pelk::pictureReader().run([=, picture = std::move(picture)] { return replacePicture(picture, path); },
+                              _whileAlive([this, path](bool isWritten) { tell(path, isWritten); }));
+    co_await pelk::nextFrame();
+}
+
+/// Not of pictures that the disk refused: whoever hears it asks again.
+void AvatarPicture::tell(const std::string& path, bool isWritten) {
+    if (isWritten) deckService().removeFromCache(path);
+    if (path == picturePath()) {
+        if (isWritten) events().fire(EVENTS::AvatarPrerendered);
+        return;
+    }
+    _hasNewFaces |= isWritten;
+    // All at once, for lists of friends fill themselves anew.
+    _awaited.erase(path);
+    if (_awaited.empty() && std::exchange(_hasNewFaces, false)) events().fire(FACES_DRAWN);
+}
+
+}  // namespace vandrel

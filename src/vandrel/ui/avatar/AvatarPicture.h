@@ -1,0 +1,51 @@
+#pragma once
+
+#include "pelk/base/WhileAlive.h"
+#include "pelk/time/Task.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/player/faces.h"
+
+#include <deque>
+#include <set>
+#include <string>
+
+namespace vandrel {
+
+/// Draws figures as pictures that stay between runs: the player's own, whole, for covers, and everybody's
+/// faces. They are drawn beside the game, a bit in each frame.
+class AvatarPicture : public quarlo::EventHandler {
+public:
+    struct EVENTS {
+        /// Whoever shows the picture asks for it again.
+        static constexpr const char* AvatarPrerendered = "avatarPrerendered";
+    };
+
+    AvatarPicture();
+    ~AvatarPicture() override;
+
+    /// The whole figure. Empty while there is none; then one is drawn.
+    [[nodiscard]] std::string getAvatarImagePath();
+    /// Draws the saved avatar anew, once the loading screen is gone.
+    void prerenderStaticCharacter();
+
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    /// What a picture shows of the figure.
+    struct Frame;
+    static const Frame whole, face;
+
+    void start();
+    pelk::Task draw();
+    pelk::Task drawOnce(AvatarConfig avatar, const Frame& frame, std::string path);
+    void tell(const std::string& path, bool isWritten);
+
+    bool _isOwed = false;  // the own one
+    std::deque<MissingFace> _missingFaces;
+    std::set<std::string> _awaited;  // paths of faces that were asked for and aren't written yet
+    bool _hasNewFaces = false;  // since they were told
+    pelk::TaskHandle _drawing;
+    pelk::WhileAlive _whileAlive;
+};
+
+}  // namespace vandrel

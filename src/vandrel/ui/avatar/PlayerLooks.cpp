@@ -1,0 +1,28 @@
+#include "vandrel/ui/avatar/PlayerLooks.h"
+
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/popups/CharacterDesignerPopup.h"
+#include "vandrel/ui/popups/MoodPopup.h"
+
+namespace vandrel {
+
+PlayerLooks::PlayerLooks() {
+    HudNeighbours& neighbours = hudController().neighbours;
+    neighbours.openMoodPopup = [] { Screen::open<MoodPopup>(); };
+    neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::CLOSED_CHARACTER_DESIGNER});
+}
+
+void PlayerLooks::handleEvent(const quarlo::Event& event) {
+    if (event == GameEvents::STARTUP && player().isGuesting()) return;
+    // A load may have brought another player.
+    _picture.prerenderStaticCharacter();
+    if (event != GameEvents::STARTUP) return;
+    const std::string state = player().getActionState().state.value_or("");
+    if (state == ActionStates::MoodPopup) Screen::open<MoodPopup>();
+    if (state == ActionStates::CharacterDesigner) Screen::open<CharacterDesignerPopup>();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,80 @@
+#include "vandrel/ui/avatar/attachments.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+/// What a name is put together from, behind the path of its category.
+enum class Step { part, physique, slot, suffix };
+
+const std::vector<Step>& stepsOf(const std::string& category) {
+    using enum Step;
+    static const std::vector<Step> cutForPhysique{part, physique, slot}, onePicture{part}, loose{part, slot},
+        onBody{physique, slot}, hands{physique, slot, suffix}, suffixed{part, suffix}, none;
+    static const std::map<std::string, const std::vector<Step>&> steps = {
+        {"shirt", cutForPhysique}, {"pants", cutForPhysique}, {"tights", cutForPhysique},
+        {"shoes", cutForPhysique}, {"physique", onBody},      {"hands_profile", hands},
+        {"hands_prone", hands},    {"hair", loose},           {"hat", loose},
+        {"glasses", loose},        {"scarf", loose},          {"purse", loose},
+        {"hand_accessory", loose}, {"wrist", loose},          {"eyes", onePicture},
+        {"head", onePicture},      {"lips", onePicture},      {"nose", onePicture},
+        {"eyes_closed", suffixed}, {"iris", suffixed},        {"eyebrow", suffixed},
+        {"eyes_white", suffixed},
+    };
+    const auto found = steps.find(category);
+    return found == steps.end() ? none : found->second;
+}
+
+template <class Table>
+std::string textOf(const Table& table, const std::string& key) {
+    const auto found = table.find(key);
+    return found == table.end() ? "" : found->second;
+}
+
+/// What lies over a slot, such as a sash, has a say in how it looks.
+void applyOthers(const DesignerTables& designer, const WornParts& worn, SlotLook& look) {
+    for (const auto& [category, forced] : designer.forcedAttachments) {
+        if (std::ranges::find(forced.affectedAttachments, look.slot) == forced.affectedAttachments.end())
+            continue;
+        const std::string part = textOf(worn, category);
+        if (const auto image = forced.images.find(part); image != forced.images.end())
+            look.attachment = image->second;
+        look.attachment += textOf(forced.suffix, part);
+    }
+}
+
+}  // namespace
+
+std::vector<SlotLook> looksOf(const DesignerTables& designer, const WornParts& worn,
+                              const std::string& category, const std::string& partId) {
+    const std::vector<Step>& steps = stepsOf(category);
+    const auto slots = designer.skinSlots.find(category);
+    if (steps.empty() || partId.empty() || slots == designer.skinSlots.end()) return {};
+
+    std::vector<SlotLook> looks;
+    for (const std::string& slotName : slots->second) {
+        SlotLook look{slotName, textOf(designer.attachmentsPaths, category)};
+        for (const Step step : steps) {
+            switch (step) {
+                case Step::part:
+                    look.attachment += partId + "_";
+                    break;
+                case Step::physique:
+                    look.attachment += textOf(worn, "physique") + "_";
+                    break;
+                case Step::slot:
+                    look.attachment += slotName;
+                    break;
+                case Step::suffix:
+                    look.attachment += textOf(designer.attachmentsSuffix, category);
+                    break;
+            }
+        }
+        applyOthers(designer, worn, look);
+        looks.push_back(std::move(look));
+    }
+    return looks;
+}
+
+}  // namespace vandrel

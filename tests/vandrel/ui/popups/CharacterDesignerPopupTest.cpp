@@ -1,0 +1,124 @@
+#include "vandrel/ui/popups/CharacterDesignerPopup.h"
+
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/popupPlace.h"
+
+namespace vandrel {
+namespace {
+
+/// One picture a slot: {"slot": {x, y, width, height}}.
+struct Box {
+    double x, y, width, height;
+};
+std::string skeletonOf(const std::vector<std::pair<const char*, Box>>& slots,
+                       const std::vector<const char*>& animations) {
+    pelk::Json skeleton = {{"bones", {{{"name", "root"}}}}, {"slots", pelk::Json::array()}};
+    for (const auto& [name, box] : slots) {
+        skeleton["slots"].push_back({{"name", name}, {"bone", "root"}, {"attachment", name}});
+        pelk::Json& picture = skeleton["skins"]["default"][name][name];
+        picture["name"] = "green";
+        picture["x"] = box.x, picture["y"] = box.y;
+        picture["width"] = box.width, picture["height"] = box.height;
+    }
+    for (const char* animation : animations) skeleton["animations"][animation] = pelk::Json::object();
+    return skeleton.dump();
+}
+
+class Clothes : public GameScreensTest {
+protected:
+    Clothes() {
+        const std::string popups = "ui/popups/popup_character_creation";
+        write(
+            popups + ".json",
+            skeletonOf({{"save", {-480, -310, 400, 112}}, {"cancel", {688, 346, 116, 116}}},
+                       {"appear", "idle", "hide", "switch_to_tab_1", "switch_to_tab_2", "switch_to_tab_3"}));
+        write(popups + "_tab.json", skeletonOf({{"clickable", {0, 0, 340, 70}}}, {"idle"}));
+        write(popups + "_icon.json",
+              skeletonOf({{"part_icon", {0, 0, 108, 108}}, {"part_clickable", {0, 0, 130, 130}}},
+                         {"idle", "active", "inactive", "inactive_coins", "inactive_premium_currency"}));
+        write(popups + "_colour_button.json",
+              skeletonOf({{"colour", {0, 0, 46, 46}}, {"colour_clickable", {0, 0, 62, 60}}},
+                         {"idle", "idle_selected"}));
+        write(popups + "_buy_clothes_button.json",
+              skeletonOf({{"colour_button_clickable", {0, -42, 130, 50}}}, {"idle"}));
+        write("peeps/avatar/avatar_attachments.json", skeletonOf({}, {"idle_01", "idle_02"}));
+        tables().designer.prices = {{"top_02", {300, Currency::coins}}, {"top_03", {5, Currency::gems}}};
+        player().setGender("female");
+        player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN);
+    }
+
+    void open() {
+        Screen::open<CharacterDesignerPopup>();
+        runFrames(1);
+        stage.platform.pictureReader.finish();
+        runFrames(60);
+    }
+    void tapOn(double x, double y) {
+        const quarlo::UIPosition place = popupPlace(x, y);
+        tap(place.x.resolve(0, 0), place.y.resolve(0, 0));
+    }
+    void tapTop(int number) { tapOn(187 + 138 * (number - 1), 210); }
+    void tapPriceOf(int number) { tapOn(187 + 138 * (number - 1), 194 - 42); }
+    void save() { tapOn(-480, -310); }
+    void cancel() { tapOn(688, 346); }
+    [[nodiscard]] std::string wornTop() { return player().getAvatarConfig().parts["shirt"]; }
+};
+
+TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
+    struct Case {
+        const char* name;
+        std::function<void()> act;
+        const char* worn;
+        double coins;  // that it costs
+        bool isOwned = false;
+    };
+    const Case cases[] = {
+        {"a free one, saved", [&] { tapTop(1), save(); }, "top_01", 0},
+        {"tried on, but cancelled", [&] { tapTop(4), cancel(); }, "top_01", 0},
+        {"tried on without paying, then saved", [&] { tapTop(4), tapTop(2), save(); }, "top_04", 0},
+        {"bought, but cancelled", [&] { tapTop(2), tapPriceOf(2), cancel(); }, "top_04", 300, true},
+        {"bought before, now worn", [&] { tapTop(2), tapPriceOf(2), save(); }, "top_02", 0, true},
+    };
+    player().addCoins(1000);
+    for (const Case& c : cases) {
+        const double coins = player().getCoins();
+        open();
+        c.act();
+        runFrames(30);
+        EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
+        EXPECT_EQ(wornTop(), c.worn) << c.name;
+        EXPECT_EQ(coins - player().getCoins(), c.coins) << c.name;
+        EXPECT_EQ(player().isPartUnlocked("top_02"), c.isOwned) << c.name;
+    }
+}
+
+TEST_F(Clothes, AreWornWhenTheirCoinsHadToBeBought) {
+    player().payCoins(player().getCoins());
+    screens().offerCoins = [](double price, Then then) {
+        player().addCoins(price);
+        then();
+    };
+    open();
+    tapTop(2), tapPriceOf(2);
+    EXPECT_FALSE(ui->getPopupController().isShowing()) << "there is no shop yet";
+    EXPECT_FALSE(player().isPartUnlocked("top_02"));
+
+    player().setPermanentTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP);
+    open();
+    tapTop(2), tapPriceOf(2), cancel();
+    EXPECT_TRUE(player().isPartUnlocked("top_02"));
+    EXPECT_EQ(player().getCoins(), 0);
+    EXPECT_EQ(wornTop(), "top_02");
+}
+
+TEST_F(Clothes, HidePricesUntilThePlayerEarnsSomething) {
+    player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN, false);
+    open();
+    tapTop(2), save();
+    EXPECT_EQ(wornTop(), "top_04") << "the second one without a price";
+}
+
+}  // namespace
+}  // namespace vandrel

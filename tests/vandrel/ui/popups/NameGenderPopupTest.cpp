@@ -1,0 +1,54 @@
+#include "vandrel/ui/popups/NameGenderPopup.h"
+
+#include "vandrel/game/player/Player.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/popupPlace.h"
+
+namespace vandrel {
+namespace {
+
+const char* const panel = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "next", "bone": "root", "attachment": "next"},
+              {"name": "enter_a_name_clickable", "bone": "root", "attachment": "field"}],
+    "skins": {"default": {"next": {"next": {"name": "green", "y": -302, "width": 440, "height": 112}},
+                          "enter_a_name_clickable": {"field": {"name": "green", "y": 56, "width": 760, "height": 104}}}},
+    "animations": {"idle": {}}
+})";
+
+TEST_F(GameScreensTest, NamesComeInEveryScript) {
+    write("ui/popups/popup_name_gender.json", panel);
+    write("ui/popups/popup_name_gender_item.json", R"({"bones": [{"name": "root"}],
+        "skins": {"default": {}, "checkbox_on": {}, "checkbox_off": {}}, "animations": {"idle": {}}})");
+    struct Case {
+        const char* name;
+        std::vector<std::string> typed;
+        const char* expected;
+    };
+    const Case cases[] = {
+        {"a short one", {"Ro", "sa"}, "Rosa"},
+        {"eighteen letters fit, the next is refused", {"Anastasia-Konstant", "i"}, "Anastasia-Konstant"},
+        {"nine letters of two bytes", {"Анастасия", "ж"}, "Анастасия"},
+        {"a letter that would be cut in two", {"Anastasia-Konstan", "ж"}, "Anastasia-Konstan"},
+        {"the question is no name", {"How we should call you?"}, ""},
+    };
+    const auto tapOn = [&](double x, double y) {
+        const quarlo::UIPosition place = popupPlace(x, y);
+        tap(place.x.resolve(0, 0), place.y.resolve(0, 0));
+    };
+    for (const Case& c : cases) {
+        int answers = 0;
+        Screen::open<NameGenderPopup>([&] { ++answers; });
+        runFrames(10);
+        tapOn(0, 56);
+        for (const std::string& text : c.typed) stage.platform.keyboard.typed(text);
+        stage.platform.keyboard.returned();
+        tapOn(0, -302);
+        EXPECT_EQ(player().getName().value_or("none"), c.expected) << c.name;
+        EXPECT_EQ(player().getGender(), "male") << c.name;
+        EXPECT_EQ(answers, 1) << c.name;
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
