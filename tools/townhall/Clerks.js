@@ -40,6 +40,11 @@ export class Clerks {
         return this._order('show', userid);
     }
 
+    /** The cells of the houses that a parade can cheer up. */
+    findHouses(userid) {
+        return this._order('findHouses', userid);
+    }
+
     async close() {
         this._isClosing = true;
         await Promise.allSettled([...this._orders.values()].map(({ done }) => done));
@@ -63,8 +68,8 @@ export class Clerks {
         clerk.on('message', ({ id, answer, refusal, fault }) => {
             // Else this thread might still see the records as they were before.
             this._records.refresh();
-            const { resolve, reject } = this._orders.get(id);
-            this._orders.delete(id);
+            const { resolve, reject } = this._orders.get(id) ?? {};
+            if (!this._orders.delete(id)) return; // given up already
             if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
             else if (fault) reject(new Error(fault));
             else resolve(answer);

@@ -1,4 +1,14 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+
 import { open } from 'lmdb';
+
+const kPatience = 2000;
+
+// On a full disk the database tells the failure to whoever asked for a change, and once more to nobody, which would
+// end the process.
+process.on('unhandledRejection', (error) => {
+    if (!error?.commitError) throw error;
+});
 
 /**
  * All that the town hall remembers. It survives a kill at any moment: a change is there whole or not at all.
@@ -79,7 +89,8 @@ export class Records {
         }
     }
 
+    /** All that `change` has confirmed is written. After a full disk the database would wait for ever for more. */
     close() {
-        return this._file.close();
+        return Promise.race([this._file.close(), sleep(kPatience, undefined, { ref: false })]);
     }
 }

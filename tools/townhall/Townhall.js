@@ -5,7 +5,7 @@ import { Server } from 'socket.io';
 import { Allowances } from './Allowance.js';
 import { Clerks } from './Clerks.js';
 import { Connection } from './Connection.js';
-import { Neighbour } from './Neighbour.js';
+import { Neighbourhood } from './Neighbourhood.js';
 import { Refusal } from './Refusal.js';
 import { calls } from './calls/calls.js';
 import { isRecord, misfit } from './forms.js';
@@ -36,16 +36,14 @@ export class Townhall {
 
         this._present = new Map();
         this.connections = new Set();
-        this.neighbours = neighbours.map((description) => new Neighbour(this, description));
+        this.neighbours = new Neighbourhood(this, neighbours);
         this._towns = tables.towns;
         trouble.townhall = this;
     }
 
     async open(port, host) {
-        for (const neighbour of this.neighbours) {
-            await neighbour.moveIn(this._towns[neighbour.description.id]);
-            this._present.set(neighbour.userid, neighbour);
-        }
+        await this.neighbours.moveIn(this._towns);
+        for (const neighbour of this.neighbours) this._present.set(neighbour.userid, neighbour);
         this._http = createServer((request, response) => sendPack(this._packs, request, response));
         this._io = new Server(this._http, {
             transports: ['websocket'],
@@ -60,7 +58,7 @@ export class Townhall {
     }
 
     async close() {
-        for (const neighbour of this.neighbours) neighbour.rest();
+        this.neighbours.rest();
         await new Promise((resolve) => this._io.close(resolve));
         await Promise.all([...this.connections].map((connection) => connection.finished()));
         await this.clerks.close();
@@ -92,15 +90,12 @@ export class Townhall {
         if (caller.userid !== userid) this.dismiss(caller);
         caller.userid = userid;
         this._present.set(userid, caller);
+        this.neighbours.welcome(userid);
     }
 
     dismiss(caller) {
         if (this._present.get(caller.userid) === caller) this._present.delete(caller.userid);
         caller.userid = caller.openClub = undefined;
-    }
-
-    isNeighbour(userid) {
-        return this.neighbours.some((neighbour) => neighbour.userid === userid);
     }
 
     /** The player's connection, while logged in. */

@@ -16,6 +16,7 @@ import { keepCity, readSave, writeSave } from './saves.js';
  *   newer USER SECONDS        the kept city becomes newer, as if saved on another device
  *   kick USER                 somebody logs in to the account from another device
  *   cut USER                  the connection breaks
+ *   neighbour USER DEED       a neighbour does it now, and not some day; Neighbourhood.js lists the deeds
  *
  * USER is an account's id or "everybody".
  */
@@ -40,6 +41,8 @@ export class Trouble {
                     player.tell('loggedInOtherDevice', {});
                 }),
             cut: (user) => this._each(user, (player) => player.cut('as wished')),
+            neighbour: (user, deed) =>
+                this._each(user, ({ userid }) => this.townhall.neighbours.seekCompany(userid, [deed], true)),
         };
     }
 
@@ -94,7 +97,7 @@ export class Trouble {
         const { records } = this.townhall;
         const players = records.list('city').map(([userid]) => userid);
         for (const userid of user === 'everybody'
-            ? players.filter((player) => !this.townhall.isNeighbour(player))
+            ? players.filter((player) => !this.townhall.neighbours.has(player))
             : [user]) {
             const city = readSave(records.save(userid) ?? '');
             if (!city) continue;

@@ -2,7 +2,7 @@ import { parentPort, workerData } from 'node:worker_threads';
 
 import { Records } from './Records.js';
 import { Refusal } from './Refusal.js';
-import { keepSave, saveForVisitors } from './saves.js';
+import { housesIn, keepSave, saveForVisitors } from './saves.js';
 
 // The thread of a clerk: see Clerks.js.
 
@@ -13,6 +13,7 @@ const services = {
         const save = records.save(userid);
         return save && saveForVisitors(save);
     },
+    findHouses: (userid) => housesIn(records.save(userid) ?? ''),
 };
 
 async function serve({ id, service, wish }) {
@@ -28,5 +29,5 @@ async function serve({ id, service, wish }) {
 parentPort.on('message', async (order) => {
     if (order !== 'close') return serve(order);
     await records.close();
-    parentPort.close();
+    process.exit(); // ends this thread only
 });

@@ -74,3 +74,12 @@ export function saveForVisitors(save) {
     const host = { ...seenByOthers(player), friendManager: { friends: Object.fromEntries(seenFriends) } };
     return writeSave({ gameController: { ...town, player: host }, timestamp: city.timestamp });
 }
+
+/** The cells of all houses that hold fun. */
+export function housesIn(save) {
+    const structures = readSave(save)?.gameController.mapobjects ?? [];
+    return structures
+        .filter((one) => /\.(Building|Venue)$/.test(one?.__id) && !/^gray_/.test(one.id))
+        .filter(({ pos }) => Number.isInteger(pos?.x) && Number.isInteger(pos?.y))
+        .map(({ pos }) => [pos.x, pos.y]);
+}

@@ -19,7 +19,7 @@ function befriend({ townhall, records, userid }, others) {
         const friends = new Set(friendsOf(records, userid));
         const strangers = others.filter((other) => other !== userid && !friends.has(other));
         const welcoming = strangers.filter(
-            (other) => townhall.isNeighbour(other) || records.count('friend', other) < kMostAddedByOthers,
+            (other) => townhall.neighbours.has(other) || records.count('friend', other) < kMostAddedByOthers,
         );
         if (friends.size + welcoming.length > kMostFriends)
             throw new Refusal('TooMany', 'Nobody has so many friends.');

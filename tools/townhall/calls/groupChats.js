@@ -16,9 +16,10 @@ export const groupChats = {
     joinGroupChat: {
         takes: { clubid: text() },
         replies: 'groupChatJoined',
-        answer({ records, caller, userid }, { clubid }) {
+        answer({ townhall, records, caller, userid }, { clubid }) {
             findOwn(records, userid, clubid);
             caller.openClub = clubid;
+            townhall.neighbours.joinClubChat(clubid);
             return { clubid, chatid: clubid, messages: pageOf(records, clubid, Infinity, kPage) };
         },
     },
@@ -44,6 +45,7 @@ export const groupChats = {
                 if (member === userid || townhall.present(member)?.openClub !== chatid) continue;
                 townhall.tell(member, 'groupChatMessage', { message, userid, date_ts, data });
             }
+            townhall.neighbours.hearClub(chatid, userid);
         },
     },
 

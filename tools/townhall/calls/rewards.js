@@ -22,23 +22,25 @@ export const rewards = {
         answer({ records }, { userids }) {
             const scoresOf = (userid) =>
                 records.list('score', userid).map(([level, score]) => ({ level, score }));
-            return { list: Object.fromEntries(userids.map((userid) => [userid, scoresOf(userid)])) };
+            const asked = [...new Set(userids)];
+            return { list: Object.fromEntries(asked.map((userid) => [userid, scoresOf(userid)])) };
         },
     },
 
+    // The answer may get lost, so the same player hears it as often as asked: the game pays each code once.
     redeemCode: {
         takes: { code: text() },
         replies: 'codeRedeemed',
-        async answer({ records, userid }, { code: typed }) {
+        answer({ townhall, caller }, { code: typed }) {
             const code = typed.toUpperCase();
             const refuse = (error) => ({ code: typed, status: 0, error, payload: '{}' });
-            if (!kCodes.has(code)) return refuse('Nobody here knows this code.');
-            const isNew = await records.change(({ put }) => {
-                if (records.get('redeemed', userid, code)) return false;
-                put(['redeemed', userid, code], true);
-                return true;
-            });
-            if (!isNew) return refuse('You have used this code already.');
+            if (!townhall.guesses.take(caller.address, 0)) {
+                return refuse('Too many codes that nobody knows. Try again in a few minutes.');
+            }
+            if (!kCodes.has(code)) {
+                townhall.guesses.take(caller.address, 1);
+                return refuse('Nobody here knows this code.');
+            }
             return { code: typed, status: 1, error: '', payload: JSON.stringify(kCodes.get(code)) };
         },
     },

@@ -74,7 +74,7 @@ test('strangers leave room for the friends and notes that a player wants', async
         for (let i = 0; i < 500; ++i) put(['friend', 'victim', `stranger ${i}`], true);
     });
     const add = (userid, other) => {
-        const context = { records, userid, townhall: { isNeighbour: () => false } };
+        const context = { records, userid, townhall: { neighbours: new Set() } };
         return calls.get('addFriend').answer(context, { userid: other });
     };
     await assert.rejects(add('stranger', 'victim'), { type: 'TooMany' });

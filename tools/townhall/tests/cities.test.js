@@ -97,13 +97,12 @@ test('on a full disk cities are refused, and all else goes on', async () => {
     const hall = await openTownhall({ largestFile: 12_000 });
     try {
         const player = await Player.newcomer(hall);
-        const push = (timestamp) => player.push(cityOf({ timestamp, name: 'x'.repeat(1e6) }));
+        const other = await Player.newcomer(hall);
         let kept;
         const filling = (async () => {
-            for (let i = 1; i < 100; ++i) {
-                const other = await Player.newcomer(hall);
+            for (let size = 1e6; size < 6e6; size += 1e6) {
                 other.push(cityOf({ name: 'x'.repeat(1e6) })).catch(() => {});
-                kept = await push(i);
+                kept = await player.push(cityOf({ name: 'x'.repeat(size) }));
             }
         })();
         const refusal = await Promise.race([player.hear('error'), filling]);

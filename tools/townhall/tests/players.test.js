@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { Player, cityOf, openTownhall } from './support/townhall.js';
+import { Player, cityOf, openTownhall, until } from './support/townhall.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
@@ -156,29 +156,72 @@ test('a note waits until its receiver, and nobody else, has dismissed it', async
 
 test('the neighbours answer, join a club that invites them and come with a parade', async () => {
     const player = await Player.newcomer(townhall);
-    const house = { __id: 'class vandrel.game.map.structures.Venue', id: 'library_1', pos: { x: 3, y: 180 } };
-    await player.push(cityOf({ houses: [house] }));
+    const venue = 'class vandrel.game.map.structures.Venue';
+    const house = { __id: venue, id: 'library_1', pos: { x: 3, y: 180 } };
+    await player.push(
+        cityOf({ houses: [house, { __id: venue, id: 'gray_building_venue_2x2', pos: house.pos }] }),
+    );
     const [neighbour] = (await player.ask('getFriends', {}, 'friends')).list;
     const visit = await player.ask('getFriendState', neighbour, 'friendState');
     const city = JSON.parse(Buffer.from(visit.data, 'base64')).gameController;
     assert.ok(city.mapobjects.length > 100);
     assert.equal(city.player.socialInfo.fb.uname, neighbour.fb.uname);
+    const residents = city.mapobjects.flatMap(({ friendId }) => friendId ?? []).sort();
+    assert.deepEqual(residents, Object.keys(city.player.friendManager.friends).sort());
 
     const club = { name: 'Lanterns', description: 'Lights for everybody', billboard: {} };
     const { clubid } = await player.ask('createClub', club, 'clubCreated');
     const { chatid } = await player.ask('openChat', { receiverid: neighbour.userid }, 'openedChat');
     await player.ask('sendChatMessage', { chatid, message: 'Join us!', data: { clubid } }, 'sentChatMessage');
     assert.equal((await player.hear('chatMessage')).chatid, chatid);
-    assert.equal(
-        (await player.ask('getClubsData', { clubids: [clubid] }, 'clubsData')).data[clubid].members_amount,
-        2,
-    );
+    const { data } = await player.ask('getClubsData', { clubids: [clubid] }, 'clubsData');
+    assert.equal(data[clubid].members_amount, 2);
+    await player.ask('joinGroupChat', { clubid }, 'groupChatJoined');
+    player.say('postGroupChat', { chatid: clubid, message: 'Is anybody here?' });
+    assert.equal((await player.hear('groupChatMessage')).userid, neighbour.userid);
 
     const request = { type: 'RequestParade', receiverid: neighbour.userid, payload: '["RequestParade"]' };
     await player.ask('postNotification', request, 'notificationPosted');
-    for (let list = []; list.length === 0;) {
-        ({ list } = await player.ask('getNotifications', {}, 'notifications'));
-        if (list.length === 0) await new Promise((resolve) => setTimeout(resolve, 200));
-        else assert.deepEqual(JSON.parse(list[0].payload), [{ fun: 120, cellpos: [3, 180] }]);
+    let notes = [];
+    await until(
+        async () => (notes = (await player.ask('getNotifications', {}, 'notifications')).list).length,
+    );
+    assert.deepEqual(JSON.parse(notes[0].payload), [{ fun: 120, cellpos: [3, 180] }]);
+});
+
+test('neighbours also begin: they write, invite, ask for a parade and lead one, each in due time', async () => {
+    const player = await Player.newcomer(townhall);
+    const house = {
+        __id: 'class vandrel.game.map.structures.Building',
+        id: 'library_1',
+        pos: { x: 3, y: 180 },
+    };
+    const notes = async () => (await player.ask('getNotifications', {}, 'notifications')).list;
+    const typesOf = (list) => list.map(({ type }) => type).sort();
+
+    await player.push(cityOf({ level: 1, houses: [house] }));
+    await player.ask('login', player.credentials, 'loggedIn');
+    await player.push(cityOf({ level: 4, houses: [house] }));
+    assert.deepEqual(await notes(), [], 'nobody disturbs the tutorial');
+    await player.ask('login', player.credentials, 'loggedIn');
+    await until(async () => (await notes()).length > 0);
+    await player.ask('login', player.credentials, 'loggedIn');
+    assert.equal((await notes()).length, 1, 'who was away for a moment only has missed nothing');
+
+    await player.ask(
+        'dismissNotifications',
+        { ids: (await notes()).map(({ id }) => id) },
+        'notificationsDismissed',
+    );
+    for (const deed of ['leadParade', 'askForParade', 'inviteAsResident', 'writeFirst', 'inviteToClub']) {
+        await townhall.wish(`neighbour ${player.userid} ${deed}`);
     }
+    assert.deepEqual(typesOf(await notes()), ['AddedAsResident', 'LaunchedFriendParade', 'RequestParade']);
+    let invitation;
+    while (!invitation) ({ data: invitation } = await player.hear('chatMessage'));
+    const { data } = await player.ask('getClubsData', { clubids: [invitation.clubid] }, 'clubsData');
+    assert.equal(data[invitation.clubid].name, invitation.clubName);
+    await player.ask('joinClub', { clubid: invitation.clubid }, 'clubJoined');
+    const { messages } = await player.ask('joinGroupChat', { clubid: invitation.clubid }, 'groupChatJoined');
+    assert.ok(new Set(messages.map(({ userid }) => userid)).size > 1, 'they have been talking');
 });

@@ -47,16 +47,16 @@ test('a purchase is confirmed to its buyer, however often asked, and to nobody e
     }
 });
 
-test('a code pays each player once', async () => {
-    for (const player of [await Player.newcomer(townhall), await Player.newcomer(townhall)]) {
-        const first = await player.ask('redeemCode', { code: 'parade' }, 'codeRedeemed');
-        assert.deepEqual([first.status, JSON.parse(first.payload)], [1, { coins: 5000 }]);
-        for (const code of ['PARADE', 'NOCODE']) {
-            const refused = await player.ask('redeemCode', { code }, 'codeRedeemed');
-            assert.equal(refused.status, 0);
-            assert.ok(refused.error, 'the player reads why');
-        }
-    }
+test('a code is worth the same however often asked, since answers get lost, and cannot be guessed', async () => {
+    const player = await Player.newcomer(townhall);
+    const redeem = async (code) => {
+        const { status, error, payload } = await player.ask('redeemCode', { code }, 'codeRedeemed');
+        assert.equal(error === '', status === 1, 'the player reads why');
+        return status && JSON.parse(payload);
+    };
+    for (const code of ['parade', 'PARADE']) assert.deepEqual(await redeem(code), { coins: 5000 });
+    for (let i = 0; i < 30; ++i) assert.equal(await redeem(`GUESS${i}`), 0);
+    assert.equal(await redeem('PARADE'), 0, 'a right guess among so many is not told');
 });
 
 test('the best score of a chapter stays', async () => {
