@@ -1,9 +1,10 @@
 #include "boot/CommandLine.h"
 #include "pelk/Platform.h"
-#include "pelk/base/Log.h"
 #include "pelk/files/FolderLock.h"
+#include "pelk/outside/DeskMemory.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/System.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "vandrel/start/Start.h"
@@ -51,15 +52,21 @@ void useUserdata(const std::string& folder) {
     environment.resourcesPath = folder + "/resources";
 }
 
+std::string userdataFolder() {
+    const auto& environment = quarlo::config().environments.at(quarlo::Config::pickEnvironment());
+    return fs::absolute(environment.documentsPath).lexically_normal();
+}
+
 void recordServices() {
-    pelk::platform().outside = pelk::desktopOutside(
-        [](const std::string& call) { pelk::logLine(pelk::Severity::info, "pelk.Outside", call); });
+    quarlo::Logger logger("pelk.Outside");
+    logger.setLevel(quarlo::LogLevel::info);  // whoever asks for the services wants to read this
+    pelk::platform().outside = pelk::desktopOutside([logger](const std::string& call) { logger.info(call); },
+                                                    userdataFolder() + "/services.json");
 }
 
 /// Two games in one folder would overwrite each other's city.
 pelk::FolderLock lockUserdata() {
-    const auto& environment = quarlo::config().environments.at(quarlo::Config::pickEnvironment());
-    const std::string folder = fs::absolute(environment.documentsPath).lexically_normal();
+    const std::string folder = userdataFolder();
     std::optional<pelk::FolderLock> lock = pelk::FolderLock::take(folder);
     if (!lock) {
         throw std::runtime_error("another one is running with the city in " + folder +
@@ -76,12 +83,12 @@ bool play(CommandLine line) {
     enterRunFolder();
 
     pelk::Platform platform;
-    if (line.services) recordServices();
     std::optional<pelk::Window> window;  // outlives all that is drawn in it
     quarlo::Framework framework(hostOf(line));
     quarlo::localConfig().init();
     useUserdata(line.userdata);
     const pelk::FolderLock lock = lockUserdata();
+    if (line.services) recordServices();
     line.window.size = quarlo::system().getScreenSize();
     window.emplace(line.window);
     const vandrel::Sample* sample = vandrel::findSample(line.screen);

@@ -1,9 +1,10 @@
+#include "pelk/outside/DeskMemory.h"
 #include "pelk/outside/Outside.h"
 
 #include <algorithm>
 #include <array>
 #include <cctype>
-#include <initializer_list>
+#include <memory>
 #include <random>
 #include <set>
 #include <sstream>
@@ -65,7 +66,8 @@ private:
 
 class DesktopStore : public Store {
 public:
-    explicit DesktopStore(Recorder recorder) : _recorder(std::move(recorder)) {}
+    DesktopStore(Recorder recorder, std::shared_ptr<DeskMemory> memory)
+        : _recorder(std::move(recorder)), _memory(std::move(memory)) {}
 
     [[nodiscard]] bool available() const override { return _recorder.plays(); }
     void requestProducts(const std::vector<std::string>& ids,
@@ -76,25 +78,25 @@ public:
             for (const std::string& id : ids) products.push_back(offerOf(id, products.size()));
         }
         done(available(), std::move(products));
-        const auto open = _open;
-        for (const StoreTransaction& purchase : open) report(purchase);
+        for (const auto& [id, productId] : _memory->openPurchases()) report(purchaseOf(id, productId));
     }
     void buy(const std::string& productId) override {
         _recorder.note("store.buy", productId);
-        if (!available()) return report({.state = StoreTransaction::State::failed, .productId = productId});
-        // Of all the purchases that a server may remember.
-        const std::string id =
-            "desk-" + std::to_string(std::random_device()()) + std::to_string(_open.size());
-        _open.push_back({.state = StoreTransaction::State::purchased,
-                         .productId = productId,
-                         .transactionId = id,
-                         .receipt = "receipt of " + id});
-        report(StoreTransaction(_open.back()));
+        using State = StoreTransaction::State;
+        const std::string fate = available() ? _memory->takeFate() : "failed";
+        if (!fate.empty()) {
+            return report(
+                {.state = fate == "cancelled" ? State::cancelled : State::failed, .productId = productId});
+        }
+        // Unlike all those that a server may remember.
+        std::random_device chance;
+        const std::string id = "desk-" + std::to_string(chance()) + std::to_string(chance());
+        _memory->addPurchase(id, productId);
+        report(purchaseOf(id, productId));
     }
     void finish(const StoreTransaction& transaction) override {
         _recorder.note("store.finish", transaction.transactionId);
-        std::erase_if(_open,
-                      [&](const auto& open) { return open.transactionId == transaction.transactionId; });
+        _memory->removePurchase(transaction.transactionId);
     }
     void restore() override { _recorder.note("store.restore"); }
 
@@ -113,41 +115,48 @@ private:
                 .price = price,
                 .currency = "USD"};
     }
+    static StoreTransaction purchaseOf(const std::string& id, const std::string& productId) {
+        return {.state = StoreTransaction::State::purchased,
+                .productId = productId,
+                .transactionId = id,
+                .receipt = "receipt of " + id};
+    }
     void report(const StoreTransaction& transaction) const {
         if (onTransaction) onTransaction(transaction);
     }
 
     Recorder _recorder;
-    std::vector<StoreTransaction> _open;  ///< paid for and not finished
+    std::shared_ptr<DeskMemory> _memory;
 };
 
 class DesktopSocial : public Social {
 public:
-    explicit DesktopSocial(Recorder recorder) : _recorder(std::move(recorder)) {}
+    DesktopSocial(Recorder recorder, std::shared_ptr<DeskMemory> memory)
+        : _recorder(std::move(recorder)), _memory(std::move(memory)) {}
 
     [[nodiscard]] bool available(SocialNetwork) const override { return _recorder.plays(); }
     [[nodiscard]] bool isLoggedIn(SocialNetwork network) const override {
         return _loggedIn.contains(network);
     }
     [[nodiscard]] bool hasSavedLogin(SocialNetwork network) const override {
-        return _savedLogins.contains(network);
+        return _memory->isKnownTo(networkId(network));
     }
     void login(SocialNetwork network, bool withDialog, std::function<void(bool)> done) override {
         _recorder.note("social.login", networkId(network), withDialog);
         if (available(network) && (withDialog || hasSavedLogin(network))) {
             _loggedIn.insert(network);
-            _savedLogins.insert(network);
+            _memory->setKnownTo(networkId(network), true);
         }
         if (done) done(isLoggedIn(network));
     }
     void logout(SocialNetwork network) override {
         _recorder.note("social.logout", networkId(network));
         _loggedIn.erase(network);
-        _savedLogins.erase(network);
+        _memory->setKnownTo(networkId(network), false);
     }
     [[nodiscard]] SocialUser user(SocialNetwork network) const override {
         if (!isLoggedIn(network)) return {};
-        return {.id = "desk", .firstName = "Desk", .lastName = "Player", .alias = "Desk"};
+        return {.id = "desk", .firstName = "Desk", .lastName = "Player", .alias = "Desk", .gender = "female"};
     }
     void friends(SocialNetwork network, std::function<void(bool, std::vector<SocialUser>)> done) override {
         _recorder.note("social.friends", networkId(network));
@@ -185,7 +194,8 @@ private:
     }
 
     Recorder _recorder;
-    std::set<SocialNetwork> _loggedIn, _savedLogins;
+    std::shared_ptr<DeskMemory> _memory;
+    std::set<SocialNetwork> _loggedIn;
 };
 
 class DesktopNotifications : public Notifications {
@@ -248,10 +258,15 @@ public:
 }  // namespace
 
 Outside desktopOutside(std::function<void(const std::string&)> record) {
+    return desktopOutside(std::move(record), "");
+}
+
+Outside desktopOutside(std::function<void(const std::string&)> record, const std::string& memoryFile) {
     const Recorder recorder(std::move(record));
-    return {.analytics = std::make_unique<DesktopAnalytics>(recorder),
-            .store = std::make_unique<DesktopStore>(recorder),
-            .social = std::make_unique<DesktopSocial>(recorder),
+    const auto remembered = std::make_shared<DeskMemory>(memoryFile);
+    return {.analytics = recorder.plays() ? std::make_unique<DesktopAnalytics>(recorder) : nullptr,
+            .store = std::make_unique<DesktopStore>(recorder, remembered),
+            .social = std::make_unique<DesktopSocial>(recorder, remembered),
             .notifications = std::make_unique<DesktopNotifications>(recorder),
             .browser = std::make_unique<DesktopBrowser>(recorder),
             .location = std::make_unique<NoLocation>(),

@@ -18,8 +18,14 @@ std::tm localTime(double time) {
 
 }  // namespace
 
-LocalDay localDay(double time) {
-    const std::tm local = localTime(time);
+LocalDay localDay(double time, int daysLater) {
+    std::tm local = localTime(time);
+    if (daysLater != 0) {
+        local.tm_mday += daysLater;
+        local.tm_hour = 12;  // every day has a noon
+        local.tm_isdst = -1;
+        (void)std::mktime(&local);
+    }
     return {local.tm_year + 1900, local.tm_yday + 1};
 }
 

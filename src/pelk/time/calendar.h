@@ -13,8 +13,9 @@ struct LocalDay {
     friend constexpr bool operator==(LocalDay, LocalDay) = default;
 };
 
-/// The day in the device's time zone at a time in seconds since 1970, UTC.
-[[nodiscard]] LocalDay localDay(double time);
+/// The day in the device's time zone at a time in seconds since 1970, UTC; or one so many days later, however
+/// long the days between them are.
+[[nodiscard]] LocalDay localDay(double time, int daysLater = 0);
 /// How many seconds the device's clock on the wall is ahead of UTC at that time, summer time included.
 [[nodiscard]] double offsetFromUtc(double time);
 

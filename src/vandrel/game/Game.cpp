@@ -71,6 +71,7 @@ Player& player() { return *game().gameController.getPlayer(); }
 City& city() { return *game().gameController.getCity(); }
 std::shared_ptr<City> cityOnMap() { return game().gameController.getCity(); }
 Book& book() { return *game().gameController.getBook(); }
+VandrelSocialController& socialController() { return game().socialController; }
 ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
 AssetDownloader& assetDownloader() { return game().assetDownloader; }

@@ -36,6 +36,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/VandrelSocialController.h"
 
 #include <memory>
 
@@ -90,6 +91,7 @@ public:
     Parade parade;
 
     ParadeMissionController paradeMissionController;
+    VandrelSocialController socialController;
     ReengagementController reengagementController;
     VandrelInappController inappController;
     AssetDownloader assetDownloader;

@@ -13,6 +13,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
+#include "vandrel/game/player/VandrelSocialController.h"
 
 #include <algorithm>
 #include <utility>
@@ -206,6 +207,8 @@ void LoginController::agree() {
     _isAgreed = true;
     syncController().startCity();
     syncController().sendWhatIsNew();
+    // One that is being loaded tells of its logins itself.
+    if (syncController().isCityLoaded()) socialController().introduceAgain();
 }
 
 void LoginController::hearError(const Json& payload) {

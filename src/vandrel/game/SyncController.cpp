@@ -36,6 +36,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/redeem.h"
 
 #include <algorithm>
@@ -127,7 +128,9 @@ void SyncController::hearServer() {
     using E = ServerEvents;
     gameClient().on(E::STATE_PUSHED, [this](const Json& payload) {
         logger.info("State Pushed");
-        if (payload["checksum"] == _unsent.value_or("")) _unsent.reset();
+        if (payload["checksum"] != _unsent.value_or("")) return;
+        _unsent.reset();
+        for (const auto& then : std::exchange(_afterSending, {})) then();
     });
     gameClient().on(E::LOGGEDIN, [this](const Json& payload) {
         const double now = pelk::readNumber(payload, "current_ts").value_or(0);
@@ -138,6 +141,7 @@ void SyncController::hearServer() {
         if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
         gameClock().setServerTimestamp(now);
         player().setTimeAdjustment(now);
+        if (isCityAtRest()) offerDailyReward(now);
     });
     gameClient().on(E::REDEEM_CODE, hearCodeAnswer);
 }
@@ -160,6 +164,7 @@ void SyncController::startCity() {
     gameController().startUpdates();
     gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
+    gameClient().getServerTimestamp();
 }
 
 void SyncController::reload() {
@@ -193,13 +198,13 @@ bool SyncController::isOffline() const { return gameClient().isOffline(); }
 
 // Saving
 
-bool SyncController::canSaveNow() const {
-    return _isCityLoaded && !_isStopped && !_saving.isLocked() && !player().isGuesting() &&
-           !structureBuyer().isBuying() && !parade().isRunning();
+bool SyncController::isCityAtRest() const {
+    return _isCityLoaded && !_isStopped && !player().isGuesting() && !structureBuyer().isBuying() &&
+           !parade().isRunning();
 }
 
 void SyncController::save() {
-    if (!canSaveNow()) return;
+    if (!isCityAtRest() || _saving.isLocked()) return;
     gameController().rateApp();
     city().updateAllMapObjects(1);
 
@@ -221,6 +226,11 @@ void SyncController::save() {
         hearWritten(stored);
     };
     _file.write(std::move(state), _whileAlive(hear));
+}
+
+void SyncController::afterSending(std::function<void()> then) {
+    // The server gets each save as soon as it is written.
+    afterSave([this, then = std::move(then)] { _afterSending.push_back(then); });
 }
 
 void SyncController::sendWhatIsNew() {
@@ -335,6 +345,7 @@ pelk::Task SyncController::openCity() {
     quarlo::events().fire(GameEvents::STARTUP);
     player().dequeueLevelupPopup();
     gameController().tryToUpdate();
+    gameClient().getServerTimestamp();
 }
 
 void SyncController::restore(Json state) {

@@ -68,6 +68,8 @@ public:
     void save();
     /// Called when all that has happened until now is on the disk, which may take some saves.
     void afterSave(std::function<void()> then) { _afterSave.push_back(std::move(then)); }
+    /// The same when the server has it, too.
+    void afterSending(std::function<void()> then);
     /// The tutorial holds back saving, and what other players send.
     void setCanSave(const void* owner, bool canSave) { _saving.set(owner, !canSave); }
     void setCanDisplayNotifications(const void* owner, bool can) { _notifications.set(owner, !can); }
@@ -79,7 +81,8 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    [[nodiscard]] bool canSaveNow() const;
+    /// The player's own, and nothing in it is half done.
+    [[nodiscard]] bool isCityAtRest() const;
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
     void hearServer();
     pelk::Task loadCity();
@@ -99,7 +102,7 @@ private:
     bool _isCityLoaded = false;
     bool _isStopped = true;
     bool _toldUnwritten = false;
-    std::vector<std::function<void()>> _afterSave;
+    std::vector<std::function<void()>> _afterSave, _afterSending;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
     pelk::WhileAlive _whileAlive;
 };

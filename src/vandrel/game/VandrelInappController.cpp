@@ -143,12 +143,15 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
         reportAction("perform_iap", gems, purchase.productId);
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
-            pelk::platform().outside.analytics->purchase(purchase.transactionId, purchase.productId,
-                                                         offer->second.price, offer->second.currency);
+            reportPurchase(purchase.transactionId, purchase.productId, offer->second.price,
+                           offer->second.currency);
         }
     }
-    // Until the gems are on the disk the store has to remember the purchase.
-    syncController().afterSave([purchase] { store().finish(purchase); });
+    // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's
+    // copy of the city, which lacks them.
+    syncController().afterSending([purchase, owner = std::weak_ptr(gameController().getPlayer())] {
+        if (owner.lock() == gameController().getPlayer()) store().finish(purchase);
+    });
     syncController().save();
 }
 

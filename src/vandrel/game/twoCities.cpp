@@ -74,6 +74,7 @@ void LoginController::finishReading() {
 }
 
 void LoginController::hearOtherAccount(const Json& payload) {
+    if (!_isActive || _isAsking) return;
     const auto bringHere = [network = payload["type"].get<std::string>(),
                             uid = payload["uid"].get<std::string>(),
                             name = payload["uname"].get<std::string>()] {
@@ -82,7 +83,6 @@ void LoginController::hearOtherAccount(const Json& payload) {
     const Json* signature = pelk::findMember(payload, "stateSignature");
     const std::string checksum = signature ? pelk::readText(*signature, "checksum").value_or("") : "";
     if (!signature || checksum == _declinedAccount) return bringHere();
-    if (!_isActive || _isAsking) return;
 
     _declinedAccount = checksum;
     _isAsking = true;

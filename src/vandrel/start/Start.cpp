@@ -18,6 +18,7 @@
 #include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
 #include "vandrel/config/serverConfiguration.h"
+#include "vandrel/game/base/reports.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/start/Splash.h"
 #include "vandrel/ui/answerGame.h"
@@ -43,10 +44,14 @@ bool isReady(const std::future<Result>& work) {
 
 void startAnalytics() {
     const std::string& id = quarlo::config().game.analyticsTrackingId;
+    std::unique_ptr<pelk::Analytics>& analytics = pelk::platform().outside.analytics;
     if (id.empty()) {
         logger.warn("No track ID specified for analytics. Aborting initialize");
+        analytics.reset();
+    } else if (!analytics) {
+        logger.warn("Google analytics not available on this platform.");
     } else {
-        pelk::platform().outside.analytics->init(id);
+        analytics->init(id);
     }
 }
 
@@ -93,6 +98,9 @@ pelk::Task Start::load() {
     giveQuests();
     co_await pelk::nextFrame();
     _ui.emplace();
+    _ui->onScreen = [reported = std::string()](const std::string& screen) mutable {
+        if (std::exchange(reported, screen) != screen) reportScreen(screen);
+    };
     _ui->openHud();
     _ui->getHudController().show();
     _questNotes.emplace();
@@ -103,7 +111,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
-    signInToGameCentres();
+    signInToNetworks();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
     if (quarlo::host().debug) _editors.emplace();
@@ -173,7 +181,8 @@ pelk::Task Start::readRoads() {
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 }
 
-void Start::signInToGameCentres() {
+void Start::signInToNetworks() {
+    repeatSavedLogin();
     signIn(pelk::SocialNetwork::gameCenter);
     // Asked once in a player's life: later by the settings.
     if (SaveFile::exists()) return;

@@ -37,7 +37,7 @@ private:
     pelk::Task readRoads();
     void showMap();
     void giveQuests();
-    void signInToGameCentres();
+    void signInToNetworks();
 
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;

@@ -2,6 +2,8 @@
 
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/ui/hud/residents/DailyRewardPopup.h"
+#include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/NameGenderPopup.h"
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
@@ -26,6 +28,15 @@ void answerGame(Screens& screens) {
     };
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
+    };
+    screens.showDailyReward = [open = std::weak_ptr<Screen>()](int today, Then then) mutable {
+        // The app may have slept behind yesterday's.
+        if (const auto outdated = open.lock()) outdated->hide();
+        open = Screen::open<DailyRewardPopup>(today, std::move(then));
+    };
+    screens.fillIn = [](Form form, Then then) {
+        if (form == Form::socialLogin) return AskToConnectToSocialPopup::ask(std::move(then));
+        goOn(form, std::move(then));
     };
     screens.chooseCity = [open = std::weak_ptr<Screen>()](const CityChoice& choice, Then useLocal) mutable {
         // Another device may have logged in before the player answered; then the cities are other ones.

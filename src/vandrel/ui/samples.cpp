@@ -14,9 +14,11 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
+#include "vandrel/ui/hud/residents/DailyRewardPopup.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
+#include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 #include "vandrel/ui/popups/CharacterDesignerPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/MoodPopup.h"
@@ -82,6 +84,8 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
+        {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
+        {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},

@@ -1,11 +1,10 @@
 #include "pelk/time/calendar.h"
 
+#include "support/TimeZone.h"
+
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <ctime>
 #include <limits>
-#include <string>
 
 namespace pelk {
 namespace {
@@ -26,16 +25,11 @@ TEST(Calendar, FollowsTheDevicesTimeZone) {
         {"no time at all", "UTC0", std::numeric_limits<double>::quiet_NaN(), {1970, 1}, 0},
         {"beyond every calendar", "UTC0", 1e300, {9999, 1}, 0},
     };
-    const char* const zone = std::getenv("TZ");
-    const std::string before = zone ? zone : "";
     for (const Case& c : cases) {
-        ::setenv("TZ", c.zone, 1);
-        ::tzset();
+        const test::TimeZone zone(c.zone);
         EXPECT_EQ(localDay(c.time), c.day) << c.name;
         EXPECT_EQ(offsetFromUtc(c.time), c.offset) << c.name;
     }
-    zone ? ::setenv("TZ", before.c_str(), 1) : ::unsetenv("TZ");
-    ::tzset();
 }
 
 }  // namespace

@@ -65,6 +65,21 @@ protected:
         gameController().stop();
         game.reset();
     }
+    /// For a kill that comes before the next writes have reached the disk.
+    void keepDisk() {
+        platform.fileWriter.finish();
+        std::filesystem::remove_all(folder + "kept");
+        std::filesystem::copy(documents(), folder + "kept", std::filesystem::copy_options::recursive);
+    }
+    /// The app is killed, without a pause before. What was written since `keepDisk` may be lost.
+    enum class LastWrites { done, lost };
+    void kill(LastWrites writes = LastWrites::done) {
+        game.reset();
+        if (writes == LastWrites::done) return;
+        platform.fileWriter.finish();
+        std::filesystem::remove_all(documents());
+        std::filesystem::rename(folder + "kept", documents());
+    }
     [[nodiscard]] pelk::Json savedGame() const {
         const auto text = quarlo::fileHandler().readFile("user_data.json", quarlo::PathType::documents,
                                                          {.checksum = true, .base64 = true});

@@ -46,8 +46,6 @@ protected:
         gameClient().on(ServerEvents::STATE_PUSHED, [this](const auto&) { ++pushes; });
         gameController().start(GameController::Ready::yes);
     }
-    /// The app is killed, without a pause before.
-    void kill() { game.reset(); }
 
     template <class Condition>
     [[nodiscard]] bool until(Condition condition, double secondsPerFrame = 0.001) {

@@ -1,7 +1,9 @@
-#include "pelk/outside/Outside.h"
+#include "pelk/outside/DeskMemory.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>
+#include <fstream>
+#include <tuple>
 
 namespace vandrel {
 namespace {
@@ -84,6 +86,81 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
     ASSERT_TRUE(isFinished(count + 1));
     EXPECT_EQ(verdicts, 1);
     EXPECT_EQ(player().getPremium(), before);
+}
+
+/// Whichever step is the last one before the app is killed: in the end the gems given are those paid for.
+TEST_F(PurchaseTest, PaidAndGivenAgreeAfterAKillAtEachStep) {
+    play();
+    const double atFirst = player().getPremium();
+    std::size_t paid = 0;
+    // All that a kill could tear apart.
+    const auto stepOf = [this] {
+        return std::tuple(finished.size(), verdicts, pushes, player().getPremium(), SaveFile::checksum());
+    };
+    int steps = 0;
+    for (bool isWhole = false; !isWhole; ++steps) {
+        for (const LastWrites writes : {LastWrites::done, LastWrites::lost}) {
+            now += 10;
+            keepDisk();
+            buy();
+            ++paid;
+            for (int step = 0; step < steps && finished.size() < paid; ++step) {
+                const auto before = stepOf();
+                ASSERT_TRUE(until([&] {
+                    if (stepOf() != before) return true;
+                    keepDisk();
+                    return false;
+                }));
+            }
+            isWhole = finished.size() == paid;
+            kill(writes);
+            play();
+            ASSERT_TRUE(isFinished(paid)) << "killed after step " << steps;
+            EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag)
+                << "killed after step " << steps;
+        }
+    }
+    EXPECT_GT(steps, 3) << "the verdict, the gems, the disk, the server";
+    kill();
+    play();
+    EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
+}
+
+TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
+    play();
+    earn(100);
+    const double before = player().getPremium();
+    townhall->wish("drop statePushed 1000");
+    buy();
+    ASSERT_TRUE(until([&] { return player().getPremium() == before + gemsInBag; }));
+    runFrames(10);
+    EXPECT_TRUE(finished.empty()) << "only this device has them";
+    kill();
+    townhall->wish("drop statePushed 0\nnewer everybody 600");
+    launch();
+    ASSERT_TRUE(isAsked());
+    choice->useServer();
+    ASSERT_TRUE(plays());
+    ASSERT_TRUE(isFinished(1));
+    EXPECT_EQ(player().getPremium(), before + gemsInBag);
+}
+
+TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
+    const std::string memory = folder + "services.json";
+    std::ofstream(memory) << R"({"nextPurchases": ["cancelled", "failed"]})";
+    platform.outside = pelk::desktopOutside([](const std::string&) {}, memory);
+    play();
+    const double before = player().getPremium();
+    for (int i = 1; i <= 2; ++i) {
+        buy();
+        EXPECT_EQ(ended, i);
+    }
+    buy();
+    // The device itself forgets nothing either.
+    kill();
+    platform.outside = pelk::desktopOutside([](const std::string&) {}, memory);
+    play();
+    EXPECT_TRUE(until([&] { return player().getPremium() == before + gemsInBag; }));
 }
 
 TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) {

@@ -1,6 +1,7 @@
 #include "vandrel/game/base/reports.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/base/textOf.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
@@ -9,19 +10,48 @@
 
 namespace vandrel {
 
-void reportAction(const std::string& occasion, std::optional<double> value, const std::string& label) {
+/// The statistics; nullptr when nobody counts.
+static pelk::Analytics* listener() { return pelk::platform().outside.analytics.get(); }
+
+void reportAction(std::string_view occasion, std::optional<double> value, const std::string& label) {
+    pelk::Analytics* const analytics = listener();
+    if (!analytics) return;
     const auto& rows = tables().reports.analytics;
-    const auto row = rows.find(occasion);
+    const auto row = rows.find(std::string(occasion));
     if (row == rows.end()) return;
     const AnalyticsEvent& event = row->second;
-    pelk::platform().outside.analytics->event(event.category, event.action, label,
-                                              value.value_or(event.value));
+    analytics->event(event.category, event.action, label.empty() ? "nil" : label,
+                     value.value_or(event.value));
 }
 
-void reportDimension(const std::string& name, const std::string& value) {
+void reportMission(int chapter, std::string_view outcome, const std::string& label,
+                   std::optional<double> value) {
+    if (pelk::Analytics* const analytics = listener()) {
+        const std::string action = "LVL_" + std::to_string(chapter) + "_";
+        analytics->event("Mission", action + std::string(outcome), label, value);
+    }
+}
+
+void reportPurchase(const std::string& transactionId, const std::string& productId, double price,
+                    const std::string& currency) {
+    if (pelk::Analytics* const analytics = listener())
+        analytics->purchase(transactionId, productId, price, currency);
+}
+
+void reportScreen(const std::string& screen) {
+    if (pelk::Analytics* const analytics = listener()) analytics->screen(screen);
+}
+
+void reportDimension(std::string_view name, double value) {
+    if (listener()) reportDimension(name, quarlo::textOf(value));
+}
+
+void reportDimension(std::string_view name, const std::string& value) {
+    pelk::Analytics* const analytics = listener();
+    if (!analytics) return;
     const auto& rows = tables().reports.analyticsDimensions;
-    const auto row = rows.find(name);
-    if (row != rows.end()) pelk::platform().outside.analytics->dimension(row->second, value);
+    const auto row = rows.find(std::string(name));
+    if (row != rows.end()) analytics->dimension(row->second, value);
 }
 
 void reportDeed(const std::string& occasion) {

@@ -2,17 +2,31 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace vandrel {
 
 // What the makers of the game and the player's friends learn about how it is played. Occasions, dimensions
 // and leaderboards are rows of the tables.
 
+// The makers' statistics. They hold nothing by which somebody could be known: no names, no messages, no
+// places. Where nobody counts, a report costs nothing.
+
 /// Without a value the row's own is told. The label says of what: a structure's id, say.
-void reportAction(const std::string& occasion, std::optional<double> value = {},
-                  const std::string& label = {});
+void reportAction(std::string_view occasion, std::optional<double> value = {}, const std::string& label = {});
+/// How a chapter's mission went: "STARTED", "WON" or "LOST".
+void reportMission(int chapter, std::string_view outcome, const std::string& label,
+                   std::optional<double> value = {});
+void reportPurchase(const std::string& transactionId, const std::string& productId, double price,
+                    const std::string& currency);
+/// What the player sees from now on.
+void reportScreen(const std::string& screen);
 /// Goes along with every later report.
-void reportDimension(const std::string& name, const std::string& value);
+void reportDimension(std::string_view name, double value);
+void reportDimension(std::string_view name, const std::string& value);
+
+// The player's friends.
+
 /// Tells the player's friends on the social network.
 void reportDeed(const std::string& occasion);
 /// To the first game network whose leaderboards the device has.

@@ -2,7 +2,6 @@
 
 #include "pelk/Platform.h"
 #include "pelk/base/guard.h"
-#include "pelk/time/calendar.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
@@ -13,6 +12,8 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/progress.h"
 
@@ -28,11 +29,6 @@ constinit const quarlo::Logger logger(Player::kClassName);
 
 /// A second between the parade's result and the new level, so that the player sees the city once.
 constexpr double levelUpDelay = 1;
-
-Player::Day dayOf(double time) {
-    const pelk::LocalDay local = pelk::localDay(time);
-    return {local.year, local.day};
-}
 
 /// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
 bool hasPassed(std::optional<double> since, double delay) {
@@ -69,12 +65,12 @@ void Player::setup() {
 
 void Player::changeCoins(double difference) {
     _coins += difference;
-    reportDimension("coins", quarlo::numberText(_coins));
+    reportDimension("coins", _coins);
 }
 
 void Player::changePremium(double difference) {
     _premium += difference;
-    reportDimension("gems", quarlo::numberText(_premium));
+    reportDimension("gems", _premium);
 }
 
 void Player::addCoins(double amount, std::optional<double> experienceScale,
@@ -188,7 +184,7 @@ void Player::addKey(const std::string& kind, int count) { _keys[kind] += count; 
 void Player::advanceLevel() {
     ++_level;
     logger.x("advancing level to", _level);
-    reportDimension("level", quarlo::numberText(_level));
+    reportDimension("level", _level);
     _levelUp.isQueued = true;
     quarlo::events().fire(AdvancedLevel{_level});
 }
@@ -424,9 +420,13 @@ void Player::setGender(const std::string& gender) {
     quarlo::events().fire(EVENTS::GatherInterests);
     _gender = known;
     reportDimension("gender", known);
+    gameClient().reportGender(known);
 }
 
-void Player::setLocation(GeoLocation location) { _location = location; }
+void Player::setLocation(GeoLocation location) {
+    _location = location;
+    gameClient().reportLocation(location.latitude, location.longitude);
+}
 
 bool Player::isPartUnlocked(const std::string& item) const {
     return _unlockedParts.contains(item) || !tables().designer.prices.contains(item);
@@ -434,9 +434,7 @@ bool Player::isPartUnlocked(const std::string& item) const {
 
 // What others keep here
 
-void Player::setDailyReward(int reward, double time) {
-    _dailyReward = {reward, dayOf(time), dayOf(time + pelk::secondsInDay)};
-}
+void Player::setDailyReward(int reward, double time) { _dailyReward = {reward, dayOf(time), dayOf(time, 1)}; }
 
 bool Player::hasCompletedFTUETask(const std::string& task) const {
     return findValue(_completedFTUETasks, task).value_or(false);

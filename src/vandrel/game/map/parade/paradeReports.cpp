@@ -1,23 +1,12 @@
 #include "vandrel/game/map/parade/paradeReports.h"
 
-#include "pelk/Platform.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/map/parade/Parade.h"
 
 #include <algorithm>
 #include <cmath>
-#include <string>
 
 namespace vandrel {
-namespace {
-
-void reportMission(int chapter, const char* outcome, const std::string& label,
-                   std::optional<double> value = {}) {
-    pelk::platform().outside.analytics->event("Mission", "LVL_" + std::to_string(chapter) + "_" + outcome,
-                                              label, value);
-}
-
-}  // namespace
 
 void reportParadeStart(std::optional<int> chapter) {
     reportAction("launch_parade");

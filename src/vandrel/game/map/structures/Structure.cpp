@@ -5,6 +5,7 @@
 #include "quarlo/localization/durations.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapController.h"
@@ -133,6 +134,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
 
 void Structure::handOver(Rushed rushed) {
     player().addCityScore(getScore());
+    reportScore("city_score", player().getCityScore());
     const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);

@@ -1,0 +1,77 @@
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+class OnlineRewardTest : public OnlineTest {
+protected:
+    void play(double serversDelay = 0) {
+        const double time = std::floor(static_cast<double>(std::time(nullptr)) + serversDelay);
+        offered = heard = 0;
+        townhall->wish("replace currentTime {\"date_ts\":" + std::to_string(static_cast<long long>(time)) +
+                       "}");
+        launch();
+        screens().showDailyReward = [this](int place, Then then) {
+            offered = place;
+            claim = std::move(then);
+        };
+        gameClient().on(ServerEvents::SERVER_TIMESTAMP, [this](const auto&) { ++heard; });
+        ASSERT_TRUE(plays());
+        ASSERT_TRUE(until([&] { return heard > 0; }));
+    }
+
+    int offered = 0, heard = 0;
+    Then claim;
+};
+
+constexpr double day = 24 * 3600;
+
+TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
+    play();
+    EXPECT_EQ(offered, 0);
+    leave();
+
+    now += 40 * day;
+    play();
+    EXPECT_EQ(offered, 0) << "only the device's clock has moved";
+    leave();
+
+    play(day);
+    EXPECT_EQ(offered, 1);
+    const double coins = player().getCoins();
+    claim();
+    EXPECT_GT(player().getCoins(), coins);
+    leave();
+
+    play(day);
+    EXPECT_EQ(offered, 0);
+    // The app slept through the night, and wakes up with its city.
+    gameController().stop();
+    townhall->wish("replace currentTime {\"date_ts\":" +
+                   std::to_string(static_cast<long long>(std::time(nullptr) + 2 * day)) + "}");
+    now += day;
+    gameController().start();
+    EXPECT_TRUE(until([&] { return offered == 2; }));
+}
+
+TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {
+    play(228 * 365 * day);
+    const double wrong = gameClock().getTime();
+    leave();
+    play(day);
+    EXPECT_LT(gameClock().getTime(), wrong - 200 * 365 * day);
+    EXPECT_EQ(offered, 1) << "the claim that was noted then bars nobody";
+    player().addCoins(100);
+    claim();
+    const double coins = player().getCoins();
+    leave();
+    play(day);
+    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(offered, 0);
+}
+
+}  // namespace
+}  // namespace vandrel
