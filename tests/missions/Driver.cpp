@@ -11,12 +11,13 @@ namespace vandrel {
 
 using quarlo::Cell;
 
-Driver::Driver(const BookMission& mission, BookMission::Start start, std::size_t patience)
+Driver::Driver(const BookMission& mission, BookMission::Start start, std::size_t patience, Style style)
     : _finder(mapController().getMap(), mission, parade().flotilla()->getLength(),
               tables().floats.find("mayor")->funRadius),
-      _patience(patience),
+      _patience(style == Style::hasty ? 0 : patience),
+      _style(style),
       _run(_finder.begin(start.cell, start.direction)) {
-    if (_run) _plan = _finder.finish(*_run);
+    if (_run) _plan = style == Style::hasty ? _finder.toNearestGoal(*_run) : _finder.finish(*_run);
 }
 
 std::optional<int> Driver::direct() {
@@ -29,6 +30,9 @@ std::optional<int> Driver::direct() {
     }
     _last = head;
     if (_patience > 0) lookAhead();
+    if (_style == Style::hasty && _run->path.size() >= _plan->path.size()) {
+        if (auto next = _finder.toNearestGoal(*_run)) _plan = std::move(*next);
+    }
     if (_run->path.size() >= _plan->path.size()) return {};
     const Cell next = _finder.cellOf(_plan->path[_run->path.size()]);
     for (int direction = 1; direction <= 4; ++direction) {

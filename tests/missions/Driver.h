@@ -7,12 +7,15 @@
 
 namespace vandrel {
 
-/// Steers the parade through its mission on a short way, and around protesters. Made when the parade is
-/// placed, asked in every frame from its start on.
+/// Steers the parade through its mission, on a short way and around protesters, or hastily: to whichever
+/// goal lies nearest. Made when the parade is placed, asked in every frame from its start on.
 class Driver {
 public:
+    enum class Style { clever, hasty };
+
     /// Around protesters it takes at most `patience` steps more; with 0 it doesn't look out for them.
-    Driver(const BookMission& mission, BookMission::Start start, std::size_t patience);
+    Driver(const BookMission& mission, BookMission::Start start, std::size_t patience,
+           Style style = Style::clever);
 
     /// Whether a way leads through the mission.
     [[nodiscard]] bool knowsTheWay() const { return _plan.has_value(); }
@@ -25,6 +28,7 @@ private:
 
     TourFinder _finder;
     std::size_t _patience;
+    Style _style;
     std::optional<TourFinder::Run> _run, _plan;
     std::optional<quarlo::Cell> _last;
 };

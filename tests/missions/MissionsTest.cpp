@@ -89,11 +89,12 @@ protected:
         }
     }
 
-    void play(const BookMission& mission, std::size_t patience, unsigned seed) {
+    void play(const BookMission& mission, std::size_t patience, unsigned seed,
+              Driver::Style style = Driver::Style::clever) {
         quarlo::randomSource().seed(seed);
         parade().place(mission, GetParam());
         const auto start = mission.forcePosition.value_or(BookMission::Start{{4, 178}, 1});
-        Driver driver(mission, start, patience);
+        Driver driver(mission, start, patience, style);
         ASSERT_TRUE(driver.knowsTheWay()) << "no way leads through this mission";
 
         parade().start(start.cell, start.direction);
@@ -177,20 +178,21 @@ TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
 INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::Range(1, 41),
                          [](const auto& info) { return std::to_string(info.param); });
 
-/// Missions whose key lies off the way and opens a shorter one.
+/// Missions that ask for a look at the map first: a detour pays, for a key or a better order.
 class Detours : public Missions {};
 
-TEST_P(Detours, WinTheStarsThatTheStraightWayMisses) {
+TEST_P(Detours, WinTheStarsThatAHastyParadeMisses) {
     BookMission mission = readMission();
     lineUp(mission);
-    mission.colorKeys.clear();  // the player drives past them
+    mission.colorKeys.clear();  // it drives past them
     mission.movers.clear();
-    ASSERT_NO_FATAL_FAILURE(play(mission, 0, 1));
-    EXPECT_TRUE(result.mission->won);
-    EXPECT_LT(countStars(), 2);
+    ASSERT_NO_FATAL_FAILURE(play(mission, 0, 1, Driver::Style::hasty));
+    EXPECT_LT(countStars(), 3);
+    std::cout << chapter().mission << ": " << countStars() << " stars for a hasty parade, "
+              << secondsToSpare() << " s to spare\n";
 }
 
-INSTANTIATE_TEST_SUITE_P(Book, Detours, testing::Values(16));
+INSTANTIATE_TEST_SUITE_P(Book, Detours, testing::Values(4, 16, 24, 25, 33, 36, 38));
 
 }  // namespace
 }  // namespace vandrel

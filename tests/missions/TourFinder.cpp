@@ -190,6 +190,23 @@ bool TourFinder::isDone(const Run& run) const {
            run.visited == static_cast<int>(_mission.markedBuildings.size());
 }
 
+std::optional<Run> TourFinder::toNearestGoal(const Run& from) const {
+    std::set<std::pair<int, int>> seen;
+    std::vector<Run> ring = {from};
+    while (!ring.empty()) {
+        for (const Run& run : std::exchange(ring, {})) {
+            for (const int way : waysFrom(run)) {
+                Run next = run;
+                if (!step(next, way) || !seen.emplace(next.place, next.direction).second) continue;
+                if (next.stars != from.stars || next.captured > from.captured || next.visited > from.visited)
+                    return next;
+                ring.push_back(std::move(next));
+            }
+        }
+    }
+    return std::nullopt;
+}
+
 TourFinder::Cells TourFinder::streetAround(Cell cell) const {
     Cells street;
     std::vector<int> open = {placeOn(cell)};

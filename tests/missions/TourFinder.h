@@ -47,6 +47,9 @@ public:
     /// The whole run to the end of the mission; for its next steps it keeps off some cells.
     [[nodiscard]] std::optional<Run> finish(const Run& from, const Cells& avoided = {}) const;
 
+    /// The way to whichever goal lies nearest, as somebody drives who doesn't plan ahead.
+    [[nodiscard]] std::optional<Run> toNearestGoal(const Run& from) const;
+
     /// The street that a cell belongs to, from one junction to the next.
     [[nodiscard]] Cells streetAround(quarlo::Cell cell) const;
 

@@ -77,6 +77,14 @@ std::unique_ptr<Outline> edgeBand(FT_Library library, FT_Outline& letter, double
     return band;
 }
 
+/// Some typefaces put a dot into the zero's eye. In small bold print it makes 1,200 read 1,288.
+void openEye(FT_Outline& zero) {
+    constexpr short edgeAndEye = 2;
+    if (zero.n_contours != edgeAndEye + 1) return;
+    zero.n_contours = edgeAndEye;
+    zero.n_points = static_cast<short>(zero.contours[edgeAndEye - 1] + 1);
+}
+
 LetterPixels emptyPixels(FT_Outline& widest, int limit) {
     FT_BBox box;
     FT_Outline_Get_CBox(&widest, &box);
@@ -212,6 +220,8 @@ LetterPixels Typeface::draw(std::uint32_t glyph, int emPixels, double stroke, in
         return {};
     }
     FT_Outline& letter = face->glyph->outline;
+    // Where all letters are of one width, codes are written, and there the dot tells a zero from an O.
+    if (glyph == FT_Get_Char_Index(face, '0') && !FT_IS_FIXED_WIDTH(face)) openEye(letter);
     if (_weight == Weight::bolder) FT_Outline_Embolden(&letter, std::lround(emPixels * bolderByEm * point));
 
     const auto band = stroke > 0 ? edgeBand(library, letter, stroke) : nullptr;

@@ -56,6 +56,7 @@ public:
     void initGridTexture(const std::string& texture, int tiles = 3);
     virtual void fadeInGrid();
     void fadeOutGrid();
+    [[nodiscard]] bool isGridShown() const { return _isGridShown; }
 
     // Objects.
 
@@ -133,6 +134,7 @@ private:
     pelk::Node _origin;
     TileGrid _background;
     pelk::Prop _overlay;
+    bool _isGridShown = false;
 
     std::shared_ptr<pelk::TileGrid> _shownValues;
     std::vector<int> _values, _groundValues;

@@ -7,16 +7,17 @@
 namespace atelier {
 namespace {
 
-/// One tile for each code, shown while a building is being placed: where it may stand glows, the rest warns.
+/// One tile for each code, shown while a building is being placed. Only where it may stand the ground glows;
+/// streets and taken places keep their own colours, so that the town stays the town.
 void drawPlacementGrid(Pen& pen) {
-    const Colour codes[] = {lime, sun, cherry, tangerine, tangerine, cherry, cherry, cherry, fade(drab, 0.8)};
-    double x = 0;
-    for (const Colour colour : codes) {
-        pen.at({x, 0}, [&] {
-            flat(pen, {0.04, 0.04, 0.96, 0.96, 0.12}).fill(fade(colour, 0.35));
-            flat(pen, {0.07, 0.07, 0.93, 0.93, 0.1}).stroke(fade(colour, 0.85), 4);
+    constexpr int codes = 9, open = 1, selected = 2;
+    for (int code = 1; code <= codes; ++code) {
+        const bool isFree = code == open || code == selected;
+        pen.at({(code - 1) * cellWidth, 0}, [&] {
+            flat(pen, {0.05, 0.05, 0.95, 0.95, 0.16})
+                .fill(isFree ? fade(mix(lime, sun, 0.3), 0.5) : fade(ink, 0.03));
+            if (isFree) flat(pen, {0.08, 0.08, 0.92, 0.92, 0.13}).stroke(fade(snow, 0.8), 3.5);
         });
-        x += cellWidth;
     }
 }
 

@@ -20,7 +20,7 @@ ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
                            const std::shared_ptr<quarlo::GameObject>& target, const std::string& look,
                            std::optional<quarlo::Cell> cell)
     : BubbleBase(std::move(layer), target, ID, findLook(look),
-                 {.size = 1.4, .sinking = 100, .fades = false}) {
+                 {.size = 1.4, .sinking = 100, .fades = false, .staysForPlacements = true}) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);
     if (!target && cell) setGround(mapController().getMap().getGeometry().centerOf(*cell));

@@ -67,13 +67,14 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 }
 
 void BubbleBase::update(double seconds) {
+    const bool coversPlaces = mapController().getMap().isGridShown() && !_motion.staysForPlacements;
     if (!_motion.staysForParades) {
-        setVisible(!mapController().showsParade());
+        setVisible(!mapController().showsParade() && !coversPlaces);
         if (!isVisible()) return;
     }
     followCamera();
     if (_motion.fades) _fade.followCamera(seconds);
-    const auto alpha = static_cast<float>(_fade.opacity());
+    const auto alpha = coversPlaces ? 0 : static_cast<float>(_fade.opacity());
     getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }

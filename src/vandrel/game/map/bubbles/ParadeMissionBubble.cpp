@@ -11,7 +11,7 @@ namespace vandrel {
 namespace {
 
 /// Down to where the tip of this one shows.
-constexpr double heightOfOthers = 170;
+constexpr double heightOfOthers = 128;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
     // Houses in front of its own hide it.
     setPriorityOffset(-1);
     if (getLayers().empty()) return;
-    constexpr pelk::Vec2 middleOfTheSign{0, 100};
+    constexpr pelk::Vec2 middleOfTheSign{0, 75};
     _glow.getProp().setTransformParent(&getLayers().front()->node());
     _glow.getProp().setLoc(middleOfTheSign);
 }

@@ -97,7 +97,7 @@ TEST_F(Bubbles, TheMissionsOneStandsAboveOthers) {
     };
     const double alone = height();
     house->update(0);
-    EXPECT_GT(height(), alone + 150) << "it can be upgraded, too";
+    EXPECT_GT(height(), alone + 120) << "it can be upgraded, too";
     parade().place();
     EXPECT_EQ(height(), alone) << "the other has made room";
     parade().abandon();
