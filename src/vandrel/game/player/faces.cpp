@@ -26,8 +26,7 @@ std::string faceOf(const AvatarConfig& avatar) {
     if (avatar.parts.empty()) return "";
     const AvatarConfig complete = dressed(avatar, player().getGender().value_or("male"));
     const std::string file = fileOf(complete);
-    const std::string path =
-        quarlo::fileHandler().getFullPath(file, quarlo::PathType::cache).value_or("");
+    const std::string path = quarlo::fileHandler().getFullPath(file, quarlo::PathType::cache).value_or("");
     if (quarlo::fileHandler().fileExists(file, quarlo::PathType::cache)) return path;
     quarlo::events().fire(MissingFace{complete, path});
     return "";

@@ -26,8 +26,7 @@ AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {
         if (parts.empty()) continue;
         std::string& part = avatar.parts.try_emplace(category).first->second;
         // Clothes that aren't sold any more are still worn, but without a body there are none.
-        const bool isUnknownBody =
-            category == "physique" && std::ranges::find(parts, part) == parts.end();
+        const bool isUnknownBody = category == "physique" && std::ranges::find(parts, part) == parts.end();
         if (part.empty() || isUnknownBody) part = firstPart(category, parts, gender);
     }
     for (const auto& [category, colors] : tables().designer.colors) avatar.colors.try_emplace(category, 1);

@@ -43,7 +43,7 @@ private:
     bool _isOwed = false;  // the own one
     std::deque<MissingFace> _missingFaces;
     std::set<std::string> _awaited;  // paths of faces that were asked for and aren't written yet
-    bool _hasNewFaces = false;  // since they were told
+    bool _hasNewFaces = false;       // since they were told
     pelk::TaskHandle _drawing;
     pelk::WhileAlive _whileAlive;
 };

@@ -1,0 +1,135 @@
+#include "vandrel/ui/avatar/AvatarPicture.h"
+
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/outfit.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/avatar/AvatarFigure.h"
+
+#include <random>
+#include <span>
+
+namespace vandrel {
+namespace {
+
+/// A figure that is nothing but a green head.
+class Figures : public GameScreensTest {
+protected:
+    Figures() {
+        write("peeps/avatar/avatar_attachments.json", R"({
+            "bones": [{"name": "root"}],
+            "slots": [{"name": "head", "bone": "root"}],
+            "skins": {"default": {"head": {
+                "peeps/avatar/physique/skinny_head": {"name": "green", "y": 400, "width": 900, "height": 900},
+                "peeps/avatar/physique/normal_head": {"name": "green", "y": 400, "width": 900, "height": 900},
+                "peeps/avatar/physique/curvy_head": {"name": "green", "y": 400, "width": 900, "height": 900}}}},
+            "animations": {"idle_freeze": {}, "idle_freeze_fat": {}, "idle_01": {}, "idle_02": {}}})");
+        quarlo::events().listen({FACES_DRAWN}, [this](const quarlo::Event&) {
+            ++told;
+            return quarlo::Events::Then::listenOn;
+        });
+    }
+    void drawAll() {
+        for (int i = 0; i < 40; ++i) {
+            stage.platform.pictureReader.finish();
+            runFrames(1);
+        }
+    }
+
+    static constexpr Pixel skin = quarlo::greenPixel;  // more or less: it has a tint
+
+    AvatarPicture pictures;
+    int told = 0;
+};
+
+FriendRecord wearing(const std::string& hat) {
+    return {.socialInfo = {}, .avatar = {.parts = {{"hat", hat}}, .colors = {}}};
+}
+
+TEST_F(Figures, HaveFacesOnceTheyAreDrawn) {
+    const FriendRecord ann = wearing("hat_01"), bob = wearing("hat_02"), twin = wearing("hat_01");
+    for (int i = 0; i < 3; ++i) {
+        for (const FriendRecord& who : {ann, bob, twin}) EXPECT_EQ(profileOf(who).picture, "");
+    }
+    drawAll();
+    EXPECT_EQ(told, 1) << "lists fill themselves anew";
+    const std::string face = profileOf(ann).picture;
+    const std::string file = pelk::files::read(face).value_or("");
+    const std::optional<pelk::Image> picture = pelk::decodeImage(std::as_bytes(std::span(file)));
+    ASSERT_TRUE(picture) << face;
+    EXPECT_TRUE(isNear(pixelAt(*picture, 96, 96), skin, 40));
+    EXPECT_EQ(profileOf(twin).picture, face);
+    EXPECT_NE(profileOf(bob).picture, face);
+
+    EXPECT_EQ(profileOf({}).picture, "") << "nothing is known of them";
+    FriendRecord famous = ann;
+    famous.imageUrl = "https://pictures.example/ann.png";
+    EXPECT_EQ(profileOf(famous).picture, "https://pictures.example/ann.png");
+}
+
+TEST_F(Figures, GiveUpOnAFullDisk) {
+    write("cache", "a file where the folder should be");
+    quarlo::events().listen({FACES_DRAWN}, [](const quarlo::Event&) {
+        (void)profileOf(wearing("hat_01"));
+        return quarlo::Events::Then::listenOn;
+    });
+    (void)profileOf(wearing("hat_01"));
+    drawAll();
+    EXPECT_EQ(told, 0) << "who hears it asks again, and so on for ever";
+}
+
+/// What another player's game, or a cheat's, may send.
+class RandomAvatars {
+public:
+    pelk::Json next() {
+        pelk::Json parts = pelk::Json::object(), colors = pelk::Json::object();
+        for (const auto& [category, known] : tables().designer.allParts) {
+            parts[category] =
+                pick(3) != 0 ? pelk::Json(known[static_cast<std::size_t>(pick(known.size()))]) : anything();
+            colors[category] = pick(2) == 0 ? pelk::Json(pick(9)) : anything();
+        }
+        return {{"avatarConfig", pick(20) == 0 ? anything() : parts},
+                {"avatarColors", pick(20) == 0 ? anything() : colors}};
+    }
+
+private:
+    int pick(std::size_t count) {
+        return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(_random);
+    }
+    pelk::Json anything() {
+        const pelk::Json things[] = {nullptr,
+                                     -1,
+                                     0,
+                                     1e300,
+                                     2147483648.0,
+                                     true,
+                                     "",
+                                     "none",
+                                     "../../a",
+                                     "%s%n",
+                                     "\u4e16",
+                                     std::string(5000, 'x'),
+                                     pelk::Json::array({1}),
+                                     {{"physique", {}}}};
+        return things[pick(std::size(things))];
+    }
+    std::mt19937 _random{20261};
+};
+
+TEST_F(Figures, BearWhateverOthersSend) {
+    RandomAvatars avatars;
+    for (int i = 0; i < 10000; ++i) {
+        const FriendRecord record = readFriendRecord(avatars.next());
+        const std::string body = dressed(record.avatar, "their").parts.at("physique");
+        ASSERT_TRUE(body == "skinny" || body == "normal" || body == "curvy") << body;
+        if (i % 100 != 0) continue;
+        const auto figure = std::make_shared<AvatarFigure>(record.avatar);
+        figure->show(layer);
+        runFrames(2);
+        EXPECT_TRUE(isNear(pixelAt(draw(), 50, 50), skin, 140)) << i;
+        figure->hide();
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
