@@ -31,11 +31,12 @@ protected:
     const vandrel::GameTables tables = vandrel::loadGameTables(SOURCE_DIR "/data", report);
 };
 
-TEST_F(NeighbourTown, EveryHouseOfANeighbourExistsAndFindsItsGround) {
+TEST_F(NeighbourTown, EveryHouseOfANeighbourFindsItsGroundAndEveryQuizIsInTheGame) {
     for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/tools/townhall/neighbours")) {
         const std::string name = entry.path().filename();
-        const json houses = readSource("tools/townhall/neighbours/" + name)["houses"];
-        EXPECT_GE(build(houses).size(), 100) << name;
+        const json neighbour = readSource("tools/townhall/neighbours/" + name);
+        EXPECT_GE(build(neighbour["houses"]).size(), 100) << name;
+        EXPECT_TRUE(tables.social.friendQuiz.find(neighbour["quiz"]["question"].get<std::string>())) << name;
         for (const vandrel::TableProblem& problem : report)
             ADD_FAILURE() << name << ": " << describe(problem);
         report.clear();

@@ -13,7 +13,7 @@ export class Connection {
         this.address = socket.handshake.address;
         townhall.connections.add(this);
 
-        const messages = new Allowance(400, 40);
+        const messages = new Allowance(1000, 40);
         const bytes = new Allowance(24e6, 1e6);
         // Before anything is read: a flood shall cost nobody else's time.
         socket.conn.on('packet', ({ data }) => {

@@ -73,8 +73,12 @@ export class Neighbour {
     }
 
     /** A notification has come. */
-    notice({ id, type, originid }) {
+    notice({ id, type, originid, payload }) {
         this._soon(async () => {
+            if (type === 'AddedAsResidentReply') {
+                const line = JSON.parse(payload)?.sameAnswer === true ? 'agrees' : 'differs';
+                await this._write(originid, this._line(line));
+            }
             if (type === 'RequestParade') await this.leadParade(originid);
             if (type === 'LaunchedFriendParade') await this._write(originid, this._line('thanksForParade'));
             if (type === 'AddedAsResident') {

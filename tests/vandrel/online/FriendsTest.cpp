@@ -50,7 +50,7 @@ TEST_F(OnlineFriendsTest, TheNeighboursAreKnownAlsoAfterARestartWithoutTheServer
     EXPECT_FALSE(friends().isRefreshing());
     const std::string userId = flora();
     ASSERT_NE(userId, "");
-    EXPECT_EQ(friends().getFriend(userId)->level, 9);
+    EXPECT_EQ(friends().getFriend(userId)->level, 14);
     EXPECT_EQ(friends().getFriend(userId)->avatar.parts.at("hair"), "hair_11");
     earn(1);
     kill();

@@ -7,6 +7,8 @@
 #include <nlohmann/json.hpp>
 
 #include <cctype>
+#include <cmath>
+#include <map>
 #include <set>
 #include <vector>
 
@@ -69,13 +71,30 @@ private:
     json _recipe = json::object();
 };
 
-/// Parades have been here: every house that is not grey is full of fun.
+/// Parades have been here, some longer ago than others: every house that is not grey has some fun, and room
+/// for what visitors bring.
 void cheerUp(json& town, const vandrel::GameTables& tables) {
+    constexpr double least = 0.2, step = 0.1;
+    int house = 0;
     for (json& structure : town["gameController"]["mapobjects"]) {
         const StructureRecord* record = tables.structures.find(structure["id"].get<std::string>());
-        if (structure.contains("fun") && record && record->level.value_or(1) > 0) {
-            structure["fun"] = record->funCapacity;
-        }
+        if (!structure.contains("fun") || !record || record->level.value_or(1) <= 0) continue;
+        structure["fun"] = std::floor(record->funCapacity * (least + step * (house++ % 4)));
+    }
+}
+
+/// Of three houses of a kind, two have been repainted in one of their colours.
+void repaint(json& town, const vandrel::GameTables& tables) {
+    std::map<std::string, size_t> painted;
+    for (json& structure : town["gameController"]["mapobjects"]) {
+        const std::string id = structure["id"];
+        const StructureRecord* record = tables.structures.find(id);
+        if (!record || !record->colors) continue;
+        const size_t house = painted[id]++;
+        if (house % 3 == 0) continue;
+        const std::vector<int>& palettes = record->colors->saturation;
+        structure["hsvType"] = "saturation";
+        structure["hsvIndex"] = palettes[house % palettes.size()];
     }
 }
 
@@ -100,6 +119,7 @@ json buildTown(const std::string& neighbour, const json& houses, const json& sta
     }
     json town = builder.finish();
     cheerUp(town, tables);
+    repaint(town, tables);
     return town;
 }
 

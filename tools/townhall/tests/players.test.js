@@ -217,8 +217,16 @@ test('neighbours also begin: they write, invite, ask for a parade and lead one, 
         await townhall.wish(`neighbour ${player.userid} ${deed}`);
     }
     assert.deepEqual(typesOf(await notes()), ['AddedAsResident', 'LaunchedFriendParade', 'RequestParade']);
+    const { originid: receiverid } = (await notes()).find(({ type }) => type === 'AddedAsResident');
+    const reply = { type: 'AddedAsResidentReply', receiverid, payload: '{"sameAnswer":true}' };
+    await player.ask('postNotification', reply, 'notificationPosted');
     let invitation;
-    while (!invitation) ({ data: invitation } = await player.hear('chatMessage'));
+    let isQuizDiscussed = false;
+    while (!invitation || !isQuizDiscussed) {
+        const { message, data } = await player.hear('chatMessage');
+        invitation ??= data;
+        isQuizDiscussed ||= /same/i.test(message);
+    }
     const { data } = await player.ask('getClubsData', { clubids: [invitation.clubid] }, 'clubsData');
     assert.equal(data[invitation.clubid].name, invitation.clubName);
     await player.ask('joinClub', { clubid: invitation.clubid }, 'clubJoined');
