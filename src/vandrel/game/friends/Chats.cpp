@@ -10,6 +10,7 @@
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -31,7 +32,7 @@ Chats::Chats() {
     _server.on(E::CHATS, [this](const Json& chats) { hearChats(chats); });
     _server.on(E::OPENED_CHAT, [this](const Json& page) {
         // It doesn't say with whom. The list does.
-        _friends.contains(idIn(page)) ? hearMessages(page) : gameClient().getChats();
+        _friends.contains(idIn(page)) ? hearMessages(page) : askWhoIsWho();
     });
     _server.on(E::CHAT_MESSAGES, [this](const Json& page) { hearMessages(page); });
     _server.on(E::CHAT_MESSAGE, [this](const Json& message) { hearMessage(message); });
@@ -59,7 +60,16 @@ bool Chats::isOpen(const std::string& chatId) const {
     return _partner && found != _friends.end() && found->second == *_partner;
 }
 
+/// Once for all the strangers that write at the same time.
+void Chats::askWhoIsWho() {
+    const double now = gameClock().getTime();
+    if (_askedWhoIsWho && std::abs(now - *_askedWhoIsWho) < Conversation::patience) return;
+    _askedWhoIsWho = now;
+    gameClient().getChats();
+}
+
 void Chats::hearChats(const Json& chats) {
+    _askedWhoIsWho.reset();
     for (const Json& chat : chats["list"]) _friends[idIn(chat)] = chat["receiverid"].get<std::string>();
     if (_partner && !_isBegun) ask();
 }
@@ -114,7 +124,7 @@ void Chats::hearMessage(const Json& message) {
     if (chat != _friends.end()) {
         received.friendId = chat->second;
     } else {
-        gameClient().getChats();
+        askWhoIsWho();
     }
     if (const Json* data = pelk::findMember(message, "data")) received.invitation = readClubInvitation(*data);
     // Nobody invites in somebody else's name.

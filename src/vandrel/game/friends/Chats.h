@@ -39,6 +39,7 @@ public:
 private:
     void begin();
     void ask();
+    void askWhoIsWho();
     void send(const std::string& chatId, const std::string& text, const pelk::Json& data);
     void hearChats(const pelk::Json& chats);
     void hearMessages(const pelk::Json& page);
@@ -49,6 +50,7 @@ private:
     [[nodiscard]] bool isOpen(const std::string& chatId) const;
 
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
+    std::optional<double> _askedWhoIsWho;         ///< when
     std::optional<std::string> _partner;
     Conversation _conversation;
     bool _isBegun = false;     ///< its newest messages have come

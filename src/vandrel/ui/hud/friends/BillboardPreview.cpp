@@ -13,18 +13,28 @@ using enum Anchor;
 
 constexpr double depth = 5000;
 
-UIDescription pictureOf(const char* id, const char* file, pelk::Vec2 place, double scale, double above) {
-    return {.id = id,
+struct Part {
+    const char *id, *file;
+    double above;
+    std::map<std::string, std::string> animations;
+};
+const Part board{
+    "previewImage", "billboards.json", 0, {{"idle", "preview_idle"}, {"5", "preview_idle_billboard_05"}}};
+const Part overlay{"previewImageOverlay",
+                   "billboards_overlay.json",
+                   200,
+                   {{"idle", "preview_idle_billboard_03"}, {"4", "preview_idle_billboard_04"}}};
+
+UIDescription pictureOf(const Part& part, pelk::Vec2 place, double scale) {
+    return {.id = part.id,
             .position = {center, center},
-            .depth = depth + above,
+            .depth = depth + part.above,
             .offset = place,
             .method = popupMethod,
-            .rig = rig({.file = std::string("buildings/decor/billboards/") + file,
+            .rig = rig({.file = std::string("buildings/decor/billboards/") + part.file,
                         .scale = scale,
                         .skin = "billboard_03",
-                        .animations = {{"board", "preview_idle"},
-                                       {"light3", "preview_idle_billboard_03"},
-                                       {"light4", "preview_idle_billboard_04"}}})};
+                        .animations = part.animations})};
 }
 
 /// The middle of the board lies above its foot.
@@ -39,9 +49,8 @@ constexpr double firstSeconds = 2.5;
 }  // namespace
 
 BillboardPreview::BillboardPreview(UIElement& screen, pelk::Vec2 place, double scale)
-    : _board(UIFactory().createUI<Rig>(pictureOf("previewImage", "billboards.json", place, scale, 0))),
-      _overlay(UIFactory().createUI<Rig>(
-          pictureOf("previewImageOverlay", "billboards_overlay.json", place, scale, 200))) {
+    : _board(UIFactory().createUI<Rig>(pictureOf(board, place, scale))),
+      _overlay(UIFactory().createUI<Rig>(pictureOf(overlay, place, scale))) {
     screen.addElement(_overlay);
     screen.addElement(_board);
     _frame.setParent(&_board->getTransformation());
@@ -69,12 +78,12 @@ void BillboardPreview::refresh(const BillboardStyle& style) {
     if (!_text) return;
     _text->write(style);
     _board->setSkin(billboardSkin(style.styleIndex));
-    _board->switchAnimation("board", Playing::inLoop);
+    _board->switchAnimation(style.styleIndex == 5 ? "5" : "idle", Playing::inLoop);
     const bool hasLight = style.styleIndex == 3 || style.styleIndex == 4;
     _overlay->getTransformation().setVisible(hasLight);
     if (!hasLight || !_overlay->isShowing()) return;
     _overlay->setSkin(billboardSkin(style.styleIndex));
-    _overlay->switchAnimation(style.styleIndex == 3 ? "light3" : "light4", Playing::inLoop);
+    _overlay->switchAnimation(style.styleIndex == 4 ? "4" : "idle", Playing::inLoop);
 }
 
 }  // namespace vandrel

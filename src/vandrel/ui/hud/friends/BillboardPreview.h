@@ -11,7 +11,7 @@ namespace vandrel {
 /// A club's billboard on a popup, as it stands in the city, with its running words.
 class BillboardPreview {
 public:
-    /// `place`: of its foot, from the middle of the screen in units of popups, y up.
+    /// `place`: just below the middle of its board, from the middle of the screen in units of popups, y up.
     BillboardPreview(quarlo::UIElement& screen, pelk::Vec2 place, double scale);
 
     /// The words run on.

@@ -80,7 +80,7 @@ ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
                 .others = {wordsField()}}),
       _club(club),
       _look(std::move(look)),
-      _preview(view(), {-30, -40}, 1) {
+      _preview(view(), {-30, 30}, 0.64) {
     addTabs();
     addChoices(boardsTab, boards, &BillboardStyle::styleIndex);
     addChoices(lettersTab, letters, &BillboardStyle::fontIndex);
@@ -141,7 +141,7 @@ void ClubBillboardPopup::open(const std::string& tab) {
         const auto content = view().getElementById(id);
         content->setVisible(isOpen);
         if (!isShowing()) continue;
-        isOpen ? content->show() : content->hide();
+        isOpen ? content->show(view().getLayer()) : content->hide();
     }
 }
 

@@ -21,7 +21,8 @@ namespace {
 
 using namespace quarlo;
 
-constexpr pelk::Size listSize{1000, 350}, rowSize{1000, 95};
+constexpr pelk::Size listSize{1110, 350};
+constexpr double rowHeight = 95, friendWidth = 524;
 constexpr double listTop = 200;
 constexpr std::size_t inRow = 2;
 
@@ -72,17 +73,17 @@ public:
         return (candidates.size() + inRow - 1) / inRow;
     }
     [[nodiscard]] double getElementLength(std::size_t /*index*/) const override {
-        return popupSize(0, rowSize.height).height;
+        return popupSize(0, rowHeight).height;
     }
 
 protected:
     std::shared_ptr<UIElement> createElement(const std::string& /*kind*/) override {
-        const auto row = UIFactory().createUI({.size = popupSize(rowSize.width, rowSize.height)});
+        const auto row = UIFactory().createUI({.size = popupSize(listSize.width, rowHeight)});
         for (std::size_t place = 0; place < inRow; ++place) {
-            const double middle = rowSize.width / inRow * (static_cast<double>(place) + 0.5);
+            const double middle = listSize.width / 2 + friendWidth * (static_cast<double>(place) - 0.5);
             row->addElement(UIFactory().createUI(
-                {.size = popupSize(rowSize.width, rowSize.height),
-                 .offset = {middle, rowSize.height / 2},
+                {.size = popupSize(listSize.width, rowHeight),
+                 .offset = {middle, rowHeight / 2},
                  .method = popupMethod,
                  .rig = rig({.file = "ui/popups/popup_create_a_club_step_3_friend_item.json",
                              .skin = boxOf(false),

@@ -38,7 +38,7 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
     settings.highlighting.push_back(pressable("cancel"));
     return {.id = "club_popup",
             .position = {center, center},
-            .depth = 150,
+            .depth = 950,  // in front of the panels at the top of the screen
             .method = popupMethod,
             .rig = rig(std::move(settings))};
 }

@@ -21,7 +21,8 @@ using namespace quarlo;
 
 /// Smaller and higher than others, so that the strip of friends stays in sight.
 constexpr double scale = 0.8, higher = 100;
-constexpr pelk::Vec2 billboardFoot{350 * scale, 50 * scale + higher - 45};
+/// Left of the street's middle, because of the letters that run along it.
+constexpr pelk::Vec2 billboardPlace{290, 176};
 
 UIDescription layout(const Club& club) {
     UIDescription panel = clubPanel(
@@ -52,7 +53,7 @@ BillboardStyle billboardOf(const Club& club) {
 ClubManagementPopup::ClubManagementPopup(const Club& club)
     : StripScreen({.name = "Club Management", .children = {layout(club)}}),
       _club(club),
-      _preview(view(), billboardFoot, 0.9) {
+      _preview(view(), billboardPlace, 0.5) {
     _preview.refresh(billboardOf(club));
     onCancel = [] { openClubList(); };
     onTap("invite", [this] { invite(); });

@@ -16,6 +16,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/pressable.h"
@@ -118,6 +119,9 @@ void FriendChat::showFriend() {
     if (!profile.picture.empty())
         panel().setAttachment("friends_avatar", "friends_avatar", maskedPicture(profile.picture));
     panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
+    panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
+                          std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
+                              record.avatar, AvatarFigure::Options{.scale = 0.7, .method = method})));
 }
 
 void FriendChat::addHints() {

@@ -10,7 +10,10 @@
 namespace vandrel {
 
 StripDoors::StripDoors(ChatWindowController& strip) : _strip(strip) {
-    _strip.doors.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); };
+    _strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
+                    .openClubChat = openClubChat,
+                    .openClubs = openClubList,
+                    .createClub = foundClub};
     quarlo::events().addEventHandler(*this, {ReceivedChatMessage::name});
 }
 

@@ -8,8 +8,8 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/BuildController.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/ClubBillboardPopup.h"
 #include "vandrel/ui/hud/friends/ClubChatWindow.h"
 #include "vandrel/ui/hud/friends/ClubFriendsPopup.h"
@@ -17,6 +17,7 @@
 #include "vandrel/ui/hud/friends/ClubListWindow.h"
 #include "vandrel/ui/hud/friends/ClubManagementPopup.h"
 #include "vandrel/ui/hud/friends/ClubNameDescriptionPopup.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <functional>
@@ -57,7 +58,8 @@ struct PlacementTexts {
 };
 
 void placeBillboard(int style, const PlacementTexts& texts, std::function<void(Billboard&)> onPlaced) {
-    hudController().popBottomHud();  // the strip of friends
+    structureSelector().deselect();
+    friendsController().getChatWindowController().close();
     const bool isPlacing = buildController().startBuying(
         tables().map.billboard, {.skin = billboardSkin(style)},
         {.onBuy =
