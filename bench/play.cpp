@@ -8,8 +8,6 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/ui/samples.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
@@ -101,8 +99,6 @@ private:
     std::map<std::string, double> _longest;
     int _frames = 0;
 };
-
-double keptKilobytes() { return static_cast<double>(mallinfo2().uordblks) / 1024; }
 
 }  // namespace
 

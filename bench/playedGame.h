@@ -10,16 +10,17 @@
 #include <optional>
 #include <string>
 
-/// The whole game with a new player's city open, offline and by the same chances each time.
+/// The whole game with a new player's city open, by the same chances each time. Offline, unless it gets a
+/// server's address.
 class PlayedGame {
 public:
-    explicit PlayedGame(const std::string& name) : _userdata(name) {
+    explicit PlayedGame(const std::string& name, const std::string& server = "") : _userdata(name) {
         printOnlyFigures();
         quarlo::localConfig().init();
         _userdata.use();
         _game.emplace();
         while (!_game->isOpen()) {
-            stayOffline();
+            quarlo::config().game.server.url = server;
             platform.step(frameSeconds);
         }
     }

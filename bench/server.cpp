@@ -1,5 +1,6 @@
 // What the game server costs the player of a large city. Started by server.js, which brings the server's
 // address.
+#include "frame.h"
 #include "fullCity.h"
 #include "game.h"
 
@@ -9,27 +10,12 @@
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <thread>
 
 namespace {
 
-constexpr double frameSeconds = 1.0 / 60;
 constexpr std::size_t stateSize = 3'000'000;
 constexpr quarlo::FileOptions saveOptions{.checksum = true, .base64 = true};
-
-/// Frames pass as on a screen until the condition holds. Gives the longest of them, without drawing.
-template <class Condition>
-double playUntil(pelk::Platform& platform, Condition condition) {
-    double longest = 0;
-    while (!condition()) {
-        const double frame = milliseconds([&] { platform.step(frameSeconds); });
-        longest = std::max(longest, frame);
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(frameSeconds * 1000 - frame));
-    }
-    return longest;
-}
 
 /// Houses of a version that this one doesn't know, which the game keeps: as many as make the save that large.
 void enlargeSave() {
@@ -55,6 +41,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     pelk::Platform platform;
+    const auto step = [&] { platform.step(frameSeconds); };
     const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto opened = openGame();
@@ -67,22 +54,22 @@ int main(int count, char** arguments) {
     vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
     const auto isOpen = [&] { return sync.isCityLoaded() && vandrel::gameController().isRunning(); };
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
-    playUntil(platform, isOpen);
+    playUntil(step, isOpen);
     fillCity(1000);
     sync.save();
     platform.fileWriter.finish();
     enlargeSave();
     sync.reload();
-    playUntil(platform, [&] { return isOpen() && pushes > 0; });
+    playUntil(step, [&] { return isOpen() && pushes > 0; });
 
     // What the same city takes while nothing is sent; the rest is the server's.
     int frames = 0;
-    const double usual = playUntil(platform, [&] { return ++frames > 120; });
+    const double usual = playUntil(step, [&] { return ++frames > 120; });
     double longest = 0;
     for (int i = 0; i < 10; ++i) {
         const int before = pushes;
         sync.save();
-        longest = std::max(longest, playUntil(platform, [&] { return pushes > before; }));
+        longest = std::max(longest, playUntil(step, [&] { return pushes > before; }));
     }
     std::vector<double> logins;
     for (int i = 0; i < 9; ++i) {
@@ -90,7 +77,7 @@ int main(int count, char** arguments) {
         vandrel::gameController().stop();
         logins.push_back(milliseconds([&] {
             vandrel::gameController().start();
-            playUntil(platform, isOpen);
+            playUntil(step, isOpen);
         }));
     }
     const std::string save = quarlo::fileHandler()

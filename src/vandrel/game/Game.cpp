@@ -59,6 +59,7 @@ PeepController& peepController() { return game().peepController; }
 ChatSquare& chatSquare() { return game().chatSquare; }
 Chats& chats() { return game().chats; }
 Clubs& clubs() { return game().clubs; }
+Inbox& inbox() { return game().inbox; }
 ClubChat& clubChat() { return game().clubChat; }
 ClubBillboards& clubBillboards() { return game().clubBillboards; }
 Visits& visits() { return game().visits; }

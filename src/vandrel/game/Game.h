@@ -15,6 +15,7 @@
 #include "vandrel/game/friends/ClubBillboards.h"
 #include "vandrel/game/friends/ClubChat.h"
 #include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/MapController.h"
@@ -83,6 +84,7 @@ public:
     CarController carController;
     ChatSquare chatSquare;
     Clubs clubs;  ///< what the server has told about them
+    Inbox inbox;
     ClubBillboards clubBillboards;
     ClubChat clubChat;
     Chats chats;  ///< with friends

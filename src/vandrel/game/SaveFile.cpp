@@ -103,6 +103,8 @@ SaveFile::Content SaveFile::read() {
     return content;
 }
 
+SaveFile::Content SaveFile::firstCity() { return {Content::Origin::firstCity, readFirstCity()}; }
+
 void SaveFile::write(Json state, std::function<void(const std::optional<quarlo::StoredFile>&)> done) {
     _signature = signatureOf(state);
     // Shared, because work for another thread must be copyable; nobody else touches it.

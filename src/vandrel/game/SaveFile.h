@@ -24,6 +24,8 @@ public:
         pelk::Json state;  ///< null when not even the first city can be read
     };
     [[nodiscard]] Content read();
+    /// That of a new player. What was saved stays until the next save.
+    [[nodiscard]] static Content firstCity();
     /// Whether somebody has played here before.
     [[nodiscard]] static bool exists();
 

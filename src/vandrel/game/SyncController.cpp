@@ -17,6 +17,7 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/cityReset.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
@@ -270,6 +271,8 @@ pelk::Task SyncController::loadCity() {
     }
     logger.info("Loading buildings and player data...");
     SaveFile::Content content = _file.read();
+    const double refund = refundForReset(content.state);
+    if (refund > 0) content = SaveFile::firstCity();
     co_await pelk::nextFrame();
     SavedLooks looks;
     if (const Json* const game = pelk::findMember(content.state, gameRoot)) {
@@ -279,6 +282,7 @@ pelk::Task SyncController::loadCity() {
     if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
     co_await openCity();
     if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
+    payRefund(refund);
     save();
 }
 

@@ -182,6 +182,26 @@ TEST_F(SaveTest, ADamagedSaveIsPutAsideAndThePlayerIsTold) {
     EXPECT_TRUE(messages.empty()) << "the new city is a good one";
 }
 
+TEST_F(SaveTest, ACityFromBeforeVersionsWereCountedIsRefundedOnce) {
+    open();
+    const double gems = player().getPremium();
+    leave();
+    Json state = savedGame();
+    state["gameController"].erase("versionCode");
+    state["gameController"]["player"]["level"] = 3;
+    state["gameController"]["mapobjects"].clear();
+    ASSERT_TRUE(quarlo::fileHandler().writeFile("user_data.json", state.dump(), quarlo::PathType::documents,
+                                                {.checksum = true, .base64 = true}));
+    for (const char* start : {"the first", "the next"}) {
+        open();
+        EXPECT_EQ(player().getPremium(), gems + 12) << start;
+        EXPECT_EQ(player().getLevel(), 1) << start;
+        EXPECT_EQ(city().getMapObjects().size(), 2u) << start;
+        EXPECT_EQ(messages, std::vector<std::string>{"City refund!"}) << start;
+        leave();
+    }
+}
+
 TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
     open();
     leave();

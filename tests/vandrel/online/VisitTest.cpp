@@ -33,12 +33,31 @@ protected:
         framework.config.game.documentsPath = folder + device + "/";
         std::filesystem::create_directories(folder + device);
     }
+    /// The city is saved when it is left, and at the way home.
     [[nodiscard]] bool visit() {
+        const int before = pushes;
         visits().visitFriend(friendId);
-        return until([] { return player().isGuesting() && syncController().isCityLoaded(); });
+        return until(
+            [&] { return player().isGuesting() && syncController().isCityLoaded() && pushes > before; });
     }
     [[nodiscard]] bool comesHome() {
-        return until([] { return !player().isGuesting() && syncController().isCityLoaded(); });
+        const int before = pushes;
+        visits().returnHome();
+        return until(
+            [&] { return !player().isGuesting() && syncController().isCityLoaded() && pushes > before; });
+    }
+    /// Changes to the other player, whose town has as much fun there as told.
+    [[nodiscard]] double funAtFriends(int parades) {
+        kill();
+        sitDownAt("friend");
+        launch();
+        int told = 0, asked = 0;
+        screens().showMessage = [&](const Message& shown) { told += shown.title.get() == "Parade!" ? 1 : 0; };
+        gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
+        EXPECT_TRUE(plays());
+        EXPECT_TRUE(until([&] { return asked > 0; }));
+        EXPECT_EQ(told, parades);
+        return std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current;
     }
     [[nodiscard]] static std::shared_ptr<GuestBuilding> guestAt(Cell cell) {
         return std::dynamic_pointer_cast<GuestBuilding>(city().structureAt(cell));
@@ -57,12 +76,10 @@ TEST_F(OnlineVisitTest, TheOwnCityWaitsAndWhatWasWonStays) {
     EXPECT_GT(player().getCoins(), coins);
     const double richer = player().getCoins();
 
-    visits().returnHome();
     ASSERT_TRUE(comesHome());
     EXPECT_EQ(city().getMapObjects().size(), own);
     EXPECT_EQ(guestAt(home), nullptr);
     EXPECT_EQ(player().getCoins(), richer);
-    ASSERT_TRUE(until([this] { return pushes > 1; }));
     kill();
     launch();
     ASSERT_TRUE(plays());
@@ -80,6 +97,19 @@ TEST_F(OnlineVisitTest, AGameThatEndsDuringAVisitWasNeverAway) {
     ASSERT_TRUE(isTold("Home again"));
     EXPECT_EQ(player().getCoins(), coins);
     EXPECT_FALSE(city().visited());
+}
+
+TEST_F(OnlineVisitTest, TheFriendFindsTheFunOfAParadeOnce) {
+    ASSERT_TRUE(visit());
+    guestAt(home)->addImprovedFun(30);
+    int posted = 0;
+    gameClient().on(ServerEvents::NOTIFICATION_POSTED, [&](const Json&) { ++posted; });
+    ASSERT_TRUE(comesHome());
+    ASSERT_TRUE(until([&] { return posted == 1; }));
+
+    const double fun = funAtFriends(1);
+    EXPECT_GT(fun, 0);
+    EXPECT_LE(funAtFriends(0), fun);
 }
 
 TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {

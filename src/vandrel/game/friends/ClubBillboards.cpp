@@ -7,6 +7,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/defaultBillboard.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -102,7 +103,7 @@ ClubBillboards::ClubBillboards() {
 void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
     _knowsClubs = false;
     applyStyles();
-    if (!player().isGuesting()) return;
+    if (!player().isGuesting()) return greetDefaultClub();
     std::vector<std::string> clubIds;
     for (const auto& billboard : billboardsOfClubs()) clubIds.push_back(*billboard->getClubId());
     std::erase(clubIds, unborn);

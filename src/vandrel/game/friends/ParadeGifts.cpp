@@ -8,6 +8,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/online/GameClient.h"
@@ -24,7 +25,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constexpr const char* noteType = "LaunchedFriendParade";
+constexpr const char* noteType = Note::Types::LaunchedFriendParade;
 constexpr const char* mark = "mark";
 constexpr std::size_t mostGifts = 50, mostHouses = 2000;
 
@@ -40,6 +41,24 @@ std::optional<Fun> readFun(const Json& entry) {
         return std::nullopt;
     const auto x = pelk::asInt((*cell)[0]), y = pelk::asInt((*cell)[1]);
     return x && y ? std::optional(Fun{amount, {*x, *y}}) : std::nullopt;
+}
+
+std::string nameOf(const std::string& userId) {
+    if (const FriendRecord* sender = player().getFriendManager().getFriend(userId)) {
+        const auto facebook = sender->socialInfo.find("fb");
+        if (facebook != sender->socialInfo.end() && facebook->second.uname) return *facebook->second.uname;
+    }
+    return tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend").get();
+}
+
+void tellParade(const std::string& friendName) {
+    screens().showMessage(
+        {.title = tr("POPUP_PARADE_RECEIVED_TITLE", "Parade!"),
+         .text =
+             quarlo::format(tr("POPUP_PARADE_RECEIVED_DESC",
+                               "${name} launched a parade in your city! Your buildings now have more fun!"),
+                            {{"name", friendName}}),
+         .buttons = {{.title = tr("POPUP_PARADE_RECEIVED_OK", "Hooray!")}}});
 }
 
 }  // namespace
@@ -102,11 +121,11 @@ void ParadeGifts::handleEvent(const quarlo::Event& /*event*/) {
 
 // Found at home
 
-bool ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
-    if (!content.is_array() || content.empty() || content.size() > mostHouses) return false;
+void ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
+    if (!content.is_array() || content.empty() || content.size() > mostHouses) return;
     const std::string name = pelk::readText(content.front(), mark).value_or("");
     if (!name.empty()) {
-        if (std::ranges::find(_found, name) != _found.end()) return false;
+        if (std::ranges::find(_found, name) != _found.end()) return;
         _found.push_back(name);
         if (_found.size() > mostGifts) _found.erase(_found.begin());
     }
@@ -118,22 +137,7 @@ bool ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
         if (const auto house = std::dynamic_pointer_cast<Building>(city().structureAt(fun->cell)))
             house->addFun(fun->amount);
     }
-    if (!isThereAny) return false;
-    const FriendRecord* sender = player().getFriendManager().getFriend(senderId);
-    const quarlo::LocalizedString nobody = tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend");
-    const auto facebook = sender ? sender->socialInfo.find("fb") : SocialInfos::const_iterator();
-    const bool isOnFacebook = sender && facebook != sender->socialInfo.end() && facebook->second.uname;
-    const std::string friendName = isOnFacebook ? *facebook->second.uname
-                                   : sender     ? sender->name.value_or(nobody.get())
-                                                : nobody.get();
-    screens().showMessage(
-        {.title = tr("POPUP_PARADE_RECEIVED_TITLE", "Parade!"),
-         .text =
-             quarlo::format(tr("POPUP_PARADE_RECEIVED_DESC",
-                               "${name} launched a parade in your city! Your buildings now have more fun!"),
-                            {{"name", friendName}}),
-         .buttons = {{.title = tr("POPUP_PARADE_RECEIVED_OK", "Hooray!")}}});
-    return true;
+    if (isThereAny) tellParade(nameOf(senderId));
 }
 
 // In the save

@@ -21,8 +21,8 @@ public:
 
     /// Takes along what the friend's city on the map got.
     void collect();
-    /// What other players wrote: the fun reaches the houses that stand where it fell. Whether there was any.
-    bool unwrap(const std::string& senderId, const pelk::Json& content);
+    /// The fun reaches the houses that stand where it fell. Anybody may have written it.
+    void unwrap(const std::string& senderId, const pelk::Json& content);
     /// Another player's save is about to be read.
     void forget();
 

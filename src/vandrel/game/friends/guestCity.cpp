@@ -44,6 +44,8 @@ Json guestStructures(Json& structures) {
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
         structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
+        // A present that waits there is the friend's to open.
+        structure["working"] = true;
         // Visitors earn by what a house lacks.
         structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);
         guests.push_back(std::move(structure));

@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -364,6 +365,10 @@ void Player::setRequestParadeTime(const std::string& friendId) {
 
 bool Player::wasPlayerInvited(const std::string& friendId) const {
     return findValue(_invitedFriends, friendId).value_or(false);
+}
+
+bool Player::receiveQuizReply(const std::string& friendId) {
+    return wasPlayerInvited(friendId) && !std::exchange(_quizReplies[friendId], true);
 }
 
 bool Player::getFriendsFilterOption(const std::string& option) const {

@@ -172,6 +172,10 @@ public:
     void setRequestParadeTime(const std::string& friendId);
     void markPlayerAsInvited(const std::string& friendId) { _invitedFriends[friendId] = true; }
     [[nodiscard]] bool wasPlayerInvited(const std::string& friendId) const;
+    /// Whether somebody who was invited has answered the quiz for the first time. Only that may be paid.
+    [[nodiscard]] bool receiveQuizReply(const std::string& friendId);
+    /// What other players have sent and is dealt with, by the server's ids, until the server knows it.
+    [[nodiscard]] std::vector<std::string>& getHandledNotes() { return _handledNotes; }
     void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
     [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
 
@@ -334,6 +338,8 @@ private:
 
     std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps, _clubPaymentTimestamps;
     std::map<std::string, bool> _invitedFriends, _friendsFilterSettings, _completedFTUETasks;
+    std::map<std::string, bool> _quizReplies;
+    std::vector<std::string> _handledNotes;
     std::optional<DailyReward> _dailyReward;
     double _lastChatTimestamp;
     std::optional<ParadeLaunch> _lastParadeLaunch;

@@ -124,6 +124,8 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("permanentTriggers", player._permanentTriggers);
     visit("timeSinceLogin", player._timeSinceLogin);
     visit("invitedFriends", player._invitedFriends);
+    visit("quizReplies", player._quizReplies);
+    visit("handledNotes", player._handledNotes);
     visit("imageUrl", player._imageUrl);
     visit("firstTimeKeysGiven", player._firstTimeKeysGiven);
     visit("receivedPurchases", player._receivedPurchases);

@@ -1,0 +1,153 @@
+// What a player waits for on the way to a friend's city of 1,000 structures and home again, what visits leave
+// in memory, and how the strip of 1,000 friends scrolls. Started by friends.js, which brings the server's
+// address.
+#include "fullCity.h"
+#include "playedGame.h"
+
+#include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+namespace {
+
+using vandrel::player;
+using vandrel::syncController;
+
+constexpr std::size_t structures = 1000;
+constexpr int measuredVisits = 9, visitsInARow = 50, friends = 1000;
+
+/// Builds the friend's city and leaves it to the server. Gives the friend's id.
+std::string settleFriend(const std::string& server) {
+    pelk::Platform platform;
+    const auto step = [&] { platform.step(frameSeconds); };
+    const pelk::Window window({.size = screen});
+    const quarlo::Framework framework;
+    const auto opened = openGame();
+    const TemporaryUserdata userdata("friend");
+    quarlo::config().game.documentsPath = userdata.folder();
+    quarlo::config().game.server.url = server;
+
+    int pushes = 0;
+    vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
+    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    playUntil(step, [&] { return syncController().isCityLoaded() && pushes > 0; });
+    fillCity(structures);
+    syncController().save();
+    playUntil(step, [&] { return pushes > 1; });
+    platform.fileWriter.finish();
+    return vandrel::credentials().getUserId();
+}
+
+class Traveller {
+public:
+    explicit Traveller(pelk::Platform& platform) : _frame(platform) {}
+
+    /// Milliseconds from the tap until the city can be seen.
+    double visit(const std::string& friendId) {
+        return travel([&] { vandrel::visits().visitFriend(friendId); },
+                      [&] { return player().getGuestId() == friendId; });
+    }
+    double returnHome() {
+        return travel([] { vandrel::visits().returnHome(); }, [] { return !player().isGuesting(); });
+    }
+    /// The longest frame while the strip is thrown to its end.
+    double scroll() {
+        using Type = quarlo::Touch::Type;
+        const auto touch = [](Type phase, double x) {
+            quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = {x, 585}});
+        };
+        double longest = 0;
+        const auto play = [&](int frames) {
+            for (int i = 0; i < frames; ++i)
+                longest = std::max(longest, workMilliseconds([&] { _frame.whole(); }));
+        };
+        for (int flick = 0; flick < 40; ++flick) {
+            touch(Type::down, 900);
+            for (int i = 1; i <= 8; ++i) {
+                touch(Type::move, 900 - 80 * i);
+                play(1);
+            }
+            touch(Type::up, 260);
+            play(30);
+        }
+        return longest;
+    }
+    void play(double seconds) {
+        for (double time = 0; time < seconds; time += frameSeconds) _frame.whole();
+    }
+
+private:
+    template <class Start, class Condition>
+    double travel(Start start, Condition isThere) {
+        const double time = milliseconds([&] {
+            start();
+            playUntil([&] { _frame.whole(); },
+                      [&] {
+                          return isThere() && syncController().isCityLoaded() &&
+                                 !quarlo::renderService().isLoading();
+                      });
+        });
+        play(1);
+        return time;
+    }
+
+    Frame _frame;
+};
+
+void knowFriends() {
+    const char* const faces[] = {"flora", "juniper", "kofi", "mabel", "otto"};
+    pelk::Json records = pelk::Json::object();
+    for (int i = 0; i < friends; ++i) {
+        const std::string face = faces[i % 5];
+        records["friend" + std::to_string(i)] = {{"name", face + std::to_string(i)},
+                                                 {"imageUrl", "ui/friends/neighbours/" + face + ".png"}};
+    }
+    const pelk::Json saved = {{"friends", std::move(records)}};
+    player().getFriendManager().deserialize(quarlo::SavedRecord(saved));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("./measure friends starts this program with the address of a game server.\n", stderr);
+        return 2;
+    }
+    enterRunFolder();
+    const std::string friendId = settleFriend(arguments[1]);
+    PlayedGame game("friends", arguments[1]);
+    Traveller traveller(game.platform);
+    traveller.play(1);
+
+    std::vector<double> there, back;
+    for (int i = 0; i < measuredVisits; ++i) {
+        there.push_back(traveller.visit(friendId));
+        back.push_back(traveller.returnHome());
+    }
+    std::printf("friends_visit_ms %.0f ms\n", medianOf(there));
+    std::printf("friends_home_ms %.0f ms\n", medianOf(back));
+
+    std::vector<std::string> hosts = {friendId};
+    for (const auto& [id, record] : player().getFriendManager().getFriends()) hosts.push_back(id);
+    const auto tour = [&](int visits) {
+        for (int i = 0; i < visits; ++i) traveller.visit(hosts[static_cast<std::size_t>(i) % hosts.size()]);
+        traveller.returnHome();
+        return keptKilobytes();
+    };
+    const double before = tour(visitsInARow / 5);
+    std::printf("friends_memory_kept_by_%d_visits_mb %.1f MB\n", visitsInARow,
+                (tour(visitsInARow) - before) / 1024);
+
+    // Alone, or the server would tell who the friends really are.
+    stayOffline();
+    vandrel::gameClient().disconnect();
+    knowFriends();
+    vandrel::friendsController().showFriendChat("");
+    traveller.play(1);
+    std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll());
+}

@@ -1,0 +1,84 @@
+#include "vandrel/game/friends/Inbox.h"
+
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/friends/ParadeGifts.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// The others come when these are dealt with.
+constexpr std::size_t mostAtOnce = 20;
+
+}  // namespace
+
+Inbox::Inbox() {
+    _server.on(ServerEvents::NOTIFICATIONS, [this](const Json& answer) { hearNotes(answer["list"]); });
+    _server.on(ServerEvents::LOGGEDIN, [this](const Json&) { fetch(); });
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameController::EVENTS::StartedGameLoops});
+}
+
+bool Inbox::canDeliver() {
+    return syncController().isCityLoaded() && syncController().canDisplayNotifications() &&
+           !player().isGuesting();
+}
+
+void Inbox::fetch() {
+    if (canDeliver() && gameClient().isLoggedIn()) gameClient().getNotifications();
+}
+
+void Inbox::hearNotes(const Json& list) {
+    if (!canDeliver() || !gameController().isRunning()) return;
+    std::erase_if(_open, [](const auto& note) { return note.second.expired(); });
+
+    std::vector<std::string>& handled = player().getHandledNotes();
+    std::vector<std::string> stillListed;
+    std::vector<std::shared_ptr<const Note>> arrived;
+    for (const Json& entry : list) {
+        const std::string id = entry["id"];
+        if (std::ranges::find(handled, id) != handled.end()) {
+            stillListed.push_back(id);
+        } else if (!_open.contains(id) && _open.size() < mostAtOnce) {
+            arrived.push_back(std::make_shared<const Note>(Note{.id = id,
+                                                                .type = entry["type"],
+                                                                .senderId = entry["originid"],
+                                                                .content = entry["payload"]}));
+            _open[id] = arrived.back();
+        }
+    }
+    // The server has not heard that these were dealt with. The others it never names again.
+    handled = stillListed;
+    if (!handled.empty()) forget(handled);
+    for (const auto& note : arrived) deliver(note);
+}
+
+void Inbox::deliver(const std::shared_ptr<const Note>& note) {
+    if (note->type == Note::Types::LaunchedFriendParade) {
+        paradeGifts().unwrap(note->senderId, note->content);
+        dismiss(*note);
+    } else {
+        quarlo::events().fire(NoteArrived{note});
+    }
+}
+
+void Inbox::dismiss(const Note& note) {
+    player().getHandledNotes().push_back(note.id);
+    forget({note.id});
+}
+
+/// Not before it is saved: a note that is gone can't be dealt with again.
+void Inbox::forget(const std::vector<std::string>& noteIds) {
+    syncController().afterSave([noteIds] { gameClient().dismissNotifications(noteIds); });
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+void Inbox::handleEvent(const quarlo::Event& /*event*/) { fetch(); }
+
+}  // namespace vandrel

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace vandrel {
+
+/// The player joins the club that everybody belongs to, and gets its billboard: once, where there is room.
+/// Only at home.
+void greetDefaultClub();
+
+}  // namespace vandrel

@@ -1,0 +1,66 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/friends/ParadeGifts.h"
+
+#include <string>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+class ParadeGiftsTest : public CityTest {
+protected:
+    ParadeGiftsTest() {
+        screens().showMessage = [this](const Message& message) { told = message.text.get(); };
+    }
+
+    const std::shared_ptr<Building> house = place("small_living_house_b_1", {10, 40});
+    std::string told;
+};
+
+Json fun(const Json& amount, const Json& cell) { return {{"fun", amount}, {"cellpos", cell}}; }
+
+TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
+    struct Case {
+        const char* name;
+        Json content;
+        double fun;
+        bool isTold;
+    };
+    const Json cell = {10, 40}, noFun = fun(0, cell);
+    const Case cases[] = {
+        {"the house is gone: the friend came all the same", Json::array({fun(30, {-10, 40})}), 0, true},
+        {"no fun", {noFun, noFun}, 0, false},
+        {"less than none", Json::array({fun(-30, cell)}), 0, false},
+        {"wrong types",
+         {fun("30", cell), fun(30, "here"), fun(30, Json::array({10})), fun(30, {10.5, 40}), 7},
+         0,
+         false},
+        {"no list", "RequestParade", 0, false},
+        {"far away", Json::array({fun(30, {1e9, -1e9})}), 0, true},
+        {"some of it", {7, fun(3, cell)}, 3, true},
+    };
+    for (const Case& c : cases) {
+        house->setFun({0, 100});
+        told.clear();
+        paradeGifts().unwrap("somebody", c.content);
+        EXPECT_DOUBLE_EQ(house->getFun().current, c.fun) << c.name;
+        EXPECT_EQ(told.starts_with("A friend launched a parade"), c.isTold) << c.name << ": " << told;
+    }
+}
+
+/// The sender's game may have ended before it heard that the gift was posted.
+TEST_F(ParadeGiftsTest, AGiftThatComesTwiceIsOne) {
+    house->setFun({0, 100});
+    const Json gift = Json::array({{{"fun", 3}, {"cellpos", {10, 40}}, {"mark", "1"}}});
+    paradeGifts().unwrap("somebody", gift);
+    const Json saved = paradeGifts().serialize();
+    paradeGifts().forget();
+    paradeGifts().deserialize(quarlo::SavedRecord(saved));
+    paradeGifts().unwrap("somebody", gift);
+    EXPECT_DOUBLE_EQ(house->getFun().current, 3);
+}
+
+}  // namespace
+}  // namespace vandrel
