@@ -43,6 +43,7 @@ UIController::~UIController() {
 
 void UIController::openHud() {
     _hud.emplace(_hudLayer);
+    reportScreen();
     _parade = std::make_unique<ParadeController>(*_hud);
     _book = std::make_shared<BookScreen>(*_hud, *_parade);
 }

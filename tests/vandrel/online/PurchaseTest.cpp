@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <fstream>
-#include <tuple>
+#include <functional>
+#include <optional>
+#include <string>
 
 namespace vandrel {
 namespace {
@@ -50,9 +52,10 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
          }},
         {"the answer is lost, and the app is left",
          [&] {
-             townhall->wish("drop iapVerified");
+             townhall->wish("drop iapVerified 1000");
              runFrames(30);
              leave();
+             townhall->wish("drop iapVerified 0");
              play();
          }},
         {"before the gems are saved",
@@ -93,34 +96,37 @@ TEST_F(PurchaseTest, PaidAndGivenAgreeAfterAKillAtEachStep) {
     play();
     const double atFirst = player().getPremium();
     std::size_t paid = 0;
-    // All that a kill could tear apart.
-    const auto stepOf = [this] {
-        return std::tuple(finished.size(), verdicts, pushes, player().getPremium(), SaveFile::checksum());
+    std::optional<std::string> before;
+    const struct {
+        const char* name;
+        std::function<bool()> isReached;
+    } steps[] = {
+        {"the store has its money", [] { return true; }},
+        {"the server's word has come", [&] { return verdicts > 0; }},
+        {"the gems are on the disk", [&] { return SaveFile::checksum() != before; }},
+        {"the server has them", [&] { return pushes > 0; }},
+        {"the store may forget", [&] { return finished.size() == paid; }},
     };
-    int steps = 0;
-    for (bool isWhole = false; !isWhole; ++steps) {
+    for (const auto& step : steps) {
         for (const LastWrites writes : {LastWrites::done, LastWrites::lost}) {
+            SCOPED_TRACE(std::string(step.name) + (writes == LastWrites::lost ? ", last writes lost" : ""));
             now += 10;
+            before = SaveFile::checksum();
+            verdicts = pushes = 0;
             keepDisk();
             buy();
             ++paid;
-            for (int step = 0; step < steps && finished.size() < paid; ++step) {
-                const auto before = stepOf();
-                ASSERT_TRUE(until([&] {
-                    if (stepOf() != before) return true;
-                    keepDisk();
-                    return false;
-                }));
-            }
-            isWhole = finished.size() == paid;
+            ASSERT_TRUE(until([&] {
+                if (step.isReached()) return true;
+                keepDisk();
+                return false;
+            }));
             kill(writes);
             play();
-            ASSERT_TRUE(isFinished(paid)) << "killed after step " << steps;
-            EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag)
-                << "killed after step " << steps;
+            ASSERT_TRUE(isFinished(paid));
+            EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
         }
     }
-    EXPECT_GT(steps, 3) << "the verdict, the gems, the disk, the server";
     kill();
     play();
     EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);

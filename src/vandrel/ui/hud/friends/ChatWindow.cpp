@@ -3,6 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
+#include "vandrel/game/base/reports.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/WindowController.h"
 #include "vandrel/ui/pressable.h"
@@ -69,7 +70,12 @@ ChatWindow::ChatWindow(Talk& talk, Look look)
       _messageArea(messageArea(look.left, look.top, look.width)),
       _messages(view().getElementById<Scroll>("messages")),
       _field(view(), panel(),
-             {.onSend = [this](const std::string& text) { return say(text); },
+             {.onSend =
+                  [this](const std::string& text) {
+                      if (!say(text)) return false;
+                      reportAction("chat_message");
+                      return true;
+                  },
               .onResize = [this](int lines) { makeRoom(lines); }}) {
     _messages->setAdapter(std::make_shared<ChatScrollAdapter>(talk, look.messages));
 }

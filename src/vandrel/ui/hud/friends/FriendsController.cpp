@@ -107,7 +107,7 @@ void FriendsController::openFriendsList() {
     events().fire(EVENTS::AttemptOpenFriendsList);
     if (!isUnlocked() && !hasTrigger(PermanentTriggers::FORCE_OPEN_FRIENDSLIST)) {
         if (hasTrigger(PermanentTriggers::CAN_DISPLAY_FB_LOGIN_POPUP))
-            screens().fillIn(Form::socialLogin, [] {});
+            screens().fillIn(Form::socialLogin, [] { events().fire(GameEvents::CONNECTED_TO_SOCIAL); });
         return events().fire(EVENTS::RequestFacebookLogin);
     }
     openStrip();

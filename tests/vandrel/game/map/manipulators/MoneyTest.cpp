@@ -305,8 +305,10 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
 TEST_F(Money, ReportsSayWhatWasBought) {
     std::vector<std::string> told;
     platform.outside = pelk::desktopOutside([&](const std::string& call) {
-        if (call.starts_with("analytics.event")) told.push_back(call);
+        if (call.starts_with("analytics.event") || call.starts_with("social.report")) told.push_back(call);
     });
+    platform.outside.social->login(pelk::SocialNetwork::googlePlay, true, [](bool) {});
+    platform.outside.social->login(pelk::SocialNetwork::gameCenter, true, [](bool) {});
     give(10000, 100);
     place<Building>("gray_building_venue_2x2", houseCell)->setFun({1, 1});
     told.clear();
@@ -319,11 +321,13 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     buyPack({.type = PackType::coins, .price = 1, .amount = 100});
     buyPack({.type = PackType::boost, .price = 1, .duration = 60, .boost = 2});
 
-    using testing::Contains;
+    using testing::Contains, testing::HasSubstr, testing::Not;
     EXPECT_THAT(told, Contains("analytics.event Building Upgrade cafe_1 1"));
     EXPECT_THAT(told, Contains("analytics.event Building Build lamp 1"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP coins 100"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP boost 1"));
+    EXPECT_THAT(told, Contains("social.reportScore gc city_score " + quarlo::textOf(player().getCityScore())));
+    EXPECT_THAT(told, Not(Contains(HasSubstr("social.reportScore gp")))) << "one network gets it";
 }
 
 /// Plays at random with everything that takes or gives money, and keeps the books beside the game: incomes by
