@@ -21,10 +21,11 @@ LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size wind
     if (!spinner) return;
 
     const auto spinnerDeck = deckService().deckForImage(spinner->texture, {.keep = Keep::forever});
-    const double side = spinner->size * cover;
+    const double scale = picture.width > 0 ? cover * picture.width / spinner->backgroundWidth : 1;
+    const double side = spinner->size * scale;
     spinnerDeck->setRect(pelk::Rect::centered({side, side}));
     _spinner.setDeck(spinnerDeck);
-    _spinner.setLoc(spinner->offset * cover);
+    _spinner.setLoc(spinner->offset * scale);
     _spinner.setPriority(100);
     _layer->insert(_spinner);
     _turning =

@@ -12,9 +12,10 @@ namespace quarlo {
 /// A picture that turns while the player waits.
 struct Spinner {
     std::string texture;
-    /// On the background's own scale.
+    /// In pixels of a background that is so many wide. Larger screens get one with more of them.
     double size = 0;
     pelk::Vec2 offset;
+    double backgroundWidth = 1136;
     /// Degrees in each frame.
     double rotation = 0;
 };

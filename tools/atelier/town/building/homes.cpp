@@ -103,6 +103,7 @@ void buildTwins(Masonry& site) {
     const auto tower = [&](Plan plan, Colour wall) {
         const double top =
             site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = wall, .doorAt = 1});
+        if (site.isSplendid()) site.partyLights(grown(plan, 0.04), top);
         const double peak = site.roof(recipe.roof, plan, top, 0.95, wall);
         if (!recipe.isShell) drawFinial(site.pen, plan.centre().x, plan.centre().y, peak, 0.07, sun);
         if (site.isSplendid()) site.flag(plan.centre().x, plan.centre().y, peak + 0.08, 38);
@@ -113,8 +114,22 @@ void buildTwins(Masonry& site) {
         link,
         site.block(
             {.plan = link, .z = plotHeight, .storeys = site.isCheerful() ? 2 : 1, .wall = recipe.wall}));
+    if (site.isSplendid()) {  // their big sister, with a hall of her own on the roof
+        const Point middle = link.centre() + Point{-0.42, 0.42};
+        site.tower({.x = middle.x,
+                    .y = middle.y,
+                    .radius = 0.72,
+                    .z = deck,
+                    .top = deck + 4.2 * storeyHeight,
+                    .wall = mix(recipe.wall, recipe.top, 0.35),
+                    .roof = recipe.roof,
+                    .roofHeight = 1.3});
+        site.partyLights(circle(middle.x, middle.y, 0.74), deck + 4.2 * storeyHeight);
+    }
     const double rightTop = tower(right, recipe.second);
-    if (site.isCheerful()) {
+    if (site.isSplendid()) {
+        site.pool({link.x0 + 0.75, link.y0 + 0.2, link.x1 - 0.15, link.y0 + 0.85, 0.2}, deck);
+    } else if (site.isCheerful()) {
         site.shrubs(link.x0 + 0.5, link.x1 - 0.2, link.y0 + 0.12, deck, 0.42);
         site.parasol(link.x1 - 0.45, link.y0 + 0.55, deck, recipe.accent);
     }

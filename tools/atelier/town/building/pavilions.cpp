@@ -129,16 +129,45 @@ void buildTemple(Masonry& site) {
     const double eaves = site.terrace(grown(porch, 0.16), floor + height);
     if (site.isSplendid()) site.partyLights(grown(porch, 0.2), eaves - 0.05);
     const Point middle = porch.centre();
-    const double radius = porch.width() * 0.36;
+    const double radius = porch.width() * (site.isSplendid() ? 0.33 : 0.36);
+    // Little domes stand around the great one, those behind it first.
+    const auto lantern = [&](double x, double y) {
+        site.tower({.x = x,
+                    .y = y,
+                    .radius = 0.33,
+                    .z = eaves,
+                    .top = eaves + 0.8,
+                    .wall = recipe.wall,
+                    .roof = recipe.roof,
+                    .roofHeight = 0.42,
+                    .hasFlag = false});
+    };
+    if (site.isSplendid()) lantern(porch.x0 + 0.15, porch.y1 - 0.15);
+    double drum = eaves;
+    if (site.isSplendid()) {
+        site.tower({.x = middle.x,
+                    .y = middle.y,
+                    .radius = radius + 0.12,
+                    .z = eaves,
+                    .top = eaves + storeyHeight,
+                    .wall = mix(recipe.wall, recipe.top, 0.25),
+                    .roof = RoofShape::flat});
+        site.partyLights(circle(middle.x, middle.y, radius + 0.14), eaves + storeyHeight + 0.06);
+        drum += storeyHeight + 0.08;
+    }
     site.tower({.x = middle.x,
                 .y = middle.y,
                 .radius = radius,
-                .z = eaves,
-                .top = eaves + (site.isCheerful() ? 0.5 : 0.12),
+                .z = drum,
+                .top = drum + (site.isCheerful() ? 0.5 : 0.12),
                 .wall = recipe.wall,
                 .roof = recipe.roof,
-                .roofHeight = radius * 0.85});
-    if (site.isCheerful()) {
+                .roofHeight = radius * (site.isSplendid() ? 1.1 : 0.85)});
+    if (site.isSplendid()) {
+        lantern(porch.x0 + 0.15, porch.y0 + 0.15);
+        lantern(porch.x1 - 0.15, porch.y1 - 0.15);
+        lantern(porch.x1 - 0.15, porch.y0 + 0.15);
+    } else if (site.isCheerful()) {
         for (const Point corner :
              {Point{porch.x0, porch.y1}, Point{porch.x0, porch.y0}, Point{porch.x1, porch.y0}}) {
             site.pen.at(project(corner.x, corner.y, eaves),

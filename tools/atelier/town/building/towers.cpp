@@ -16,6 +16,19 @@ void aroundRim(double x, double y, double radius, int count, Draw draw) {
     }
 }
 
+// For guests who arrive late: red, between golden posts.
+void layCarpet(Masonry& site, Plan house) {
+    const double x = house.x0 + house.width() * 0.68;
+    flat(site.pen, {x - 0.26, 0.1, x + 0.26, house.y0, 0.02}, plotHeight).fill(cherry);
+    flat(site.pen, {x - 0.19, 0.1, x + 0.19, house.y0, 0.02}, plotHeight).fill(mix(cherry, coral, 0.5));
+    for (double y = house.y0 - 0.1; y > 0.1; y -= 0.4) {
+        for (const double side : {-0.36, 0.36}) {
+            loft(site.pen, circle(x + side, y, 0.05), {{plotHeight, 0}, {plotHeight + 0.3, -0.02}}, sun);
+            ball(site.pen, x + side, y, plotHeight + 0.28, 0.07, sun);
+        }
+    }
+}
+
 }  // namespace
 
 void buildCake(Masonry& site) {
@@ -87,10 +100,12 @@ void buildTerraces(Masonry& site) {
 
 void buildFunnel(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, wider = 0.27;
-    Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * recipe.storeys);
+    const double n = site.cells, wider = site.isSplendid() ? 0.21 : 0.27;
+    const int storeys = site.storeys + (site.isSplendid() ? 1 : 0);
+    Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * (recipe.storeys + storeys - site.storeys));
     double z = plotHeight;
-    for (int i = 0; i < site.storeys; ++i) {
+    if (site.isSplendid()) layCarpet(site, plan);
+    for (int i = 0; i < storeys; ++i) {
         // Each floor hangs over the one below, whose top lies in its shade.
         if (i > 0)
             loft(site.pen, grown(plan, 0.02 - wider), {{z - 0.24, 0}, {z, 0}}, fade(ink, 0.4), 9, Top::open);
@@ -115,10 +130,23 @@ void buildFunnel(Masonry& site) {
                 .fill(site.isCheerful() ? light : mix(light, ink, 0.6));
         }
     });
-    site.landmark(plan.centre().x, plan.centre().y, z, 0.34 + 0.06 * n + 0.05 * site.level);
+    const Point middle = plan.centre();
+    if (site.isSplendid()) {  // the ball turns on a stage of its own
+        for (const Point corner : {Point{plan.x0 + 0.2, plan.y1 - 0.2}, Point{plan.x0 + 0.15, plan.y0 + 0.2},
+                                   Point{plan.x1 - 0.15, plan.y1 - 0.25}})
+            site.flag(corner.x, corner.y, z, 110);
+        for (const double radius : {1.05, 0.74}) {
+            castShadow(site.pen, circle(middle.x, middle.y, radius), 0.16, 0.2, z);
+            loft(site.pen, circle(middle.x, middle.y, radius), {{z, 0}, {z + 0.3, 0}},
+                 stripes(recipe.top, recipe.accent, 16), 12);
+            z += 0.3;
+            site.partyLights(circle(middle.x, middle.y, radius), z);
+        }
+    }
+    site.landmark(middle.x, middle.y, z, 0.34 + 0.06 * n + 0.05 * site.level);
     if (!site.isSplendid()) return;
-    for (const Point corner : {Point{plan.x0 + 0.15, plan.y0 + 0.2}, Point{plan.x1 - 0.15, plan.y1 - 0.25}})
-        site.flag(corner.x, corner.y, z, 80);
+    for (const Point corner : {Point{0.5, 0.42}, Point{n - 0.42, n - 0.5}})
+        site.pen.at(project(corner.x, corner.y, plotHeight), [&] { drawPalm(site.pen, 1.15); });
 }
 
 }  // namespace atelier

@@ -50,6 +50,14 @@ void rays(Pen& p, const Rect& box, const PieceWords& words) {
     drawRays(p, box.centre(), reach, 14, fade(words.colour(1, sun), 0.5));
 }
 
+// The same in rings, each fainter than the one within: they can turn on a window without an edge to be seen.
+void sunshine(Pen& p, const Rect& box, const PieceWords& words) {
+    const double reach = std::min(box.width, box.height) / 2;
+    constexpr int rings = 12;
+    for (int ring = 1; ring <= rings; ++ring)
+        drawRays(p, box.centre(), reach * ring / rings, 14, fade(words.colour(1, sun), words.number(2, 0.5) / rings));
+}
+
 // A prize rosette around a round window.
 void rosette(Pen& p, const Rect& box, const PieceWords& words) {
     const Colour colour = words.colour(1, coral);
@@ -152,6 +160,7 @@ const std::vector<PieceRecipe>& festivePieces() {
         {"bunting", bunting, 4},
         {"confetti", confettiArea, 4},
         {"rays", rays},
+        {"sunshine", sunshine},
         {"rosette", rosette, 12},
         {"portrait", portrait, 1},
         {"ring", ring, 8},

@@ -27,7 +27,8 @@ constexpr std::size_t longestName = 15;
 constexpr int mostShift = 23;
 
 // Places in units of the magazine, from its middle. On the right the button for the next page has two places.
-constexpr double edge = 1050, step = 150, leftTop = 526, rightTop = 587;
+// There the marks stand closer, so that the last one ends above "Start!".
+constexpr double edge = 1050, leftTop = 526, leftStep = 150, rightTop = 587, rightStep = 130;
 constexpr std::size_t beforeButton = 2, buttonPlaces = 2;
 
 }  // namespace
@@ -67,7 +68,8 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
         const pelk::Size screen = renderService().getWindowSize();
         mark->rig->setPosition({screen.width / 2 + bookPixels((isRight ? edge : -edge) + shift),
                                 screen.height / 2 - bookPixels((isRight ? rightTop : leftTop) -
-                                                               step * (0.5 + static_cast<double>(place)))});
+                                                               (isRight ? rightStep : leftStep) *
+                                                                   (0.5 + static_cast<double>(place)))});
     }
 }
 

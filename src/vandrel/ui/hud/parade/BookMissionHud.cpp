@@ -18,11 +18,12 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// A row of elements below the middle of the upper edge.
+/// A row of elements below the middle of the upper edge, where coins and builders stand while the parade is
+/// placed.
 struct RowLayout {
     double step, top;
 };
-constexpr RowLayout letters{130, 168}, buildings{110, 168};
+constexpr RowLayout letters{130, 226}, buildings{110, 226};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
