@@ -36,9 +36,7 @@ bool hasNetwork() {
 /// player's list for good.
 bool canBeDone(const Json& task) {
     // What happens between friends, and on the player's own page, has no screens yet.
-    constexpr std::array waiting = {"change_mood",   "change_appearance", "add_friend_to_residence",
-                                    "add_resident",  "have_residents",    "answer_quiz",
-                                    "invite_friends"};
+    constexpr std::array waiting = {"change_mood", "change_appearance", "invite_friends"};
     const std::string kind = pelk::readText(task, "id").value_or("");
     if (std::ranges::find(waiting, kind) != waiting.end() || task.contains("should_guest")) return false;
     return kind != "login_to_facebook" || hasNetwork();

@@ -6,6 +6,9 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/StripDoors.h"
 #include "vandrel/ui/hud/market/MarketController.h"
+#include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
+#include "vandrel/ui/hud/residents/ResidentReceiver.h"
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
 
 #include <optional>
 
@@ -24,6 +27,9 @@ struct CityScreens {
 
     MarketController market;
     SelectionController selection;
+    ResidentSelector residentSelector;
+    ResidentReceiver residentReceiver;
+    ParadeRequestReceiver paradeRequestReceiver;
     PlayerLooks looks;
     std::optional<StripDoors> doors;
 };

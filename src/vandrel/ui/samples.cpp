@@ -14,6 +14,10 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
+#include "vandrel/ui/hud/residents/QuizPopup.h"
+#include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 #include "vandrel/ui/hud/residents/DailyRewardPopup.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
@@ -60,7 +64,14 @@ void openCityChoice() {
     screens().chooseCity(choice, [] {});
 }
 
-void openFriends() {
+FriendRecord somebody() {
+    return {.level = 14,
+            .mood = "mood_3",
+            .status = "Will dance for cake",
+            .socialInfo = {{"fb", {.uname = "Kofi Mensah", .image = "ui/friends/neighbours/kofi.png"}}}};
+}
+
+void meetFriends() {
     pelk::Json friends;
     for (const char* name : {"flora", "juniper", "kofi", "mabel", "otto", "nobody"}) {
         friends[name] = {{"name", name}};
@@ -68,6 +79,17 @@ void openFriends() {
             friends[name]["imageUrl"] = "ui/friends/neighbours/" + std::string(name) + ".png";
     }
     player().getFriendManager().setGuestFriendManager("host", {{"friendManager", {{"friends", friends}}}});
+}
+
+void openFriendPicker() {
+    meetFriends();
+    std::vector<std::string> userIds;
+    for (const auto& [userId, record] : player().getFriendManager().getFriends()) userIds.push_back(userId);
+    Screen::open<ResidentSelectionFriendPopup>(userIds);
+}
+
+void openFriends() {
+    meetFriends();
     friendsController().getChatWindowController().markUnread("kofi");
     friendsController().openFriendsList();
 }
@@ -104,6 +126,11 @@ std::span<const Sample> samples() {
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},
         {"redeem-code", [] { Screen::open<RedeemController>(); }},
+        {"quiz", [] { Screen::open<ResidentSelectionQuizPopup>(profileOf(somebody())); }},
+        {"quiz-invited", [] { Screen::open<ResidentReceiverQuizPopup>("leasure", profileOf(somebody())); }},
+        {"quiz-match", [] { Screen::open<ResidentReceiverPopup>(QuizAnswer{"leasure", 1}, true, somebody()); }},
+        {"residents-friends", openFriendPicker},
+        {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
     };

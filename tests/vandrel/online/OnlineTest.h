@@ -80,6 +80,11 @@ protected:
         syncController().save();
         ASSERT_TRUE(until([&] { return pushes > before; }));
     }
+    /// Each device has an account of its own.
+    void sitDownAt(const std::string& device) {
+        framework.config.game.documentsPath = folder + device + "/";
+        std::filesystem::create_directories(folder + device);
+    }
     /// Another device with the same account, and no city of its own.
     void takeDevice(const std::string& name) {
         const std::string account = documents() + "account";

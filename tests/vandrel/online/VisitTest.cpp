@@ -28,11 +28,6 @@ protected:
         ASSERT_TRUE(plays());
         earn(1);
     }
-    /// Each device has an account of its own.
-    void sitDownAt(const std::string& device) {
-        framework.config.game.documentsPath = folder + device + "/";
-        std::filesystem::create_directories(folder + device);
-    }
     /// The city is saved when it is left, and at the way home.
     [[nodiscard]] bool visit() {
         const int before = pushes;

@@ -16,7 +16,8 @@ protected:
     static constexpr const char* empty =
         R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
 
-    explicit GameScreensTest(GameTables tables = readTables()) : game(std::move(tables)) {
+    explicit GameScreensTest(GameTables tables = readTables(), quarlo::TiledMap roads = {})
+        : game(std::move(tables), std::move(roads)) {
         for (const char* file : {"main_screen/main_buttons", "main_screen/magazine_button",
                                  "main_screen/main_buttons_friend_city", "popups/popup_background_mask"}) {
             write("ui/" + std::string(file) + ".json", empty);

@@ -9,8 +9,6 @@
 
 namespace vandrel {
 
-class Structure;
-
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.
 struct HudNeighbours {
@@ -22,8 +20,6 @@ struct HudNeighbours {
     Open openFloatDesigner = [] {};
     Open openBook = [] {};
     Open openMoodPopup = [] {};
-    /// Somebody moves into a residence.
-    std::function<void(const std::shared_ptr<Structure>&)> selectResident = [](const auto&) {};
 
     /// Asked before the buttons: a running parade follows the finger.
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {

@@ -111,8 +111,9 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     villa.influenceRadius = 5;
     villa.influencePower = 10;
     const auto neighbour = place("villa", {14, 40});
-    neighbour->setFriend("someone");
     const auto shop = place<Venue>("shop", {10, 40});
+    EXPECT_EQ(shop->getYieldMultiplier(), 1);
+    neighbour->setFriend("someone");
     EXPECT_EQ(shop->getYieldMultiplier(), 10);
     city().removeMapObject(neighbour);
     EXPECT_EQ(shop->getYieldMultiplier(), 1);

@@ -90,8 +90,8 @@ public:
     [[nodiscard]] bool canInfluence() const;
     [[nodiscard]] double getInfluencePower() const { return getRecord().influencePower; }
     /// From now on, and no longer, that building influences this one.
-    virtual void influence(Building& building);
-    virtual void uninfluence(Building& building);
+    void influence(Building& building);
+    void uninfluence(Building& building);
 
     [[nodiscard]] bool isGrayBuilding() const override;
     [[nodiscard]] bool isVisitable() const override { return true; }

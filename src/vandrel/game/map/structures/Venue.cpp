@@ -50,7 +50,7 @@ void Venue::update(double seconds) {
     Building::update(seconds);
     if (!getMap() || !isWorking()) return;
     if (!isConstructing()) {
-        const double factor = _coinsPerMinuteBoost * player().getIAPVenueBoost().multiplier;
+        const double factor = getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
         _coins = filledCoins(_coins, getMaxCoins(), getCoinsPerMinute(), factor, seconds);
     }
     updateCoinBubble();
@@ -58,7 +58,7 @@ void Venue::update(double seconds) {
 
 std::optional<double> Venue::timeTillFillup() const {
     const Player::VenueBoost boost = player().getIAPVenueBoost();
-    return secondsUntilFull(_coins, getMaxCoins(), getCoinsPerMinute(), _coinsPerMinuteBoost,
+    return secondsUntilFull(_coins, getMaxCoins(), getCoinsPerMinute(), getYieldMultiplier(),
                             {boost.multiplier, boost.endTime - gameClock().getTime()});
 }
 
@@ -74,22 +74,13 @@ double Venue::getFinalUpgradeYield() const {
     return kind->coinsPerMinute;
 }
 
-void Venue::influence(Building& building) {
-    Building::influence(building);
-    recalculateBoost();
-}
-
-void Venue::uninfluence(Building& building) {
-    Building::uninfluence(building);
-    recalculateBoost();
-}
-
-void Venue::recalculateBoost() {
-    _coinsPerMinuteBoost = 1;
+double Venue::getYieldMultiplier() const {
+    double multiplier = 1;
     for (const Building* building : influences()) {
         if (building->getInfluencePower() > 0 && building->getFriend() && !building->isConstructing())
-            _coinsPerMinuteBoost *= building->getInfluencePower();
+            multiplier *= building->getInfluencePower();
     }
+    return multiplier;
 }
 
 // Harvest
@@ -107,7 +98,7 @@ void Venue::harvestCoins() {
     updateCoinBubble();
     showHarvest(coins);
     quarlo::events().fire(EVENTS::CoinHarvest);
-    if (_coinsPerMinuteBoost > 1) quarlo::events().fire(EVENTS::InfluencedCoinHarvest);
+    if (getYieldMultiplier() > 1) quarlo::events().fire(EVENTS::InfluencedCoinHarvest);
 }
 
 void Venue::showHarvest(double coins) {

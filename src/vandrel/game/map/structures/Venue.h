@@ -29,7 +29,7 @@ public:
     [[nodiscard]] double getCoinsPerMinute() const { return getRecord().coinsPerMinute; }
     [[nodiscard]] double getMaxCoins() const { return getRecord().maxCoins; }
     /// What the residences around it multiply that by.
-    [[nodiscard]] double getYieldMultiplier() const { return _coinsPerMinuteBoost; }
+    [[nodiscard]] double getYieldMultiplier() const;
     /// Coins a minute at the end of its main upgrades.
     [[nodiscard]] double getFinalUpgradeYield() const;
     /// Seconds; nothing for a venue that never earns.
@@ -38,8 +38,6 @@ public:
     /// Pays the whole coins.
     void harvestCoins();
 
-    void influence(Building& building) override;
-    void uninfluence(Building& building) override;
     void onSelected(Quiet quiet = Quiet::no) override;
     void onMapRemoval() override;
     void update(double seconds) override;
@@ -57,12 +55,10 @@ private:
     /// Enough to be worth a bubble.
     [[nodiscard]] bool isWorthCollecting() const;
     [[nodiscard]] bool hasBubble() const override { return Building::hasBubble() || isWorthCollecting(); }
-    void recalculateBoost();
     void updateCoinBubble();
     void showHarvest(double coins);
 
     double _coins = 0;
-    double _coinsPerMinuteBoost = 1;
     std::shared_ptr<CoinBubble> _coinBubble;
 };
 

@@ -16,6 +16,7 @@
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/faces.h"
 #include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/framedPicture.h"
@@ -23,6 +24,7 @@
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/hud/buildings/looks.h"
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/pressable.h"
 
 #include <cmath>
@@ -121,8 +123,9 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");
     }
     showResident(*building);
-    if (!building->getFriend() && !isVenue(*building)) events().fire("friendInviteSelection");
-    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH});
+    if (!building->getFriend() && !isVenue(*building))
+        events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
+    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH, FACES_DRAWN});
 }
 
 void UpgradePopup::addPicture(const Building& building) {
@@ -199,6 +202,7 @@ void UpgradePopup::addYield(const Building& building) {
 void UpgradePopup::showResident(const Building& building) {
     if (!building.getFriend()) return;
     const FriendRecord* record = player().getFriendManager().getFriend(*building.getFriend());
+    if (!record && building.getFriendData()) record = &*building.getFriendData();
     const Profile profile = record ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);
@@ -212,7 +216,7 @@ void UpgradePopup::showResident(const Building& building) {
 
 void UpgradePopup::handleEvent(const Event& event) {
     const auto building = _building.lock();
-    if (event == FriendManager::FRIENDS_REFRESH) {
+    if (event == FriendManager::FRIENDS_REFRESH || event == FACES_DRAWN) {
         if (building) showResident(*building);
     } else if (const auto* upgrade = event.as<StartedUpgrade>();
                upgrade && isShowing() && upgrade->structure == building) {
@@ -238,7 +242,7 @@ void UpgradePopup::act() {
         if (building->hasUpgrades()) offerUpgrades(building);
     } else {
         hide();
-        hudController().neighbours.selectResident(building);
+        ResidentSelector::selectResident(building);
     }
 }
 

@@ -1,0 +1,76 @@
+#include "vandrel/game/friends/residents.h"
+
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+void befriend(const std::string& userId) {
+    gameClient().addFriend(userId);
+    player().getFriendManager().refreshFriends();
+}
+
+/// Once what led to it is saved: who is killed before finds everything as it was, and nothing is sent twice.
+void post(const std::string& type, const std::string& receiverId, pelk::Json content) {
+    syncController().afterSave([type, receiverId, content = std::move(content)] {
+        gameClient().postNotification(type, receiverId, content);
+    });
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+void payBonus() { player().addCoins(tables().misc.friendQuizBonus); }
+
+}  // namespace
+
+bool isFreeHome(const Structure& structure) {
+    return structure.className() == Building::kClassName && !structure.getFriend();
+}
+
+std::shared_ptr<Structure> findFreeHome() {
+    const auto& structures = city().getMapObjects();
+    const auto found = std::ranges::find_if(structures, [](const std::shared_ptr<Structure>& structure) {
+        return isFreeHome(*structure) && !structure->isGrayBuilding();
+    });
+    return found != structures.end() ? *found : nullptr;
+}
+
+void moveInStranger(Structure& home, const Candidate& stranger) {
+    home.setFriend(stranger.userId, stranger.record);
+    befriend(stranger.userId);
+}
+
+void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer& answer) {
+    player().markPlayerAsInvited(stranger.userId);
+    moveInStranger(home, stranger);
+    post(Note::Types::AddedAsResident, stranger.userId, noteOf(answer));
+}
+
+std::optional<bool> hearQuizReply(const Note& reply) {
+    const auto isAlike = pelk::readBool(reply.content, "sameAnswer");
+    const bool isAwaited = isAlike && player().receiveQuizReply(reply.senderId);
+    if (isAwaited && *isAlike) payBonus();
+    inbox().dismiss(reply);
+    return isAwaited ? isAlike : std::nullopt;
+}
+
+bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own) {
+    const bool isAlike = own == theirs.answer;
+    befriend(invitation.senderId);
+    if (isAlike) payBonus();
+    inbox().dismiss(invitation);
+    post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
+    reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
+    return isAlike;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,49 @@
+#include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Profile.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::tr;
+
+void ask(const std::shared_ptr<const Note>& note, const std::string& name) {
+    screens().showMessage(
+        {.title = tr("PARADE_REQUEST", "Parade request!"),
+         .text = format(tr("USER_REQUESTED_PARADE_CONTENT",
+                           "${name} has requested a parade, do you want to visit him and help him out now?"),
+                        {{"name", name}}),
+         .buttons = {{.title = tr("VISIT_FRIEND_NOW", "Visit now"),
+                      .onPress =
+                          [note] {
+                              inbox().dismiss(*note);
+                              visits().visitFriend(note->senderId);
+                          }},
+                     {.title = tr("VISIT_FRIEND_LATER", "Later"),
+                      .skin = Message::Style::red,
+                      .onPress = [note] { inbox().dismiss(*note); }}}});
+}
+
+}  // namespace
+
+ParadeRequestReceiver::ParadeRequestReceiver() {
+    quarlo::events().addEventHandler(*this, {NoteArrived::name});
+}
+
+void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
+    const auto* arrived = event.as<NoteArrived>();
+    if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
+    // Somebody may become a friend before the note comes again.
+    const FriendRecord* sender = player().getFriendManager().getFriend(arrived->note->senderId);
+    if (!sender) return;
+    sender->socialInfo.contains("fb") ? ask(arrived->note, profileOf(*sender).name)
+                                      : inbox().dismiss(*arrived->note);
+}
+
+}  // namespace vandrel

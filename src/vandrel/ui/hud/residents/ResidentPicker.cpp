@@ -1,0 +1,60 @@
+#include "vandrel/ui/hud/residents/ResidentPicker.h"
+
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/hud/residents/playerCard.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+constexpr pelk::Size cardSize{306, 374};
+
+UIDescription cardLayout(const Candidate& candidate) {
+    RigSettings look{.file = "ui/popups/popup_invite_resident_item.json",
+                     .animations = {{"show", "appear"}, {"idle", "animation"}},
+                     .highlighting = {{.tappable = {"bg02"}, .zoom = {"bg02"}, .sound = {"click"}}}};
+    showPlayer(look, profileOf(candidate.record));
+    return {.id = "friend_selection",
+            .size = unpacker().unpack(popupMethod, cardSize),
+            .offset = {cardSize.width / 2, cardSize.height / 2},
+            .method = popupMethod,
+            .rig = rig(std::move(look))};
+}
+
+}  // namespace
+
+UIDescription ResidentPicker::rowLayout(pelk::Vec2 middle, double width) {
+    const pelk::Size window = renderService().getWindowSize();
+    const pelk::Size size = unpacker().unpack(popupMethod, pelk::Size{width, cardSize.height});
+    const pelk::Vec2 shift = unpacker().unpack(popupMethod, middle);
+    return {
+        .id = "scroller",
+        .position = {(window.width - size.width) / 2 + shift.x, (window.height - size.height) / 2 - shift.y},
+        .size = size,
+        .depth = 2000,
+        .scroll = ScrollSettings{.centerElements = true}};
+}
+
+void ResidentPicker::addCard(const Candidate& candidate) {
+    const auto card = UIFactory().createUI<Rig>(cardLayout(candidate));
+    card->initDefaultShow();
+    awaitFace(card, candidate.record);
+    card->onTap("bg02", [this, candidate] { select(candidate); });
+    view().getElementById("scroller")->addElement(card);
+}
+
+void ResidentPicker::removeCards() { view().getElementById("scroller")->removeAll(); }
+
+void ResidentPicker::select(const Candidate& candidate) {
+    const auto keptAlive = shared_from_this();
+    if (!isShowing()) return;
+    hide();
+    if (onSelection) onSelection(candidate);
+}
+
+}  // namespace vandrel

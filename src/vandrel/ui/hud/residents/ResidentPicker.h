@@ -1,0 +1,26 @@
+#pragma once
+
+#include "vandrel/game/friends/residents.h"
+#include "vandrel/ui/Screen.h"
+
+#include <functional>
+
+namespace vandrel {
+
+/// A row of players, of whom one is to live in a house.
+class ResidentPicker : public Screen {
+public:
+    /// It has closed by then.
+    std::function<void(const Candidate&)> onSelection;
+
+protected:
+    using Screen::Screen;
+
+    /// Lies over the panel; the middle is the row's, from the window's middle, y up.
+    [[nodiscard]] static quarlo::UIDescription rowLayout(pelk::Vec2 middle, double width);
+    void addCard(const Candidate& candidate);
+    void removeCards();
+    virtual void select(const Candidate& candidate);
+};
+
+}  // namespace vandrel

@@ -1,0 +1,112 @@
+#include "vandrel/ui/hud/residents/ResidentReceiver.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/residents/QuizPopup.h"
+#include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using quarlo::events, quarlo::tr;
+
+constinit const quarlo::Logger logger(ResidentReceiver::kClassName);
+
+/// The invitation's sender may live here, too.
+void addToMap(const Candidate& inviter) {
+    const std::string name = senderProfile(inviter.record).name;
+    if (const auto home = findFreeHome()) {
+        home->setFriend(inviter.userId, inviter.record);
+        events().fire(GameEvents::ADD_FRIEND);
+        screens().showMessage(
+            {.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_TITLE", "Added Friend!"),
+             .text = format(tr("RESIDENT_RECEIVER_ADDEDFRIEND_DESC",
+                               "${name} now lives in ${structure} and is providing a boost for nearby "
+                               "revenues! Hooray!"),
+                            {{"name", name}, {"structure", home->getName()}}),
+             .buttons = {{.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_DONE", "Cool!")}}});
+    } else {
+        screens().showMessage(
+            {.title = tr("RESIDENT_RECEIVER_NORESIDENCES_TITLE", "No Residences"),
+             .text = format(tr("RESIDENT_RECEIVER_NORESIDENCES_DESC",
+                               "Your city sadly has no nice residence that is currently unoccupied. Please "
+                               "upgrade a residence to find a place for ${name} to live in!"),
+                            {{"name", name}}),
+             .buttons = {{.title = tr("RESIDENT_RECEIVER_NORESIDENCES_DONE", "Alright..."),
+                          .skin = Message::Style::red}}});
+    }
+}
+
+void tellReply(const std::string& name, bool isAlike) {
+    const auto text =
+        isAlike ? tr("RESIDENT_RECEIVER_REPLY_DESC_WIN",
+                     "${name} has picked the same answer as you! You both got ${bonus} coins!")
+                : tr("RESIDENT_RECEIVER_REPLY_DESC_LOSE",
+                     "${name} has sadly not picked the same answer as you. You can still visit and chat with "
+                     "${name}, though!");
+    screens().showMessage({.title = tr("RESIDENT_RECEIVER_REPLY_TITLE", "Quiz finished!"),
+                           .text = format(text, {{"name", name}, {"bonus", tables().misc.friendQuizBonus}}),
+                           .buttons = {{.title = tr("RESIDENT_RECEIVER_REPLY_DONE", "Alright!")}}});
+}
+
+}  // namespace
+
+ResidentReceiver::ResidentReceiver() { events().addEventHandler(*this, {NoteArrived::name}); }
+
+void ResidentReceiver::handleEvent(const quarlo::Event& event) {
+    const auto* arrived = event.as<NoteArrived>();
+    if (!arrived || !hudController().isShowing()) return;
+    if (arrived->note->type == Note::Types::AddedAsResident) receiveResident(arrived->note);
+    if (arrived->note->type == Note::Types::AddedAsResidentReply) receiveResidentReply(arrived->note);
+}
+
+void ResidentReceiver::findSender(const NotePointer& note, std::function<void(const Candidate&)> then) {
+    _lookup.find({note->senderId},
+                 inThisCity([userId = note->senderId, then = std::move(then)](const auto& records) {
+                     const auto found = records.find(userId);
+                     if (found != records.end()) then({userId, found->second});
+                 }));
+}
+
+void ResidentReceiver::receiveResident(const NotePointer& note) {
+    const auto answer = readQuizAnswer(note->content);
+    if (!answer) {
+        logger.warn("An invitation with an unknown question or answer");
+        return inbox().dismiss(*note);
+    }
+    findSender(note, [note, answer](const Candidate& inviter) {
+        const auto quiz =
+            Screen::open<ResidentReceiverQuizPopup>(answer->question, senderProfile(inviter.record));
+        quiz->onSelection = [note, answer, inviter](const QuizAnswer& own) {
+            reportAction("add_resident");
+            const bool isAlike = answerInvitation(*note, *answer, own.answer);
+            const auto result = Screen::open<ResidentReceiverPopup>(*answer, isAlike, inviter.record);
+            result->onAdd = [inviter] { addToMap(inviter); };
+        };
+        quiz->onCancel = [note, quiz = quiz.get()] {
+            quiz->hide();
+            inbox().dismiss(*note);
+        };
+    });
+}
+
+void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
+    findSender(note, [note](const Candidate& invited) {
+        const auto isAlike = hearQuizReply(*note);
+        if (!isAlike) return logger.warn("An answer to no invitation, or a second one");
+        if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
+        tellReply(senderProfile(invited.record).name, *isAlike);
+    });
+}
+
+}  // namespace vandrel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/player/PlayerLookup.h"
+
+#include <functional>
+#include <memory>
+
+namespace vandrel {
+
+/// Tells the player that somebody has given them a home elsewhere, and what became of the player's own
+/// invitations.
+class ResidentReceiver : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.residents.ResidentReceiver";
+
+    ResidentReceiver();
+
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    using NotePointer = std::shared_ptr<const Note>;
+    void receiveResident(const NotePointer& note);
+    void receiveResidentReply(const NotePointer& note);
+    /// Somebody whom the server doesn't know is not heard of; then the note comes again.
+    void findSender(const NotePointer& note, std::function<void(const Candidate& sender)> then);
+
+    PlayerLookup _lookup;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "vandrel/game/friends/MatchQuiz.h"
+#include "vandrel/game/player/Profile.h"
+#include "vandrel/ui/Screen.h"
+
+#include <functional>
+
+namespace vandrel {
+
+/// Of players who send notes only the name on the social network is told.
+[[nodiscard]] Profile senderProfile(const FriendRecord& record);
+
+/// How the quiz has ended for the one who was invited. The inviter may move in as well.
+class ResidentReceiverPopup : public Screen {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.residents.ResidentReceiverPopup";
+
+    /// `theirs`: the inviter's answer.
+    ResidentReceiverPopup(const QuizAnswer& theirs, bool isAlike, const FriendRecord& inviter);
+
+    /// It has closed by then.
+    std::function<void()> onAdd;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,33 @@
+#include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
+
+#include "quarlo/base/Random.h"
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
+
+namespace vandrel {
+
+using quarlo::tr;
+
+ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::string> userIds)
+    : ResidentPicker(
+          {.name = "Resident Selection Friend Popup",
+           .backdrop = Backdrop::big,
+           .children = {popupPanel({.file = "ui/popups/popup_upgrade.json",
+                                    .animations = {{"hide", "fade"}},
+                                    .strings = {{"POPUP_TITLE",
+                                                 tr("RESIDENT_SELECTION_FRIENDS_TITLE", "Pick friends!")},
+                                                {"POPUP_UPGRADE_DESCRIPTION",
+                                                 tr("UPGRADE_SELECTION_FRIENDS_DESCRIPTION",
+                                                    "Pick one of your friends to live in this residence")},
+                                                {"POPUP_UPGRADE_TOLVL", ""}},
+                                    .highlighting = {closeButton()}}),
+                        rowLayout({0, -30}, 1250)}}) {
+    quarlo::randomSource().shuffle(userIds);
+    for (const std::string& userId : userIds) {
+        if (const FriendRecord* record = player().getFriendManager().getFriend(userId))
+            addCard({userId, *record});
+    }
+}
+
+}  // namespace vandrel

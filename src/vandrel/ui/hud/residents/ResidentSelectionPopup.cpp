@@ -1,0 +1,230 @@
+#include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/base/Random.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/ui/hud/residents/QuizPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
+#include "vandrel/ui/notifications/SpinnerNotification.h"
+#include "vandrel/ui/pressable.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+using pelk::Json;
+
+constinit const Logger logger(ResidentSelectionPopup::kClassName);
+
+constexpr const char* nearby = "nearby";
+
+bool canSearchNearby() { return tables().misc.userLocationFunctionality; }
+
+UIDescription panelLayout() {
+    return popupPanel({.file = "ui/popups/popup_invite_resident.json",
+                       .animations = {{"hide", "fade"}},
+                       .strings = {{"BTN_GREEN_180", tr("SEARCH", "Search")},
+                                   {"SEARCHTITLE", tr("SEARCH_FOR", "Search for:")},
+                                   {"POPUP_TITLE", tr("RESIDENT_SELECT_ADD_TITLE", "Add a Resident")},
+                                   {"SUBTITLE", tr("RESIDENT_SELECT_ADD_SUBTITLE", "for your new residence")},
+                                   {"RESIDENCES_DESCRIPTION", tr("RESIDENT_SELECT_ADD_DESCRIPTION",
+                                                                 "Pick a player to live in this house")}},
+                       .highlighting = {closeButton(), pressable("search_btn", {"search_icon"})}});
+}
+
+void tellNoPermission() {
+    screens().showMessage(
+        {.title = tr("RESIDENT_SELECTION_POPUP_NO_PERMISSIONS_TITLE", "Permission needed"),
+         .text = tr("RESIDENT_SELECTION_POPUP_NO_PERMISSIONS_DESC",
+                    "Please go to your device settings and change the\nlocation permissions for Vandrel"),
+         .buttons = {{.title = tr("RESIDENT_SELECTION_POPUP_NO_PERMISSIONS_OK", "OK"), .id = "location_ok"}},
+         .closeButton = false});
+}
+
+}  // namespace
+
+std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOXES() {
+    static constexpr Option all[] = {{"male", "INVITE_FRIENDS_FILTER_CHECKBOX_MALE", "Him", true},
+                                     {"female", "INVITE_FRIENDS_FILTER_CHECKBOX_FEMALE", "Her", true},
+                                     {"their", "INVITE_FRIENDS_FILTER_CHECKBOX_THEIR", "Their", true},
+                                     {nearby, "INVITE_FRIENDS_FILTER_CHECKBOX_NEARBY", "Nearby", false}};
+    return all;
+}
+
+ResidentSelectionPopup::ResidentSelectionPopup()
+    : ResidentPicker({.name = "Resident Selection Popup",
+                      .backdrop = Backdrop::big,
+                      .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
+    player().setFriendsFilterOption(nearby, false);
+    for (const Option& option : CHECKBOXES()) {
+        if (option.isGender || canSearchNearby()) addCheckbox(option);
+    }
+    onTap("cancel", [this] { close(); });
+    onTap("search_btn", [this] {
+        if (!_isLocating) search();
+    });
+    _server.on(ServerEvents::RND_PLAYERS, [this](const Json& answer) { hearPlayers(answer["list"]); });
+}
+
+void ResidentSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    ResidentPicker::show(std::move(layer));
+    if (!player().getPermanentTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) search();
+}
+
+void ResidentSelectionPopup::hide() {
+    endSearch();
+    ResidentPicker::hide();
+}
+
+void ResidentSelectionPopup::select(const Candidate& candidate) {
+    const auto keptAlive = shared_from_this();
+    if (isShowing()) events().fire(EVENTS::selected_friend);
+    ResidentPicker::select(candidate);
+}
+
+/// The tutorial waits for a choice. Nobody has to make one.
+void ResidentSelectionPopup::close() {
+    const auto keptAlive = shared_from_this();
+    if (!player().getPermanentTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) {
+        for (const char* event : {EVENTS::search, EVENTS::selected_friend, QuizPopup::EVENTS::choice_selected,
+                                  ResidentSelector::EVENTS::QuizFinished})
+            events().fire(event);
+    }
+    cancel();
+}
+
+// The search
+
+void ResidentSelectionPopup::search() {
+    if (isSearching()) return;
+    events().fire(EVENTS::search);
+    removeCards();
+    showSpinner();
+
+    GameClient::Strangers wanted{.number = USER_COUNT};
+    for (const Option& option : CHECKBOXES()) {
+        if (option.isGender && player().getFriendsFilterOption(option.id))
+            wanted.genders.emplace_back(option.id);
+    }
+    if (wanted.genders.empty()) wanted.genders = {"other"};
+    if (_location) wanted.near = {.latitude = _location->latitude, .longitude = _location->longitude};
+    gameClient().getRndPlayers(wanted);
+}
+
+void ResidentSelectionPopup::showSpinner() {
+    const auto spinner = _spinner = std::make_shared<SpinnerNotification>();
+    const auto searchOf = [popup = weak_from_this(), spinner = spinner.get()] {
+        const auto open = std::static_pointer_cast<ResidentSelectionPopup>(popup.lock());
+        return open && open->_spinner.get() == spinner ? open : nullptr;
+    };
+    spinner->turnWhile([searchOf] { return searchOf() != nullptr; });
+    spinner->onAutoClose = [searchOf] {
+        if (const auto open = searchOf()) {
+            open->endSearch();
+            open->_isLocating = false;
+            (void)showNotConnected();
+        }
+    };
+    spinner->queue();
+}
+
+void ResidentSelectionPopup::hearPlayers(const Json& list) {
+    if (!isSearching()) return;
+    std::vector<std::string> userIds;
+    for (const Json& entry : list) {
+        const std::string userId = entry["userid"];
+        const bool isNew = std::ranges::find(userIds, userId) == userIds.end();
+        if (isNew && userId != tables().services.defaultClub.ownerId && userIds.size() < USER_COUNT)
+            userIds.push_back(userId);
+    }
+    if (userIds.empty()) return;
+    _lookup.emplace().find(userIds, [this, userIds](const auto& records) { hearRecords(userIds, records); });
+}
+
+void ResidentSelectionPopup::hearRecords(const std::vector<std::string>& userIds,
+                                         const PlayerLookup::Records& records) {
+    if (!isSearching()) return;
+    std::vector<std::string> shuffled = userIds;
+    randomSource().shuffle(shuffled);
+    for (const std::string& userId : shuffled) {
+        const auto record = records.find(userId);
+        if (record != records.end()) {
+            addCard({userId, record->second});
+        } else {
+            logger.warn("player data is missing!!");
+        }
+    }
+    endSearch();
+}
+
+// The filter
+
+void ResidentSelectionPopup::addCheckbox(const Option& option) {
+    constexpr pelk::Vec2 first{490, 112};
+    constexpr double step = 80;
+    const auto row = static_cast<double>(&option - CHECKBOXES().data());
+    const bool isOn = player().getFriendsFilterOption(option.id);
+    const auto checkbox = UIFactory().createUI<Rig>(
+        {.id = option.id,
+         .position = {center, center},
+         .depth = 3000,
+         .offset = {first.x, first.y - row * step},
+         .method = popupMethod,
+         .rig = rig({.file = "ui/popups/popup_invite_resident_search_option.json",
+                     .skin = isOn ? "checkbox_on" : "checkbox_off",
+                     .animations = {{"idle", "idle"}},
+                     .strings = {{"SEARCHOPTION1", tr(option.textKey, option.text)}},
+                     .highlighting = {{.tappable = {"settings_sound", "settings_sound_checkbox"},
+                                       .highlight = {"settings_sound_additive"},
+                                       .zoom = {"settings_sound_additive"},
+                                       .sound = {"click"}}}})});
+    checkbox->onTap("settings_sound", [this, &option] { toggle(option); });
+    view().addElement(checkbox);
+}
+
+void ResidentSelectionPopup::setOption(const std::string& option, bool on) {
+    player().setFriendsFilterOption(option, on);
+    view().getElementById<Rig>(option)->setSkin(on ? "checkbox_on" : "checkbox_off");
+}
+
+void ResidentSelectionPopup::toggle(const Option& option) {
+    const bool on = !player().getFriendsFilterOption(option.id);
+    setOption(option.id, on);
+    if (option.isGender) return;
+    _location.reset();
+    if (on) askWhere();
+}
+
+void ResidentSelectionPopup::askWhere() {
+    using Answer = pelk::Location::Answer;
+    pelk::Location& sensor = *pelk::platform().outside.location;
+    if (!sensor.available()) return setOption(nearby, false);
+    _isLocating = true;
+    sensor.request([popup = weak_from_this()](Answer answer, double latitude, double longitude) {
+        const auto open = std::static_pointer_cast<ResidentSelectionPopup>(popup.lock());
+        if (!open) return;
+        open->_isLocating = false;
+        if (answer == Answer::noPermission) {
+            open->setOption(nearby, false);
+            tellNoPermission();
+        } else if (answer == Answer::failed) {
+            logger.x("unknown error");
+        } else if (player().getFriendsFilterOption(nearby)) {
+            open->_location = {latitude, longitude};
+            player().setLocation(*open->_location);
+        }
+    });
+}
+
+}  // namespace vandrel

@@ -1,0 +1,114 @@
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/ui/hud/residents/QuizPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
+
+namespace vandrel {
+namespace {
+
+using quarlo::Cell, quarlo::events, quarlo::tr;
+
+/// While the player chooses, an upgrade may put another building there, or somebody may have moved in.
+std::shared_ptr<Structure> freeHomeAt(Cell cell) {
+    const auto structure = city().structureAt(cell);
+    return structure && isFreeHome(*structure) ? structure : nullptr;
+}
+
+bool canShowQuiz() { return player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
+
+void congratulate(const Structure& home, const Candidate& resident) {
+    screens().showMessage(
+        {.title = tr("QUIZ_FINISH_POPUP_TITLE", "Congratulations!"),
+         .text =
+             format(tr("QUIZ_FINISH_POPUP_DESC",
+                       "${name} will now live in your new ${structure} and is going to provide a boost to "
+                       "nearby Venues!"),
+                    {{"name", profileOf(resident.record).name}, {"structure", home.getName()}}),
+         .buttons = {{.title = tr("QUIZ_FINISH_POPUP_OK", "Alright!"),
+                      .onPress = [] { events().fire(ResidentSelector::EVENTS::QuizFinished); }}}});
+}
+
+void askStranger(Cell cell, const Candidate& stranger) {
+    const auto quiz = Screen::open<ResidentSelectionQuizPopup>(profileOf(stranger.record));
+    quiz->onSelection = [cell, stranger](const QuizAnswer& answer) {
+        const auto home = freeHomeAt(cell);
+        if (!home) return;
+        inviteStranger(*home, stranger, answer);
+        congratulate(*home, stranger);
+        events().fire(GameEvents::ADD_FRIEND);
+        reportDeed("invite_resident");
+        reportAction("complete_quiz_sender");
+        reportAction("add_resident", {}, "resident");
+    };
+}
+
+void offerStrangers(Cell cell) {
+    const auto picker = Screen::open<ResidentSelectionPopup>();
+    picker->onSelection = [cell](const Candidate& stranger) {
+        events().fire(GameEvents::ADD_STRANGER);
+        const bool isAsked = canShowQuiz() && tables().social.friendQuiz.size() > 0 &&
+                             !player().wasPlayerInvited(stranger.userId);
+        if (isAsked) {
+            askStranger(cell, stranger);
+        } else if (const auto home = freeHomeAt(cell)) {
+            moveInStranger(*home, stranger);
+        }
+    };
+}
+
+void offerFriends(Cell cell, const std::vector<std::string>& userIds) {
+    const auto picker = Screen::open<ResidentSelectionFriendPopup>(userIds);
+    picker->onSelection = [cell](const Candidate& resident) {
+        const auto home = freeHomeAt(cell);
+        if (!home) return;
+        home->setFriend(resident.userId, resident.record);
+        events().fire(GameEvents::WORTH_SAVING);
+        congratulate(*home, resident);
+        events().fire(GameEvents::ADD_FRIEND);
+        reportAction("add_resident", {}, "friend");
+    };
+    picker->onCancel = [cell, picker = picker.get()] {
+        picker->hide();
+        offerStrangers(cell);
+    };
+}
+
+}  // namespace
+
+ResidentSelector::ResidentSelector() {
+    events().addEventHandler(*this, {StructureOpened::name, Recoloured::name});
+}
+
+void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structure, Force force) {
+    if (!isFreeHome(*structure)) return;
+    if (dynamic_cast<const Building&>(*structure).isDecaying()) return DecayBubble::showPopup();
+    events().fire(EVENTS::FriendInviteSelection);
+    const std::vector<std::string> friends = getResidentFriends().unoccupied;
+    if (!friends.empty() && canShowQuiz()) {
+        offerFriends(structure->getCellPos(), friends);
+    } else if (force == Force::yes ||
+               player().getPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION)) {
+        offerStrangers(structure->getCellPos());
+    }
+}
+
+void ResidentSelector::handleEvent(const quarlo::Event& event) {
+    if (const auto* opened = event.as<StructureOpened>()) selectResident(opened->structure);
+    if (const auto* painted = event.as<Recoloured>()) selectResident(painted->structure);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,147 @@
+#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/online/ServerListener.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/PlayerLookup.h"
+#include "vandrel/online/OnlineTest.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+/// Players sit down at one town hall in turns. Each city has a home.
+class OnlineResidentsTest : public OnlineTest {
+protected:
+    static constexpr Cell home{10, 40};
+    const QuizAnswer answer{"space", 2};
+
+    void SetUp() override {
+        quarlo::events().listen<NoteArrived>([this](const NoteArrived& arrived) {
+            notes.push_back(arrived.note);
+            return quarlo::Events::Then::listenOn;
+        });
+        play("invited");
+        earn(1);
+        invited = credentials().getUserId();
+        play("inviting");
+        earn(1);
+        inviting = credentials().getUserId();
+    }
+    /// The game that ran until now is killed.
+    void play(const std::string& device) {
+        kill();
+        notes.clear();
+        sitDownAt(device);
+        launch();
+        ASSERT_TRUE(plays());
+    }
+    [[nodiscard]] bool isNoteThere() {
+        return until([this] { return !notes.empty(); });
+    }
+    /// After all that the server has to tell.
+    [[nodiscard]] bool isNothingThere() {
+        bool hasAnswered = false;
+        ServerListener server;
+        server.on(ServerEvents::NOTIFICATIONS, [&](const auto&) { hasAnswered = true; });
+        inbox().fetch();
+        return until([&] { return hasAnswered; }) && notes.empty();
+    }
+    /// Nothing that happens from now on is kept.
+    void stopSaving() { syncController().setCanSave(this, false); }
+    void invite() {
+        Candidate stranger{invited, {}};
+        bool isFound = false;
+        PlayerLookup lookup;
+        lookup.find({invited}, [&](const PlayerLookup::Records& found) {
+            isFound = found.contains(invited);
+            if (isFound) stranger.record = found.at(invited);
+        });
+        ASSERT_TRUE(until([&] { return isFound; }));
+        const auto house = findFreeHome();
+        ASSERT_NE(house, nullptr);
+        inviteStranger(*house, stranger, answer);
+        EXPECT_EQ(findFreeHome(), nullptr);
+        earn(1);
+    }
+
+    std::string invited, inviting;
+    std::vector<std::shared_ptr<const Note>> notes;
+};
+
+TEST_F(OnlineResidentsTest, AStrangerMovesInAndBothArePaidOnceWheneverTheGamesEnd) {
+    const double bonus = tables().misc.friendQuizBonus;
+    ASSERT_GT(bonus, 0);
+    invite();
+
+    play("invited");
+    const double invitedsCoins = player().getCoins();
+    for (const bool isKilled : {true, false}) {
+        EXPECT_EQ(player().getCoins(), invitedsCoins);
+        ASSERT_TRUE(isNoteThere());
+        ASSERT_EQ(readQuizAnswer(notes.front()->content), answer);
+        if (isKilled) stopSaving();
+        EXPECT_TRUE(answerInvitation(*notes.front(), answer, answer.answer));
+        EXPECT_EQ(player().getCoins(), invitedsCoins + bonus);
+        if (!isKilled) earn(0);
+        play("invited");
+    }
+    EXPECT_EQ(player().getCoins(), invitedsCoins + bonus);
+    EXPECT_TRUE(isNothingThere());
+
+    play("inviting");
+    const double invitingsCoins = player().getCoins();
+    EXPECT_EQ(city().structureAt(home)->getFriend(), invited);
+    player().getFriendManager().refreshFriends();
+    ASSERT_TRUE(until([this] { return player().getFriendManager().getFriend(invited) != nullptr; }));
+    for (const bool isKilled : {true, false}) {
+        EXPECT_EQ(player().getCoins(), invitingsCoins);
+        ASSERT_TRUE(isNoteThere());
+        EXPECT_EQ(notes.size(), 1u);
+        if (isKilled) stopSaving();
+        EXPECT_EQ(hearQuizReply(*notes.front()), true);
+        EXPECT_EQ(player().getCoins(), invitingsCoins + bonus);
+        if (!isKilled) earn(0);
+        play("inviting");
+    }
+    EXPECT_EQ(player().getCoins(), invitingsCoins + bonus);
+    EXPECT_TRUE(isNothingThere());
+}
+
+TEST_F(OnlineResidentsTest, ForgedAndRepeatedRepliesPayNothing) {
+    invite();
+    struct Case {
+        const char* name;
+        const char* device;
+        pelk::Json content;
+        std::optional<bool> heard;
+    };
+    const Case cases[] = {
+        {"from somebody who was never invited", "forger", {{"sameAnswer", true}}, {}},
+        {"without an answer", "invited", {{"sameAnswer", "yes"}}, {}},
+        {"the true one", "invited", {{"sameAnswer", true}}, true},
+        {"again", "invited", {{"sameAnswer", true}}, {}},
+        {"no list where one is expected", "invited", {1, 2}, {}},
+    };
+    for (const Case& c : cases) {
+        play(c.device);
+        bool isPosted = false;
+        ServerListener server;
+        server.on(ServerEvents::NOTIFICATION_POSTED, [&](const auto&) { isPosted = true; });
+        gameClient().postNotification(Note::Types::AddedAsResidentReply, inviting, c.content);
+        ASSERT_TRUE(until([&] { return isPosted; })) << c.name;
+
+        play("inviting");
+        const double coins = player().getCoins();
+        ASSERT_TRUE(isNoteThere()) << c.name;
+        EXPECT_EQ(hearQuizReply(*notes.front()), c.heard) << c.name;
+        EXPECT_EQ(player().getCoins(), coins + (c.heard ? tables().misc.friendQuizBonus : 0)) << c.name;
+        earn(0);
+    }
+}
+
+}  // namespace
+}  // namespace vandrel

@@ -1,0 +1,194 @@
+#include "quarlo/events/Events.h"
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/MatchQuiz.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
+
+#include <cmath>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// Nothing but a large green button.
+std::string buttonNamed(const std::string& slot) {
+    const Json green = {{slot, {{"green", {{"width", 300}, {"height", 300}}}}}};
+    return Json{
+        {"bones", {{{"name", "root"}}}},
+        {"slots", {{{"name", slot}, {"bone", "root"}, {"attachment", "green"}}}},
+        {"skins", {{"default", green}, {"checkbox_on", Json::object()}, {"checkbox_off", Json::object()}}},
+        {"animations", {{"animation", Json::object()}}}}
+        .dump();
+}
+
+/// Ann is a friend. The houses are those of the tables.
+class ResidentsTest : public GameScreensTest {
+protected:
+    struct Town : CityTest {
+        using CityTest::makeRoads;
+    };
+
+    ResidentsTest() : GameScreensTest(readTables(), Town::makeRoads()) {
+        for (const char* file :
+             {"upgrade", "invite_resident", "invite_resident_search_option", "invited_quiz_results"})
+            write("ui/popups/popup_" + std::string(file) + ".json", empty);
+        write("ui/popups/popup_invite_resident_item.json", buttonNamed("bg02"));
+        screens().showMessage = [this](const Message& message) { log += message.title.get() + ". "; };
+        for (const char* event : {ResidentSelector::EVENTS::FriendInviteSelection, GameEvents::ADD_FRIEND}) {
+            quarlo::events().listen({event}, [this, event](const auto&) {
+                log += std::string(event) + " ";
+                return quarlo::Events::Then::listenOn;
+            });
+        }
+        know({{"ann", {{"name", "Ann"}}}});
+    }
+
+    static void know(const Json& friends) {
+        const Json record = {{"friends", friends}};
+        player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+    }
+    static std::shared_ptr<Structure> place(const std::string& id) {
+        const auto house = StructureFactory(mapController().getMap()).create(id);
+        vandrel::city().addMapObject(house, Cell{10, 40});
+        return house;
+    }
+    /// The popups that opened, then what else happened.
+    std::string takeLog() {
+        runFrames(30);
+        std::string popups = takeScreens();
+        const std::string city = "Game ";
+        if (const auto at = popups.find(city); at != std::string::npos) popups.erase(at, city.size());
+        return popups + "| " + std::exchange(log, "");
+    }
+
+    std::string log;
+};
+
+TEST_F(ResidentsTest, FriendsAreAskedFirst) {
+    const char* const house = "small_living_house_b_1";
+    using Force = ResidentSelector::Force;
+    struct Case {
+        const char* name;
+        const char* house;
+        std::optional<std::string> resident;
+        Force force;
+        std::string seen;
+    };
+    const Case cases[] = {
+        {"the tutorial has not come to it", house, {}, Force::no, "| friendInviteSelection "},
+        {"the tutorial leads there",
+         house,
+         {},
+         Force::yes,
+         "Resident Selection Popup | friendInviteSelection "},
+        {"somebody lives there", house, "bob", Force::yes, "| "},
+        {"a venue", "gray_building_venue_2x2", {}, Force::yes, "| "},
+    };
+    for (const Case& c : cases) {
+        const auto structure = place(c.house);
+        structure->setFriend(c.resident);
+        ResidentSelector::selectResident(structure, c.force);
+        EXPECT_EQ(takeLog(), c.seen) << c.name;
+        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        vandrel::city().removeMapObject(structure);
+        structure->destroy();
+        (void)takeLog();
+    }
+
+    player().setPermanentTrigger(PermanentTriggers::CAN_SHOW_QUIZ, true);
+    const auto home = place(house);
+    ResidentSelector::selectResident(home);
+    EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
+    tap(200, 150);
+    EXPECT_EQ(home->getFriend(), "ann");
+    EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
+}
+
+/// Somebody wrote it who wants to see the game fall.
+class Scribbler {
+public:
+    Json playerRecord() {
+        Json record = Json::object();
+        for (const char* key :
+             {"name", "imageUrl", "level", "mood", "status", "avatarConfig", "avatarColors"})
+            if (chance(0.8)) record[key] = value(2);
+        if (chance(0.8)) record["socialInfo"] = {{"fb", {{"uname", value(1)}, {"image", value(1)}}}};
+        return record;
+    }
+    Json quiz() { return {{"question", chance(0.5) ? Json("space") : value(1)}, {"answer", value(1)}}; }
+
+private:
+    bool chance(double likely) { return std::bernoulli_distribution(likely)(_engine); }
+    Json value(int depth) {
+        static const std::vector<Json> all = {nullptr,
+                                              true,
+                                              -1,
+                                              0,
+                                              3.5,
+                                              1e308,
+                                              INFINITY,
+                                              NAN,
+                                              9223372036854775807,
+                                              "",
+                                              "\n",
+                                              "mood_3",
+                                              "answer2",
+                                              "answer4",
+                                              "answer",
+                                              "${name}",
+                                              "http://",
+                                              "https://a.example/" + std::string(5000, 'a'),
+                                              "../../account",
+                                              std::string(100000, 'W'),
+                                              std::string("\0\x01\x7f", 3),
+                                              "\xff\xfe",
+                                              "\u202e\u0301\u0301\u0301",
+                                              "hair_11"};
+        const std::size_t pick = std::uniform_int_distribution<std::size_t>(0, all.size() + 1)(_engine);
+        if (pick < all.size()) return all[pick];
+        if (depth == 0) return Json::object();
+        if (pick == all.size()) return Json::array({value(depth - 1), value(depth - 1)});
+        return {{"hair", value(depth - 1)}, {"hat", value(depth - 1)}, {"", value(depth - 1)}};
+    }
+
+    std::mt19937 _engine{7};
+};
+
+TEST_F(ResidentsTest, TenThousandRecordsOfOthersHarmNothing) {
+    Scribbler scribbler;
+    std::vector<std::string> userIds;
+    for (int i = 0; i < 100; ++i) userIds.push_back("friend" + std::to_string(i));
+    int answers = 0;
+    for (int round = 0; round < 100; ++round) {
+        Json friends;
+        for (const std::string& userId : userIds) {
+            friends[userId] = scribbler.playerRecord();
+            const auto answer = readQuizAnswer(scribbler.quiz());
+            if (answer) ++answers;
+            EXPECT_TRUE(!answer || *answer == (QuizAnswer{"space", 1}));
+        }
+        know(friends);
+        const auto picker = Screen::open<ResidentSelectionFriendPopup>(userIds);
+        const FriendRecord* inviter = player().getFriendManager().getFriend("friend0");
+        ASSERT_NE(inviter, nullptr);
+        const auto result = Screen::open<ResidentReceiverPopup>(QuizAnswer{"space", 1}, true, *inviter);
+        runFrames(2);
+        result->hide();
+        picker->hide();
+    }
+    EXPECT_GT(answers, 100);
+    runFrames(60);
+    EXPECT_FALSE(ui->getPopupController().isShowing());
+}
+
+}  // namespace
+}  // namespace vandrel
