@@ -174,8 +174,8 @@ void buildTemple(Masonry& site) {
                         [&] { drawBush(site.pen, 0.5, leaf, 3, recipe.accent); });
         }
     }
-    for (const double x : {0.42, n - 0.42}) {
-        if (site.isSplendid()) site.flag(x, 0.25, plotHeight, 90);
+    for (const Point foot : {Point{0.42, 0.25}, Point{n - 0.25, n - 0.42}}) {
+        if (site.isSplendid()) site.flag(foot.x, foot.y, plotHeight, 90);
     }
     site.landmark(n - 0.62, 0.6, plotHeight + steps * 0.4, 0.3 + 0.06 * site.level);
 }

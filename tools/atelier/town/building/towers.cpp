@@ -102,7 +102,8 @@ void buildFunnel(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, wider = site.isSplendid() ? 0.21 : 0.27;
     const int storeys = site.storeys + (site.isSplendid() ? 1 : 0);
-    Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * (recipe.storeys + storeys - site.storeys));
+    Plan plan =
+        grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * (recipe.storeys + storeys - site.storeys));
     double z = plotHeight;
     if (site.isSplendid()) layCarpet(site, plan);
     for (int i = 0; i < storeys; ++i) {

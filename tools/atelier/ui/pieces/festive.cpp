@@ -55,7 +55,8 @@ void sunshine(Pen& p, const Rect& box, const PieceWords& words) {
     const double reach = std::min(box.width, box.height) / 2;
     constexpr int rings = 12;
     for (int ring = 1; ring <= rings; ++ring)
-        drawRays(p, box.centre(), reach * ring / rings, 14, fade(words.colour(1, sun), words.number(2, 0.5) / rings));
+        drawRays(p, box.centre(), reach * ring / rings, 14,
+                 fade(words.colour(1, sun), words.number(2, 0.5) / rings));
 }
 
 // A prize rosette around a round window.

@@ -14,8 +14,9 @@ namespace {
 void loadingPicture(Pen& p, const Rect& box, const PieceWords&) {
     p.at(box.x, box.y, box.width / 1136, 0, [&] {
         drawParadeStreet(p);
-        drawLettering(p, "PARADE", {568, 132}, 124, 24, 0);
-        drawLettering(p, "CITY", {568, 242}, 94, 12, 2);
+        // Wide screens show a tenth less above and below.
+        drawLettering(p, "PARADE", {568, 154}, 107, 21, 0);
+        drawLettering(p, "CITY", {568, 249}, 81, 10, 2);
     });
 }
 

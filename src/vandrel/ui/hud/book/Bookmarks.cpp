@@ -26,10 +26,11 @@ constexpr std::size_t longestName = 15;
 /// The further a friend is ahead or behind, the further the mark sticks out, up to so many chapters.
 constexpr int mostShift = 23;
 
-// Places in units of the magazine, from its middle. On the right the button for the next page has two places.
+// Places in units of the magazine, from its middle. On the right the button for the next page has its place.
 // There the marks stand closer, so that the last one ends above "Start!".
 constexpr double edge = 1050, leftTop = 526, leftStep = 150, rightTop = 587, rightStep = 130;
-constexpr std::size_t beforeButton = 2, buttonPlaces = 2;
+constexpr std::size_t beforeButton = 2;
+constexpr double buttonPlaces = 2.3;
 
 }  // namespace
 
@@ -63,13 +64,13 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
         }
         const auto slot = static_cast<std::size_t>(mark - marks.begin());
         const bool isRight = side == Side::right;
-        const std::size_t place = slot + (isRight && slot >= beforeButton ? buttonPlaces : 0);
+        const double place = static_cast<double>(slot) + (isRight && slot >= beforeButton ? buttonPlaces : 0);
         const double shift = std::clamp(shown.level - chapter, -mostShift, mostShift);
         const pelk::Size screen = renderService().getWindowSize();
-        mark->rig->setPosition({screen.width / 2 + bookPixels((isRight ? edge : -edge) + shift),
-                                screen.height / 2 - bookPixels((isRight ? rightTop : leftTop) -
-                                                               (isRight ? rightStep : leftStep) *
-                                                                   (0.5 + static_cast<double>(place)))});
+        mark->rig->setPosition(
+            {screen.width / 2 + bookPixels((isRight ? edge : -edge) + shift),
+             screen.height / 2 - bookPixels((isRight ? rightTop : leftTop) -
+                                            (isRight ? rightStep : leftStep) * (0.5 + place))});
     }
 }
 
