@@ -1,7 +1,8 @@
 // What a player waits for on the way to a friend's city of 1,000 structures and home again, what visits leave
-// in memory, and how the strip of 1,000 friends scrolls. Started by friends.js, which brings the server's
-// address.
+// in memory, and how the strip of 1,000 friends and a chat of 2,000 messages scroll. Started by friends.js,
+// which brings the server's address.
 #include "fullCity.h"
+#include "longChat.h"
 #include "playedGame.h"
 
 #include "quarlo/touches/TouchInputService.h"
@@ -55,11 +56,11 @@ public:
     double returnHome() {
         return travel([] { vandrel::visits().returnHome(); }, [] { return !player().isGuesting(); });
     }
-    /// The longest frame while the strip is thrown to its end.
-    double scroll() {
+    /// The longest frame while a finger throws what it touches to its end.
+    double scroll(pelk::Vec2 from, pelk::Vec2 to) {
         using Type = quarlo::Touch::Type;
-        const auto touch = [](Type phase, double x) {
-            quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = {x, 585}});
+        const auto touch = [](Type phase, pelk::Vec2 place) {
+            quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = place});
         };
         double longest = 0;
         const auto play = [&](int frames) {
@@ -67,12 +68,12 @@ public:
                 longest = std::max(longest, workMilliseconds([&] { _frame.whole(); }));
         };
         for (int flick = 0; flick < 40; ++flick) {
-            touch(Type::down, 900);
+            touch(Type::down, from);
             for (int i = 1; i <= 8; ++i) {
-                touch(Type::move, 900 - 80 * i);
+                touch(Type::move, from + (to - from) * (i / 8.0));
                 play(1);
             }
-            touch(Type::up, 260);
+            touch(Type::up, to);
             play(30);
         }
         return longest;
@@ -149,5 +150,11 @@ int main(int count, char** arguments) {
     knowFriends();
     vandrel::friendsController().showFriendChat("");
     traveller.play(1);
-    std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll());
+    std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll({900, 585}, {260, 585}));
+
+    LongTalk talk(2000);
+    const auto chat = vandrel::Screen::open<LongChat>(talk);
+    traveller.play(1);
+    std::printf("friends_chat_longest_frame_ms %.1f ms\n", traveller.scroll({568, 480}, {568, 160}));
+    chat->hide();
 }

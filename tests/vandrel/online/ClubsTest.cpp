@@ -1,3 +1,4 @@
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/ClubBillboards.h"
 #include "vandrel/game/friends/ClubChat.h"
 #include "vandrel/game/friends/Clubs.h"
@@ -128,6 +129,57 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     clubBillboards().join(clubId, placeBillboard());
     ASSERT_TRUE(isTold("The club is gone"));
     EXPECT_TRUE(agree(0));
+}
+
+TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
+    play();
+    OtherPlayer ann(townhall->url(), "ann"), bob(townhall->url(), "bob");
+    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn") && bob.hasHeard("loggedIn"); }));
+    chats().open(ann.userId);
+    ASSERT_TRUE(until([&] { return chats().say("Hello!"); }));
+    ASSERT_TRUE(until([&] { return ann.hasHeard("chatMessage"); }));
+
+    // Founded with an invitation, which finds its way although the game is killed right after.
+    NewClub club{.name = "Left Shoes", .description = "Two of a kind.", .billboard = {.text = "LEFT"}};
+    club.invited = {ann.userId};
+    clubBillboards().found(club, placeBillboard());
+    ASSERT_TRUE(until([&] { return ann.heard["chatMessage"].contains("data"); }));
+    const std::string clubId = ann.heard["chatMessage"]["data"]["clubid"];
+    kill();
+    for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinClub", {{"clubid", clubId}});
+    play();
+    ASSERT_TRUE(agree(1));
+    ASSERT_TRUE(until([&] { return ann.hasHeard("clubJoined") && bob.hasHeard("clubJoined"); }));
+
+    // All write at once, while the line of one of them breaks.
+    clubChat().open(clubId);
+    for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinGroupChat", {{"clubid", clubId}});
+    ASSERT_TRUE(until([&] { return ann.hasHeard("groupChatJoined") && bob.hasHeard("groupChatJoined"); }));
+    ASSERT_TRUE(until([&] { return clubChat().say("Mine."); }));
+    ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Ann's."}});
+    bob.say("postGroupChat", {{"chatid", clubId}, {"message", "Bob's."}});
+    const auto& messages = clubChat().getConversation().getMessages();
+    ASSERT_TRUE(until([&] { return messages.size() == 3; }));
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
+    ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Anybody?"}});
+    ASSERT_TRUE(until([&] { return messages.size() == 4; }, 1)) << "what was said meanwhile";
+
+    // One leaves, and the owner's leaving ends it for all.
+    const auto members = [&] { return clubs().getClub(clubId)->members; };
+    bob.say("leaveClub", {{"clubid", clubId}});
+    ASSERT_TRUE(until([&] { return bob.hasHeard("clubLeft"); }));
+    clubs().request({clubId});
+    ASSERT_TRUE(until([&] { return members() == 2; }));
+    gameClient().leaveClub(clubId);
+    ASSERT_TRUE(until([&] { return !player().isInClub(clubId); }));
+    kill();
+    play();
+    EXPECT_TRUE(agree(0));
+    ann.heard.erase("clubsData");
+    ann.say("getClubsData", {{"clubids", {clubId}}});
+    ASSERT_TRUE(until([&] { return ann.hasHeard("clubsData"); }));
+    EXPECT_TRUE(ann.heard["clubsData"]["data"].empty());
 }
 
 TEST(ClubUpkeep, WholePeriodsArePaid) {

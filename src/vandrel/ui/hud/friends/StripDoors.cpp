@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/friends/StripDoors.h"
 
 #include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
@@ -24,6 +25,8 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
     // The chats that aren't known yet come marked by the server.
     if (!friendId.empty() && chats().getPartner() != friendId) _strip.markUnread(friendId);
     if (!received->invitation) return;
+    // Whether it is still there is known by the time the player has read.
+    clubs().request({received->invitation->clubId});
     const FriendRecord* sender = player().getFriendManager().getFriend(friendId);
     showInvitation(*received->invitation, profileOf(sender ? *sender : FriendRecord()).name);
 }
