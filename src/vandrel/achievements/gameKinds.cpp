@@ -8,7 +8,6 @@
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>
-#include <array>
 
 namespace vandrel {
 
@@ -26,20 +25,15 @@ private:
     double _level;
 };
 
-bool hasNetwork() {
-    using enum pelk::SocialNetwork;
-    const pelk::Social& social = *pelk::platform().outside.social;
-    return social.available(facebook) || social.available(gameCenter) || social.available(googlePlay);
-}
+bool offers(pelk::SocialNetwork network) { return pelk::platform().outside.social->available(network); }
 
-/// Whether this game offers what a quest asks for. One that nobody can finish would keep its place in the
+/// Whether this device offers what a quest asks for. One that nobody can finish would keep its place in the
 /// player's list for good.
 bool canBeDone(const Json& task) {
-    // What happens between friends, and on the player's own page, has no screens yet.
-    constexpr std::array waiting = {"change_mood", "change_appearance", "invite_friends"};
+    using enum pelk::SocialNetwork;
     const std::string kind = pelk::readText(task, "id").value_or("");
-    if (std::ranges::find(waiting, kind) != waiting.end() || task.contains("should_guest")) return false;
-    return kind != "login_to_facebook" || hasNetwork();
+    if (kind == "invite_friends") return offers(facebook);
+    return kind != "login_to_facebook" || offers(facebook) || offers(gameCenter) || offers(googlePlay);
 }
 
 quarlo::QuestRecord recordOf(const QuestRow& row) {
