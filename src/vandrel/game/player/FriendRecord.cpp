@@ -2,6 +2,7 @@
 
 #include "pelk/base/letters.h"
 #include "quarlo/serialization/SavedRecord.h"
+#include "vandrel/game/player/outfit.h"
 
 #include <algorithm>
 #include <utility>
@@ -64,6 +65,9 @@ AvatarConfig readStrangersAvatar(const SavedRecord& record) {
     std::erase_if(avatar.parts, [](const auto& part) { return part.second.size() > longestId; });
     keepUsableParts(avatar.parts);
     keepUsableParts(avatar.colors);
+    // Clothes that aren't sold any more are still worn, but without a body nobody could be seen.
+    const auto body = avatar.parts.find("physique");
+    if (body != avatar.parts.end() && !isBody(body->second)) avatar.parts.erase(body);
     return avatar;
 }
 

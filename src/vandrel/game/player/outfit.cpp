@@ -21,13 +21,18 @@ const std::string& firstPart(const std::string& category, const std::vector<std:
 
 }  // namespace
 
+bool isBody(const std::string& part) {
+    const auto bodies = tables().designer.allParts.find("physique");
+    return bodies != tables().designer.allParts.end() &&
+           std::ranges::find(bodies->second, part) != bodies->second.end();
+}
+
 AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {
     for (const auto& [category, parts] : tables().designer.allParts) {
         if (parts.empty()) continue;
-        std::string& part = avatar.parts.try_emplace(category).first->second;
-        // Clothes that aren't sold any more are still worn, but without a body there are none.
-        const bool isUnknownBody = category == "physique" && std::ranges::find(parts, part) == parts.end();
-        if (part.empty() || isUnknownBody) part = firstPart(category, parts, gender);
+        std::string& part = avatar.parts[category];
+        if (part.empty() || (category == "physique" && !isBody(part)))
+            part = firstPart(category, parts, gender);
     }
     for (const auto& [category, colors] : tables().designer.colors) avatar.colors.try_emplace(category, 1);
     return avatar;

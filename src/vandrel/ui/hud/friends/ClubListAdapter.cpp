@@ -31,7 +31,9 @@ void showFace(Rig& row, const std::string& picture) {
 /// What others see of somebody; nothing while it is being fetched.
 std::optional<Profile> findProfile(const std::string& userId) {
     if (userId == credentials().getUserId())
-        return profileOf({.name = player().getName(), .socialInfo = player().getSocialInfo()});
+        return profileOf({.name = player().getName(),
+                          .socialInfo = player().getSocialInfo(),
+                          .avatar = player().getAvatarConfig()});
     const FriendRecord* record = clubs().getMember(userId);
     return record ? std::optional(profileOf(*record)) : std::nullopt;
 }
