@@ -1,6 +1,8 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
@@ -86,6 +88,22 @@ TEST_F(Bubbles, MakeRoomForParades) {
     parade().place();
     EXPECT_EQ(seen(), std::pair(false, true));
     parade().abandon();
+    EXPECT_EQ(seen(), std::pair(true, true));
+}
+
+TEST_F(Bubbles, MakeRoomForWhatIsPlaced) {
+    const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
+    const auto arrow = std::make_shared<ArrowPointer>(house->getLayer(), house);
+    coins->show();
+    arrow->show();
+    const auto seen = [&] {
+        coins->update(0);
+        arrow->update(0);
+        return std::pair(coins->isVisible(), arrow->isVisible());
+    };
+    mapController().getMap().fadeInGrid();
+    EXPECT_EQ(seen(), std::pair(false, true)) << "the arrow tells where it belongs";
+    mapController().getMap().fadeOutGrid();
     EXPECT_EQ(seen(), std::pair(true, true));
 }
 
