@@ -189,7 +189,7 @@ void drawStreetObjectsSheet(Pen& pen, const Art& art) {
     pen.rect(0, 0, 1600, 700).fill(road);
     const json objects = readObjects(art);
     double x = 220;
-    for (const std::pair pictures :
+    for (const std::pair<const char*, const char*>& pictures :
          {std::pair{"roadblock", "roadblock_lamps"}, {"colour_gate", "colour_gate_posts"}}) {
         pen.at({x, 200}, [&] {
             toyPicture(pictures.first, objects.at(pictures.first)).draw(pen);
