@@ -50,8 +50,12 @@ export class Trouble {
     async wish(line) {
         const [name, ...rest] = line.trim().split(' ');
         if (!Object.hasOwn(this._wishes, name) || rest.length === 0) return `not understood: ${line}`;
-        await this._wishes[name](...rest);
-        return 'done';
+        try {
+            await this._wishes[name](...rest);
+            return 'done';
+        } catch (error) {
+            return `failed: ${error.message}`;
+        }
     }
 
     /** Takes wishes on a socket that only this user of this machine can open: a line each, a line back. */

@@ -42,6 +42,7 @@ test('what tests wish for goes wrong, once or until they end it', async () => {
     assert.equal((await player.ask('getFriends', {}, 'error')).type, 'NotLoggedIn');
 
     await player.ask('login', player.credentials, 'loggedIn');
+    assert.match(await townhall.wish(`neighbour ${player.userid} juggle`), /^failed/);
     await wish('cut everybody');
     await player.whenGone();
     assert.match(await townhall.wish('explode'), /^not understood/);
