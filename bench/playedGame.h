@@ -19,10 +19,14 @@ public:
         quarlo::localConfig().init();
         _userdata.use();
         _game.emplace();
-        while (!_game->isOpen()) {
+        const auto step = [&] {
             quarlo::config().game.server.url = server;
             platform.step(frameSeconds);
-        }
+        };
+        const auto isOpen = [this] { return _game->isOpen(); };
+        // A server answers in its own time.
+        if (!server.empty()) playUntil(step, isOpen);
+        while (!isOpen()) step();
     }
     ~PlayedGame() { platform.fileWriter.finish(); }
     PlayedGame(const PlayedGame&) = delete;

@@ -82,10 +82,25 @@ void ChatSquare::createBenches() {
     }
 }
 
+void ChatSquare::sendOutdatedAway(const FriendManager::Friends& friends) {
+    std::erase_if(_friendPeeps, [&](const auto& entry) {
+        const auto& [peep, avatar] = entry.second;
+        const auto found = friends.find(entry.first);
+        const bool isHere = found != friends.end() && found->second.avatar.parts == avatar.parts &&
+                            found->second.avatar.colors == avatar.colors;
+        if (const auto leaving = isHere ? nullptr : peep.lock()) {
+            mapController().removeUnit(*leaving);
+            leaving->destroy();
+        }
+        return !isHere;
+    });
+}
+
 void ChatSquare::updateFriendPeeps() {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
     const FriendManager::Friends friends = player().getFriendManager().getFriends();
     if (square.empty()) return;
+    sendOutdatedAway(friends);
     std::vector<std::string> missing;
     for (const auto& [id, record] : friends) {
         if (!_friendPeeps.contains(id)) missing.push_back(id);
@@ -98,7 +113,7 @@ void ChatSquare::updateFriendPeeps() {
             peepController().spawnPeep(mapController().getMap().getGeometry().centerOf(square.back()),
                                        Peep::Kind::friendly, peepLookOf(friends.at(id).avatar));
         peep->setWalkSpace(square);
-        _friendPeeps[id] = peep;
+        _friendPeeps[id] = {peep, friends.at(id).avatar};
     }
 }
 

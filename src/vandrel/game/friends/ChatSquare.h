@@ -2,6 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/peeps/Peep.h"
+#include "vandrel/game/player/FriendManager.h"
 
 #include <map>
 #include <memory>
@@ -35,9 +36,16 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void createBenches();
+    struct Figure {
+        std::weak_ptr<Peep> peep;
+        AvatarConfig avatar;
+    };
 
-    std::map<std::string, std::weak_ptr<Peep>> _friendPeeps;  ///< by the friend's id
+    void createBenches();
+    /// Those who are no friends any more, or have dressed anew.
+    void sendOutdatedAway(const FriendManager::Friends& friends);
+
+    std::map<std::string, Figure> _friendPeeps;  ///< by the friend's id
     std::shared_ptr<OpenChatBubble> _bubble;
 };
 
