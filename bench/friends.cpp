@@ -57,7 +57,7 @@ public:
         return travel([] { vandrel::visits().returnHome(); }, [] { return !player().isGuesting(); });
     }
     /// The longest frame while a finger throws what it touches to its end.
-    double scroll(pelk::Vec2 from, pelk::Vec2 to) {
+    double scroll(pelk::Vec2 from, pelk::Vec2 to, int flicks = 40) {
         using Type = quarlo::Touch::Type;
         const auto touch = [](Type phase, pelk::Vec2 place) {
             quarlo::touchInputService().onTouch({.phase = phase, .finger = 0, .position = place});
@@ -67,7 +67,7 @@ public:
             for (int i = 0; i < frames; ++i)
                 longest = std::max(longest, workMilliseconds([&] { _frame.whole(); }));
         };
-        for (int flick = 0; flick < 40; ++flick) {
+        for (int flick = 0; flick < flicks; ++flick) {
             touch(Type::down, from);
             for (int i = 1; i <= 8; ++i) {
                 touch(Type::move, from + (to - from) * (i / 8.0));
@@ -155,6 +155,6 @@ int main(int count, char** arguments) {
     LongTalk talk(2000);
     const auto chat = vandrel::Screen::open<LongChat>(talk);
     traveller.play(1);
-    std::printf("friends_chat_longest_frame_ms %.1f ms\n", traveller.scroll({568, 480}, {568, 160}));
+    std::printf("friends_chat_longest_frame_ms %.1f ms\n", traveller.scroll({568, 480}, {568, 160}, 110));
     chat->hide();
 }

@@ -40,7 +40,8 @@ struct LongChat : vandrel::ChatWindow {
         : ChatWindow(
               talk,
               {.name = "Chat",
-               .panel = {.file = "ui/friends/chat/chat_window.json"},
+               .panel = {.file = "ui/friends/chat/chat_window.json",
+                         .strings = {{"FRIENDS_NAME", "Juno"}, {"GIFT", ""}, {"POKE", ""}, {"VISIT", ""}}},
                .messages = {.file = "ui/friends/chat/chat_text_box.json", .origin = 340, .font = "chat"},
                .left = -340,
                .top = 1250,
