@@ -24,11 +24,13 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
     const std::string& friendId = received->friendId;
     // The chats that aren't known yet come marked by the server.
     if (!friendId.empty() && chats().getPartner() != friendId) _strip.markUnread(friendId);
-    if (!received->invitation) return;
+    // Whoever writes a hundred of them fills the chat, not the screen.
+    const bool isAsked = !_invitation.expired();
+    if (!received->invitation || isAsked || player().isInClub(received->invitation->clubId)) return;
     // Whether it is still there is known by the time the player has read.
     clubs().request({received->invitation->clubId});
     const FriendRecord* sender = player().getFriendManager().getFriend(friendId);
-    showInvitation(*received->invitation, profileOf(sender ? *sender : FriendRecord()).name);
+    _invitation = showInvitation(*received->invitation, profileOf(sender ? *sender : FriendRecord()).name);
 }
 
 }  // namespace vandrel

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "vandrel/ui/Screen.h"
+
+#include <memory>
 
 namespace vandrel {
 
@@ -15,6 +18,7 @@ public:
 
 private:
     ChatWindowController& _strip;
+    std::weak_ptr<Screen> _invitation;  ///< that the player has not answered yet
 };
 
 }  // namespace vandrel

@@ -123,8 +123,8 @@ void joinClub(const std::string& clubId, int billboardStyle) {
                    [clubId](Billboard& placed) { clubBillboards().join(clubId, placed); });
 }
 
-void showInvitation(const ClubInvitation& invitation, const std::string& friendName) {
-    Popup::open(
+std::shared_ptr<Screen> showInvitation(const ClubInvitation& invitation, const std::string& friendName) {
+    return Popup::open(
         {.title = tr("CLUB_INVITATION", "Club invitation"),
          .text = format(
              tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",

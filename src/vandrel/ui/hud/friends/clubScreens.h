@@ -3,7 +3,9 @@
 #include "quarlo/localization/LocalizedString.h"
 #include "vandrel/game/friends/Club.h"
 #include "vandrel/game/friends/ClubInvitation.h"
+#include "vandrel/ui/Screen.h"
 
+#include <memory>
 #include <string>
 
 namespace vandrel {
@@ -20,7 +22,7 @@ void foundClub();
 /// By placing its billboard, in the style that it has as far as it is known.
 void joinClub(const std::string& clubId, int billboardStyle);
 /// `friendName`: who has sent the invitation.
-void showInvitation(const ClubInvitation& invitation, const std::string& friendName);
+std::shared_ptr<Screen> showInvitation(const ClubInvitation& invitation, const std::string& friendName);
 
 [[nodiscard]] quarlo::LocalizedString membersOf(const Club& club);
 
