@@ -36,8 +36,8 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
     // These end the connection, or the test's own account; the login's tests have them.
     const std::set<std::string> busy = {"loggedInOtherDevice", "loggedOut", "loggedIn", "reloginSocnet"};
     // What the game itself asks meanwhile is answered, too.
-    const std::set<std::string> asked = {"statePushed",   "userDetails", "clubsData",
-                                         "playersStates", "currentTime", "notifications"};
+    const std::set<std::string> asked = {"statePushed", "userDetails",   "clubsData", "playersStates",
+                                         "currentTime", "notifications", "friends"};
     for (const auto& [event, schema] : ServerEvents::schemas()) {
         if (busy.contains(event)) continue;
         gameClient().on(event, [&heard, event = event](const Json&) { heard.insert(event); });
