@@ -186,6 +186,10 @@ void ResourcesController::showCity() {
     const auto& [shown, hidden] = isGuest ? std::tie(_friendCity, _ownCity) : std::tie(_ownCity, _friendCity);
     hidden->hide();
     shown->show();
+    if (!isGuest) return;
+    // During a parade the friend's name stays alone.
+    _friendBar->show();
+    _friendCity->getElementById("coinicon")->show();
 }
 
 void ResourcesController::update(double) {
