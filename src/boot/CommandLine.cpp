@@ -61,6 +61,8 @@ constexpr Option options[] = {
      [](const std::string& value, CommandLine& line) {
          return vandrel::findSample(line.screen = value) != nullptr;
      }},
+    {"--tutorial", nullptr, "leads a new player through the first hour",
+     [](const std::string&, CommandLine& line) { return line.tutorial = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",

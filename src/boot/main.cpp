@@ -35,6 +35,7 @@ quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
     host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
+    host.tutorial = line.tutorial;
     host.seed = line.seed;
     host.serverUrl = line.server;
     if (line.size) {

@@ -13,6 +13,8 @@ struct Host {
     bool cheatPanel = false;
     /// The game's name before anything is loaded; who runs the game to look at one thing goes without.
     bool splash = false;
+    /// Leads a new player through the first hour. Without it everything is open from the start.
+    bool tutorial = false;
     /// The same chance each time; unset: another one at every start.
     std::optional<unsigned> seed;
     /// Where the game server listens.

@@ -1,6 +1,7 @@
 #include "vandrel/achievements/gameKinds.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/device/Host.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
@@ -63,8 +64,8 @@ void addGameKinds(quarlo::AchievementService& service) {
 }
 
 quarlo::QuestTable questTable(const QuestTables& tables) {
-    quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0)),
-                             .completed = tables.completedAtStart};
+    quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0))};
+    if (!quarlo::host().tutorial) table.completed = tables.completedAtStart;
     for (const QuestRow& row : tables.quests) {
         if (canBeDone(row.task)) table.quests.push_back(recordOf(row));
     }

@@ -27,9 +27,16 @@ static void readFields(TableRow& row, QuestTables& tables) {
                  {"storeUnlockFtueId", tables.storeUnlockFtueId},
                  {"chatOpenedFtueId", tables.chatOpenedFtueId},
                  {"quests", tables.quests}});
-    row.read("completed_at_start", tables.completedAtStart);
 }
 
-QuestTables loadQuests(TableFolder& tables) { return tables.readSettings<QuestTables>("quests.json"); }
+/// Those that lead a new player stand apart. Who goes without them has completed them.
+QuestTables loadQuests(TableFolder& tables) {
+    auto quests = tables.readSettings<QuestTables>("quests.json");
+    for (const QuestRow& quest : tables.readCatalogue<QuestRow>("tutorial.json")) {
+        quests.completedAtStart.push_back(quest.id);
+        (void)quests.quests.add(quest);
+    }
+    return quests;
+}
 
 }  // namespace vandrel

@@ -1,6 +1,7 @@
 #include "vandrel/game/SyncController.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
@@ -38,6 +39,7 @@
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/dailyReward.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/game/player/redeem.h"
 
 #include <algorithm>
@@ -61,8 +63,8 @@ void coverCity() {
 /// All timers of the city follow the server's clock, so it must not be centuries off.
 bool isDate(double seconds) { return seconds > 1.7e9 && seconds < 1e10; }
 
-/// Until the tutorial hands the triggers out one by one, a new player has them all.
-void unlockWhatTheTutorialWill() {
+/// What its steps hand out one by one.
+void skipTutorial() {
     for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
         player().setPermanentTrigger(name, value);
     }
@@ -279,7 +281,8 @@ pelk::Task SyncController::loadCity() {
         co_await looks.read(structuresIn(*game));
     }
     restore(std::move(content.state));
-    if (content.origin != SaveFile::Content::Origin::saved) unlockWhatTheTutorialWill();
+    const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
     co_await openCity();
     if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
     payRefund(refund);

@@ -106,6 +106,7 @@ pelk::Task Start::load() {
     _questNotes.emplace();
     answerGame(screens());
     _cityScreens.emplace(hudController().getLayer());
+    _tutorial.emplace();
     // What is drawn for the first time takes long: the buttons in one frame, the city in the next.
     quarlo::renderService().setLayers(_ui->getLayers());
     co_await pelk::nextFrame();

@@ -8,6 +8,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
+#include "vandrel/tutorial/Tutorial.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionEditors.h"
@@ -50,6 +51,7 @@ private:
     std::function<void()> _whenOpen;
     std::optional<CityScreens> _cityScreens;
     std::optional<AchievementNotificationController> _questNotes;
+    std::optional<Tutorial> _tutorial;
     std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
     pelk::TimerHandle _signingIn;

@@ -332,7 +332,10 @@ TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
 TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
     const auto begin = [this] {
         service.stop();
-        service.initConfig(questTable(tables().quests));
+        quarlo::QuestTable table = questTable(tables().quests);
+        // Which of many quests is given first is up to chance.
+        std::erase_if(table.quests, [](const auto& quest) { return quest.id != "login_to_facebook"; });
+        service.initConfig(std::move(table));
         service.start();
     };
     begin();

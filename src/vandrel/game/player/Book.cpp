@@ -114,7 +114,7 @@ Book::Book()
               .textKey = "FTUE_BOOK_MISSION1"},
              {.side = "right",
               .label = "CHECKBOX_2_TEXT",
-              .text = "Upgrade your first Building",
+              .text = "Open your first venue",
               .textKey = "FTUE_BOOK_MISSION2"}},
       _animations{{.side = "right", .startAnimation = "ftue_checkbox_0"}} {}
 

@@ -89,6 +89,8 @@ BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
     }
     structureBuyer().onMoved = [this](bool canBuild) {
         _bubble->setSkin(canBuild ? "can_build" : "cant_build");
+        // Whoever is shown the one right place sees that, not the buttons in front of it.
+        _keepsClear = structureBuyer().isLimited() && !canBuild;
         placeArrows();
     };
 }
@@ -169,7 +171,9 @@ void BuildController::follow() {
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
     const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
-    _confirmView->setWorldPosition(_confirmView->getLayer()->wndToWorld(keepInReach(place)));
+    const pelk::Vec2 outOfSight{0, -2 * renderService().getWindowSize().height};
+    _confirmView->setWorldPosition(
+        _confirmView->getLayer()->wndToWorld(_keepsClear ? outOfSight : keepInReach(place)));
 }
 
 void BuildController::placeArrows() {

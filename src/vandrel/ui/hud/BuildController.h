@@ -45,6 +45,7 @@ private:
 
     std::shared_ptr<quarlo::UIElement> _confirmView;
     std::shared_ptr<quarlo::Rig> _bubble;
+    bool _keepsClear = false;  // of the only place where the structure may go
     std::array<std::unique_ptr<quarlo::GameObject>, 4> _arrows;
     quarlo::GameLoop _following;
     Callbacks _callbacks;

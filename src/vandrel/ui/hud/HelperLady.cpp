@@ -82,8 +82,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     for (UIDescription& element : description.children) element.offset = speech.offset;
     if (speech.fireworks) description.children.push_back(fireworks(200, {0, -150}));
     _view = UIFactory().createUI(description);
-    const auto bubble = _view->getElementById<Rig>("ftue"),
-               button = _view->getElementById<Rig>("ftue_button");
+    const auto bubble = _view->getElementById<Rig>("ftue"), button = findButton();
     for (const auto& [tag, text] : speech.strings) bubble->setString(tag, text);
     for (const auto& element : {bubble, button}) {
         if (!element) continue;
@@ -105,11 +104,18 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     }
 }
 
+/// Only some layouts have one.
+std::shared_ptr<Rig> HelperLady::findButton() const {
+    return _view->getId() == "ftue_parent" ? _view->getElementById<Rig>("ftue_button") : nullptr;
+}
+
 void HelperLady::say(const LocalizedString& text) {
     const auto bubble = _view->getElementById<Rig>("ftue");
+    const bool hasMood = _text < _speech.moods.size() && !_speech.moods[_text].empty();
+    bubble->setSkin(hasMood ? _speech.moods[_text] : "greeting");
     bubble->setString(textTag, text);
     bubble->spool(textTag, lettersPerSecond);
-    const auto button = _view->getElementById<Rig>("ftue_button");
+    const auto button = findButton();
     if (button && _speech.closePopupOnTextOver && isLastText()) {
         button->setString(buttonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
     }

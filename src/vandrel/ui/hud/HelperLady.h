@@ -35,6 +35,8 @@ public:
         std::map<std::string, quarlo::LocalizedString> strings{};
         /// One after the other; the button leads on.
         std::vector<quarlo::LocalizedString> consequentText{};
+        /// Her face with each of them; she greets where it is empty.
+        std::vector<std::string> moods{};
         /// Otherwise the last one stays until the bubble is hidden.
         bool closePopupOnTextOver = false;
         pelk::Vec2 offset{};
@@ -60,6 +62,7 @@ public:
 private:
     void turnPage();
     void say(const quarlo::LocalizedString& text);
+    [[nodiscard]] std::shared_ptr<quarlo::Rig> findButton() const;
     [[nodiscard]] bool isLastText() const { return _text + 1 >= _speech.consequentText.size(); }
 
     std::shared_ptr<quarlo::UIElement> _view;

@@ -53,6 +53,7 @@ public:
 
     /// Only this cell counts, until it is lifted with nothing. Over `model` an arrow shows the way.
     void setLimitCell(std::optional<quarlo::Cell> cell, const std::shared_ptr<Structure>& model = nullptr);
+    [[nodiscard]] bool isLimited() const { return _limitCell.has_value(); }
     /// Moves it there, or lets the next one begin there.
     void setPosition(quarlo::Cell cell);
     /// How a decoration or stand turns to the streets around a cell; nothing when it stays as it is.

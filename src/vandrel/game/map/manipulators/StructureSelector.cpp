@@ -3,6 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
@@ -43,8 +44,9 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect) return false;
 
     const StructureMap& map = mapController().getMap();
-    const Cell cell = map.getGeometry().cellAt(touch->getWorldPosition(*map.getObjectLayer()));
-    const std::shared_ptr<Structure> tapped = findTapped(cell);
+    const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
+    const std::shared_ptr<Structure> wanted = findDesired(world);
+    const std::shared_ptr<Structure> tapped = wanted ? wanted : findTapped(map.getGeometry().cellAt(world));
     if (!tapped || !canSelect(*tapped)) {
         deselect();
         return false;
@@ -52,6 +54,21 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     select(tapped);
     quarlo::events().fire(TouchedMapObject{tapped});
     return true;
+}
+
+/// Its signs hang over it, and belong to it.
+std::shared_ptr<Structure> StructureSelector::findDesired(pelk::Vec2 world) const {
+    if (!_desiredStructureCoords) return nullptr;
+    const StructureMap& map = mapController().getMap();
+    const auto desired =
+        std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(*_desiredStructureCoords));
+    for (const pelk::Prop* prop : map.getObjectLayer()->propsAt(world)) {
+        quarlo::GameObject* object = quarlo::GameObject::ownerOf(*prop);
+        const auto* sign = dynamic_cast<const BubbleBase*>(object);
+        if (desired && (object == desired.get() || (sign && sign->getOwner<Structure>() == desired)))
+            return desired;
+    }
+    return nullptr;
 }
 
 std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {

@@ -44,6 +44,7 @@ public:
     void setDesiredStructureCoords(std::optional<quarlo::Cell> cell) { _desiredStructureCoords = cell; }
 
 private:
+    [[nodiscard]] std::shared_ptr<Structure> findDesired(pelk::Vec2 world) const;
     [[nodiscard]] std::shared_ptr<Structure> findTapped(quarlo::Cell touched) const;
     [[nodiscard]] bool canSelect(const Structure& structure) const;
     void showSelection();

@@ -84,6 +84,7 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
 
 double StructureUpgrader::getBuildTime(const Structure& structure, const UpgradeData& upgrade) const {
     if (const auto seconds = structure.getOverrideBuildTime()) return *seconds;
+    if (const auto seconds = getTutorialTime()) return *seconds;
     const MiscSettings& misc = tables().misc;
     const double usual = tables().structures.find(upgrade.upgrade)->buildTime;
     city().countStats();

@@ -2,6 +2,7 @@
 
 #include "vandrel/game/map/structures/Structure.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,6 +28,8 @@ public:
 
     /// Pays and begins. What is missing is offered first.
     void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade);
+    /// Seconds for every upgrade, while the tutorial shows the player the first ones.
+    std::function<std::optional<double>()> getTutorialTime = [] { return std::nullopt; };
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                        Rushed rushed);

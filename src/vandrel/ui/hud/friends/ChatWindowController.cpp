@@ -64,6 +64,7 @@ UIDescription layout() {
                           .depth = depth + 100,
                           .scroll = ScrollSettings{}},
                          {.id = "cancel",
+                          .globalId = "friend_list_cancel",
                           .position = {right, bottom},
                           .depth = depth + 50000,
                           .method = "ui",

@@ -1,0 +1,46 @@
+// Plays the first hour as a new player does, two seconds for each page, and tells when the first stand, the first
+// parade and the farewell come. Arguments: a folder for pictures of all steps, and the size of the screen.
+#include "game.h"
+
+#include "vandrel/game/player/Player.h"
+#include "first_hour/NewPlayer.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <string>
+
+int main(int count, char** arguments) {
+    constexpr double patience = 900;
+    const std::string folder = count > 1 ? std::filesystem::absolute(arguments[1]).string() : "";
+    const pelk::Size size = count > 3 ? pelk::Size{std::atof(arguments[2]), std::atof(arguments[3])} : screen;
+    const TemporaryUserdata userdata("first_hour");
+    GameRun game({.screen = size, .userdata = userdata.folder()});
+    printOnlyFigures();
+
+    NewPlayer player(game);
+    std::map<std::string, double> begin;
+    std::string place;
+    while (!NewPlayer::place().empty()) {
+        if (NewPlayer::place() != place) {
+            place = NewPlayer::place();
+            begin.try_emplace(place, game.elapsed());
+            std::fprintf(stderr, "%7.1f s  %s  %.0f coins\n", game.elapsed(), place.c_str(), vandrel::player().getCoins());
+            if (!folder.empty()) {
+                game.seconds(2.5);
+                game.picture(folder + "/" + place + ".png");
+            }
+        }
+        if (!player.act()) game.seconds(0.2);
+        if (game.elapsed() - begin.at(place) > patience) {
+            std::fprintf(stderr, "The player is stuck at %s.\n", place.c_str());
+            if (!folder.empty()) game.picture(folder + "/stuck.png");
+            return 1;
+        }
+    }
+    std::printf("first_hour_stand_s %.0f s\n", begin.at("ftue_1 8"));
+    std::printf("first_hour_parade_s %.0f s\n", begin.at("ftue_3 18"));
+    std::printf("first_hour_farewell_s %.0f s\n", game.elapsed());
+    std::printf("first_hour_longest_frame_ms %.1f ms\n", game.longestFrame());
+}

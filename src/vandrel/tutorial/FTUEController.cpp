@@ -1,0 +1,64 @@
+#include "vandrel/tutorial/FTUEController.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/config/Config.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/config/TableFolder.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/Player.h"
+
+namespace vandrel {
+
+static void readFields(TableRow& row, Explanation& explanation) {
+    row.require("task", explanation.task);
+    row.read({{"during_parade", explanation.duringParade},
+              {"permanent_trigger", explanation.trigger},
+              {"not_while_guesting", explanation.notWhileGuesting}});
+}
+
+namespace {
+
+using namespace quarlo;
+
+constinit const Logger logger(FTUEController::kClassName);
+
+Catalogue<Explanation> readExplanations() {
+    TableReport report;
+    auto explanations =
+        TableFolder(config().getBundlePath() + "data", report).readCatalogue<Explanation>("explanations.json");
+    for (const TableProblem& problem : report) logger.error(describe(problem));
+    return explanations;
+}
+
+bool canStart(const Explanation& row) {
+    if (row.notWhileGuesting && player().isGuesting()) return false;
+    if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;
+    return row.duringParade || !parade().flotilla();
+}
+
+void start(const Explanation& row) {
+    const auto explanation =
+        Achievement::create({.id = row.id, .levels = {{.noNotification = true, .task = row.task}}});
+    if (explanation) achievementService().addAchievement(explanation);
+}
+
+}  // namespace
+
+FTUEController::FTUEController() : _explanations(readExplanations()) { events().addEventHandler(*this); }
+
+void FTUEController::handleEvent(const Event& event) {
+    if (!player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
+    if (const auto* completed = event.as<CompletedAchievement>()) {
+        const std::string id = completed->quest->getId();
+        if (!_explanations.contains(id)) return;
+        player().markFTUETaskAsCompleted(id);
+        achievementService().removeAchievement(id);
+        return;
+    }
+    const Explanation* row = _explanations.find(event.getName());
+    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id)) return;
+    if (canStart(*row)) start(*row);
+}
+
+}  // namespace vandrel

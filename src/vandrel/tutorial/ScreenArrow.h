@@ -1,0 +1,30 @@
+#pragma once
+
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/tutorial/Step.h"
+
+#include <memory>
+
+namespace vandrel {
+
+/// An arrow that stays at a button of a screen for as long as the player can see that.
+class ScreenArrow {
+public:
+    explicit ScreenArrow(ScreenArrowSettings settings);
+    ~ScreenArrow();
+    ScreenArrow(const ScreenArrow&) = delete;
+    ScreenArrow& operator=(const ScreenArrow&) = delete;
+
+    /// Each frame. The button may come later, or be another one by then.
+    void follow();
+    /// Where it is, in window pixels; nothing while the player can't see it.
+    [[nodiscard]] std::optional<pelk::Vec2> findButton() const;
+
+private:
+    void hide();
+
+    ScreenArrowSettings _settings;
+    std::shared_ptr<quarlo::Rig> _view;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "vandrel/tutorial/FTUEController.h"
+
+namespace vandrel {
+
+/// Leads a new player through the first hour, and explains later what comes up. Its steps stand in the
+/// settings of quests' tasks; needs the quests and all screens, and has to go before them.
+class Tutorial {
+public:
+    Tutorial();
+    ~Tutorial();
+    Tutorial(const Tutorial&) = delete;
+    Tutorial& operator=(const Tutorial&) = delete;
+
+private:
+    FTUEController _explanations;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,65 @@
+#include "vandrel/tutorial/TutorialTaskWrapper.h"
+
+#include "pelk/time/Timer.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+
+TutorialTaskWrapper::TutorialTaskWrapper(quarlo::TaskPointer task, std::vector<Step> steps)
+    : _task(std::move(task)),
+      _steps(std::move(steps)),
+      _isPassedOver(std::ranges::any_of(_steps, &Step::isPassedOver)) {}
+
+void TutorialTaskWrapper::onStart() {
+    _running.clear();
+    _stage = Stage::beginning;
+    quarlo::events().fire(StartedTutorialStep{_steps.front().hidesQuests});
+    for (const Step& step : _steps) _running.emplace_back(step);
+    if (!_isPassedOver) _task->onStart();
+    _stage = Stage::running;
+    if (isDone()) pelk::after(0, [] { quarlo::events().fire(EVENTS::Done); });
+}
+
+void TutorialTaskWrapper::onFinish() {
+    _running.clear();
+    _stage = Stage::over;
+    _task->onFinish();
+}
+
+void TutorialTaskWrapper::abort() {
+    _running.clear();
+    _stage = Stage::waiting;
+}
+
+bool TutorialTaskWrapper::isDone() const {
+    if (_stage == Stage::beginning) return false;
+    return _stage == Stage::over || _task->isDone() || (_stage == Stage::running && hasNothingLeft());
+}
+
+bool TutorialTaskWrapper::hasNothingLeft() const {
+    return _isPassedOver || std::ranges::any_of(_steps, [](const Step& step) {
+               return !step.endsWithout.empty() && syncController().isCityLoaded() &&
+                      !quarlo::elementRegistry().find(step.endsWithout);
+           });
+}
+
+void TutorialTaskWrapper::handleEvent(const quarlo::Event& event) {
+    if (event == PauseController::EVENTS::OpenedMenu) {
+        for (RunningStep& step : _running) step.hideHelper();
+    } else if (event == PauseController::EVENTS::ClosedMenu) {
+        for (RunningStep& step : _running) step.unHideHelper();
+    }
+    // Others speak, too: explanations, and missions that lack a building.
+    const auto* speech = event.as<CycledThroughText>();
+    const auto isOwn = [&](const RunningStep& step) { return step.isSpokenBy(speech->speaker.get()); };
+    if (!speech || std::ranges::any_of(_running, isOwn)) _task->handleEvent(event);
+}
+
+}  // namespace vandrel

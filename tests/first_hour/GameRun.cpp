@@ -1,0 +1,69 @@
+#include "first_hour/GameRun.h"
+
+#include "quarlo/config/Config.h"
+#include "quarlo/startup/LocalConfig.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// The configured paths count from there.
+void enterRunFolder() {
+    const fs::path program = fs::read_symlink("/proc/self/exe");
+    fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
+}
+
+quarlo::Host hostOf(const GameRun::Options& options) {
+    quarlo::Host host;
+    host.tutorial = true;
+    host.seed = options.seed;
+    host.simulated.screenWidth = options.screen.width;
+    host.simulated.screenHeight = options.screen.height;
+    return host;
+}
+
+}  // namespace
+
+GameRun::GameRun(const Options& options) : _screen(options.screen) {
+    enterRunFolder();
+    _window.emplace(pelk::WindowOptions{.size = options.screen});
+    _framework.emplace(hostOf(options));
+    quarlo::localConfig().init();
+    quarlo::Environment& environment = quarlo::config().environments["development"];
+    environment.documentsPath = options.userdata;
+    environment.cachePath = options.userdata / "cache";
+    environment.resourcesPath = options.userdata / "resources";
+    _game.emplace();
+    while (!_game->isOpen()) {
+        quarlo::config().game.server.url.clear();
+        frame();
+    }
+    _frames = 0;
+    _longestFrame = 0;
+}
+
+GameRun::~GameRun() { platform.fileWriter.finish(); }
+
+void GameRun::frame() {
+    const std::clock_t begin = std::clock();
+    platform.step(1.0 / 60);
+    _longestFrame = std::max(_longestFrame, 1e3 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
+    ++_frames;
+}
+
+void GameRun::picture(const fs::path& file) {
+    // Pictures come a few frames after they are first needed.
+    for (int i = 0; i < 3; ++i) {
+        frame();
+        platform.renderer.drawFrame(_screen);
+    }
+    (void)pelk::writePng(platform.renderer.readWindow(_screen), file);
+}
+
+void GameRun::seconds(double seconds) {
+    for (int left = static_cast<int>(std::ceil(seconds * 60)); left > 0; --left) frame();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "pelk/Platform.h"
+#include "pelk/window/Window.h"
+#include "quarlo/startup/Framework.h"
+#include "vandrel/start/Start.h"
+
+#include <filesystem>
+#include <optional>
+
+/// The whole game as a player starts it, offline, by the same chances each time; the baked bundle must lie in
+/// the run folder. With its end the game is killed: nobody tells it to save.
+class GameRun {
+public:
+    struct Options {
+        pelk::Size screen{1136, 640};
+        /// Where the player's files lie. Another run there goes on with the same city.
+        std::filesystem::path userdata;
+        unsigned seed = 7;
+    };
+    /// Comes back when the player sees the city.
+    explicit GameRun(const Options& options);
+    ~GameRun();
+    GameRun(const GameRun&) = delete;
+    GameRun& operator=(const GameRun&) = delete;
+
+    /// A sixtieth of a second.
+    void frame();
+    void seconds(double seconds);
+    [[nodiscard]] pelk::Vec2 middle() const { return {_screen.width / 2, _screen.height / 2}; }
+    [[nodiscard]] double elapsed() const { return _frames / 60.0; }
+
+    pelk::Platform platform;
+    /// In milliseconds of work, without that of the graphics device.
+    [[nodiscard]] double longestFrame() const { return _longestFrame; }
+    /// What the player sees now, as a PNG.
+    void picture(const std::filesystem::path& file);
+
+private:
+    std::optional<pelk::Window> _window;
+    std::optional<quarlo::Framework> _framework;
+    std::optional<vandrel::Start> _game;
+    pelk::Size _screen;
+    int _frames = 0;
+    double _longestFrame = 0;
+};

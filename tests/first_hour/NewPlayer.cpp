@@ -1,0 +1,239 @@
+#include "first_hour/NewPlayer.h"
+
+#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/ui/UIController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <initializer_list>
+#include <utility>
+
+using namespace vandrel;
+using quarlo::Cell, quarlo::Rig, quarlo::UIElement;
+
+namespace {
+
+struct Place {
+    std::string quest;
+    std::size_t step = 0;  ///< from 1; 0 when the reward waits
+};
+
+std::optional<Place> findPlace() {
+    const quarlo::AchievementService& quests = quarlo::achievementService();
+    for (const std::string& id : quests.getCurrentQuestIds()) {
+        if (!id.starts_with("ftue_")) continue;
+        const auto quest = quests.getQuest(id);
+        if (quest->isClaimable()) return Place{id, 0};
+        return Place{id, quest->getLevel().getTask().serialize()["currentTask"].get<std::size_t>()};
+    }
+    return std::nullopt;
+}
+
+const pelk::Json& taskOf(const Place& place) {
+    return tables().quests.quests.find(place.quest)->task["tasks"][place.step - 1];
+}
+
+Step readStep(const Place& place) {
+    if (place.quest.empty() || place.step == 0) return {};
+    return readSteps(taskOf(place)).front();
+}
+
+pelk::Layer& streets() { return *mapController().getMap().getObjectLayer(); }
+pelk::Vec2 onScreen(Cell cell) {
+    return streets().worldToWnd(mapController().getMap().getGeometry().centerOf(cell));
+}
+
+std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const std::string& slot) {
+    const bool isThere = element && element->isShowing() && element->isVisible();
+    const pelk::Prop* found = isThere ? element->getPropBySlot(slot) : nullptr;
+    if (!found || !quarlo::touchInputService().canTouchLabel(element->getId()) ||
+        !quarlo::touchInputService().canTouchLabel(slot))
+        return std::nullopt;
+    return element->getLayer()->worldToWnd(found->getWorldLoc());
+}
+
+}  // namespace
+
+std::string NewPlayer::place() {
+    const auto place = findPlace();
+    return place ? place->quest + " " + std::to_string(place->step) : "";
+}
+
+void NewPlayer::tap(pelk::Vec2 place) {
+    quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, place});
+    _game.seconds(0.1);
+    quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, place});
+    _game.seconds(0.4);
+}
+
+void NewPlayer::drag(pelk::Vec2 from, pelk::Vec2 to) {
+    constexpr int steps = 10;
+    quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, from});
+    for (int i = 1; i <= steps; ++i) {
+        _game.frame();
+        quarlo::touchInputService().onTouch({pelk::TouchPhase::move, 0, from + (to - from) * (1.0 * i / steps)});
+    }
+    _game.frame();
+    quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, to});
+    _game.frame();
+}
+
+bool NewPlayer::tapSlot(const std::string& globalId, const std::string& slot) {
+    const auto place = findSlot(std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(globalId)), slot);
+    if (place) tap(*place);
+    return place.has_value();
+}
+
+/// What the arrow points at may first have to show its button.
+bool NewPlayer::tapTarget(const Step& step) {
+    std::vector<std::string> slots{step.arrow->link[1]};
+    const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(step.arrow->link[0]));
+    for (const std::string& label : step.touchable.value_or(std::vector<std::string>{})) {
+        if (target && label != slots.front() && target->getPropBySlot(label)) slots.push_back(label);
+    }
+    return tapSlot(step.arrow->link[0], slots[_taps++ % slots.size()]);
+}
+
+bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
+    const auto* window = dynamic_cast<UIElement*>(uiController().getPopupController().getShown());
+    if (!window) return false;
+    const std::function<bool(const UIElement&)> answer = [&](const UIElement& element) {
+        for (const auto& child : element.getElements()) {
+            for (const char* slot : slots) {
+                const auto place = findSlot(std::dynamic_pointer_cast<Rig>(child), slot);
+                if (!place) continue;
+                tap(*place);
+                return true;
+            }
+            if (answer(*child)) return true;
+        }
+        return false;
+    };
+    return answer(*window);
+}
+
+bool NewPlayer::placeStructure() {
+    if (!structureBuyer().isBuying()) return false;
+    const auto step = readStep(findPlace().value_or(Place{}));
+    const auto structure = structureBuyer().getStructure();
+    const Cell cell = structure->getCellPos();
+    if (step.ghost && cell != step.ghost->cell) {
+        drag(onScreen(cell), onScreen(step.ghost->cell));
+        _game.seconds(0.3);
+        return true;
+    }
+    return tapSlot("confirm_construction", "confirm");
+}
+
+/// On the house itself, and when that doesn't help on what hangs over it.
+void NewPlayer::tapHouse(Cell cell) {
+    constexpr double higher = 60;
+    _height = std::fmod(_height + higher, 5 * higher);
+    tap(onScreen(cell) - pelk::Vec2{0, _height - higher});
+}
+
+bool NewPlayer::tapMap(const Step& step) {
+    if (step.mapArrow) tapHouse(*step.mapArrow);
+    return step.mapArrow.has_value();
+}
+
+/// Drags the city until the place is clear of the screen's buttons; false when it is.
+bool NewPlayer::look(Cell cell) {
+    const double margin = _game.middle().y / 3;
+    const pelk::Vec2 place = onScreen(cell), reach{_game.middle().x - margin, _game.middle().y - margin};
+    const pelk::Vec2 way = place - _game.middle();
+    if (std::abs(way.x) < reach.x && std::abs(way.y) < reach.y) return false;
+    const pelk::Vec2 step{std::clamp(way.x, -reach.x, reach.x) / 2, std::clamp(way.y, -reach.y, reach.y) / 2};
+    drag(_game.middle() + step, _game.middle() - step);
+    // The town may end there.
+    const pelk::Vec2 moved = onScreen(cell) - place;
+    return std::hypot(moved.x, moved.y) > 1;
+}
+
+/// Parades fill the houses, and full ones can be upgraded.
+bool NewPlayer::upgradeHouses(const pelk::Json& task) {
+    const auto& selected = structureSelector().getSelectedStructure();
+    if (selected && selected->getLevel() == 0 && tapSlot("upgrade_button", "button_bottom")) return true;
+    const Cell middle{task["position"][0].get<int>(), task["position"][1].get<int>()};
+    const int distance = task["proximity"].get<int>();
+    int builders = 0;
+    for (int i = 0; i < (2 * distance + 1) * (2 * distance + 1); ++i) {
+        const Cell cell{middle.x - distance + i % (2 * distance + 1), middle.y - distance + i / (2 * distance + 1)};
+        const auto house = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
+        if (!house || house->getCellPos() != cell) continue;
+        if (house->isConstructing()) {
+            ++builders;
+            continue;
+        }
+        const bool isReady = house->getLevel() == 0 ? house->isFunFull() : !house->isWorking();
+        if (!isReady) continue;
+        if (!look(cell)) tapHouse(cell);
+        return true;
+    }
+    return builders < 2 && tapSlot("buttons", "parades");
+}
+
+bool NewPlayer::driveParade() {
+    const Flotilla* flotilla = parade().flotilla();
+    if (!flotilla || !parade().isRunning()) return false;
+    const auto& mission = parade().getBookMissionController().getMission();
+    if (!mission) return false;
+    if (!_driver) _driver.emplace(*mission, BookMission::Start{flotilla->getPosition(), flotilla->getDirection()}, 20);
+    if (const auto direction = _driver->direct()) swipe(*direction);
+    _game.frame();
+    return true;
+}
+
+void NewPlayer::swipe(int direction) {
+    const pelk::Vec2 way{direction <= 2 ? 100.0 : -100.0, direction == 1 || direction == 4 ? -70.0 : 70.0};
+    const pelk::Vec2 from = _game.middle();
+    drag(from, from + way);
+}
+
+bool NewPlayer::act() {
+    if (!parade().flotilla()) _driver.reset();
+    if (const auto button = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("ftue_button"));
+        findSlot(button, "button")) {
+        _game.seconds(reading);
+        return tapSlot("ftue_button", "button");
+    }
+    const auto& selected = structureSelector().getSelectedStructure();
+    const bool isUpgrading = selected && selected->getLevel() == 0;
+    if (driveParade() || (isUpgrading && tapSlot("upgrade_element_1", "market_shop_item"))) return true;
+    // Results, rewards and forms.
+    if (tapPopup({"ok_clickable", "claim", "next", "save", "button"})) return true;
+    if (placeStructure()) return true;
+    const auto place = findPlace();
+    if (!place) return false;
+    const std::string here = NewPlayer::place();
+    if (std::exchange(_lastPlace, here) != here) {
+        _taps = 0;
+        _since = _game.elapsed();
+    }
+    if (place->step == 0)
+        return tapSlot("quest_item", "bg") || tapPopup({"cancel"}) || tapSlot("buttons", "achievements");
+    const Step step = readStep(*place);
+    if (!step.roadPath.empty()) {
+        swipe(2);
+        return true;
+    }
+    if (step.arrow && step.arrow->link.size() == 2) return tapTarget(step);
+    if (tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start")) return true;
+    if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent") return upgradeHouses(task);
+    const bool isReminded = step.reminder && _game.elapsed() > _since + step.reminder->seconds;
+    if (isReminded && step.reminder->arrow) {
+        const auto& link = step.reminder->arrow->link;
+        return tapSlot(link[0], link[1]) || tapSlot("book_mission_start_button", "parade");
+    }
+    return tapMap(step) || tapPopup({"cancel"});
+}

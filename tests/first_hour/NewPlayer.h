@@ -1,0 +1,48 @@
+#pragma once
+
+#include "missions/Driver.h"
+#include "first_hour/GameRun.h"
+#include "vandrel/tutorial/Step.h"
+
+#include <initializer_list>
+#include <optional>
+#include <string>
+
+/// Plays the first hour by touches alone: reads what the helper says, touches what the arrows point at, and
+/// answers what comes up.
+class NewPlayer {
+public:
+    explicit NewPlayer(GameRun& game) : _game(game) {}
+
+    /// Of the tutorial's steps: "ftue_3 17". Empty when it is over.
+    [[nodiscard]] static std::string place();
+    /// One thing, and the time that it takes a player. false when there was nothing to do but wait.
+    bool act();
+
+    /// Seconds to read a page.
+    double reading = 2;
+
+    void tap(pelk::Vec2 place);
+
+private:
+    void drag(pelk::Vec2 from, pelk::Vec2 to);
+    /// Along the streets of a direction.
+    void swipe(int direction);
+    bool tapSlot(const std::string& globalId, const std::string& slot);
+    /// The first of these that the open popup has.
+    bool tapPopup(std::initializer_list<const char*> slots);
+    bool placeStructure();
+    bool tapTarget(const vandrel::Step& step);
+    void tapHouse(quarlo::Cell cell);
+    bool tapMap(const vandrel::Step& step);
+    bool look(quarlo::Cell cell);
+    bool upgradeHouses(const pelk::Json& task);
+    bool driveParade();
+
+    GameRun& _game;
+    std::optional<vandrel::Driver> _driver;  // through a mission of the book
+    std::string _lastPlace;
+    double _since = 0;                       // when the player came there
+    std::size_t _taps = 0;                   // there, on what the arrow points at
+    double _height = 0;                      // of the last tap on the map, in pixels
+};
