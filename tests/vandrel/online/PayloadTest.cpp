@@ -28,13 +28,14 @@ std::string sendingOf(const std::string& event, const Json& payload) {
     return "send everybody " + event + " " + payload.dump();
 }
 
+/// These end the connection, or the test's own account; the login's tests have them.
+const std::set<std::string> busy = {"loggedInOtherDevice", "loggedOut", "loggedIn", "reloginSocnet"};
+
 TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
     launch();
     ASSERT_TRUE(plays());
     std::multiset<std::string> heard;
     std::string wishes;
-    // These end the connection, or the test's own account; the login's tests have them.
-    const std::set<std::string> busy = {"loggedInOtherDevice", "loggedOut", "loggedIn", "reloginSocnet"};
     // What the game itself asks meanwhile is answered, too.
     const std::set<std::string> asked = {"statePushed", "userDetails",   "clubsData", "playersStates",
                                          "currentTime", "notifications", "friends"};
@@ -162,21 +163,31 @@ TEST_F(PayloadTest, TenThousandRandomOnesAreBorne) {
     launch();
     ASSERT_TRUE(plays());
     RandomPayloads payloads(20260);
-    int heard = 0;
-    std::string wishes;
-    for (int i = 0; i < 10000;) {
-        for (const auto& [event, schema] : ServerEvents::schemas()) {
-            // Whoever is logged out hears nothing more.
-            if (event == ServerEvents::LOGGEDIN_OTHER_DEVICE) continue;
-            wishes += sendingOf(event, payloads.value(schema)) + "\n";
-            if (i++ < 100) gameClient().on(event, [&](const Json&) { ++heard; });
-        }
+    int heard = 0, sent = 0;
+    for (const auto& [event, schema] : ServerEvents::schemas()) {
+        gameClient().on(event, [&](const Json&) { ++heard; });
     }
-    townhall->wish(wishes + sendingOf("userDetails", {{"userid", "the last one"}}));
-    bool isOver = false;
+    std::string lastHeard;
     gameClient().on(ServerEvents::USER_DETAILS,
-                    [&](const Json& payload) { isOver = isOver || payload["userid"] == "the last one"; });
-    ASSERT_TRUE(until([&] { return isOver; }));
+                    [&](const Json& payload) { lastHeard = pelk::readText(payload, "userid").value_or(""); });
+    while (sent < 10000) {
+        std::string wishes;
+        for (int round = 0; round < 20; ++round) {
+            for (const auto& [event, schema] : ServerEvents::schemas()) {
+                if (busy.contains(event) || event == ServerEvents::CREDS) continue;
+                wishes += sendingOf(event, payloads.value(schema)) + "\n";
+                ++sent;
+            }
+        }
+        // Some of them make the game log in anew, and nothing reaches it meanwhile.
+        const std::string last = "after " + std::to_string(sent);
+        townhall->wish(wishes + sendingOf("userDetails", {{"userid", last}}));
+        int frames = 0;
+        ASSERT_TRUE(until([&] {
+            if (++frames % 300 == 0) townhall->wish(sendingOf("userDetails", {{"userid", last}}));
+            return lastHeard == last;
+        })) << sent;
+    }
     EXPECT_GT(heard, 3000);
 }
 

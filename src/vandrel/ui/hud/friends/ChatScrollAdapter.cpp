@@ -75,8 +75,8 @@ std::shared_ptr<UIElement> ChatScrollAdapter::createElement(const std::string& s
                      .skin = skin,
                      .animations = {{"idle", "animation"}},
                      .fonts = std::move(fonts),
-                     .offsets = {{"FRIENDS_TEXT", {_look.textShift, -10}}, {"YOUR_TEXT", {0, -10}}},
                      .lineSpacing = {{"FRIENDS_TEXT", spacing}, {"YOUR_TEXT", spacing}},
+                     .offsets = {{"FRIENDS_TEXT", {_look.textShift, -10}}, {"YOUR_TEXT", {0, -10}}},
                      .textboxscale = {{"FRIENDS_TEXT", {3.2, 2}}, {"YOUR_TEXT", {1.6, 2}}}})});
 }
 
