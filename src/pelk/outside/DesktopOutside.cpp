@@ -162,9 +162,9 @@ public:
         _recorder.note("social.friends", networkId(network));
         if (done) done(isLoggedIn(network), friendsOn(network));
     }
-    void invite(SocialNetwork network, const std::string& message,
+    void invite(SocialNetwork network, const SocialInvitation& invitation,
                 std::function<void(std::vector<SocialUser>)> done) override {
-        _recorder.note("social.invite", networkId(network), message);
+        _recorder.note("social.invite", networkId(network), invitation.title, invitation.message);
         if (done) done(friendsOn(network));
     }
     void share(SocialNetwork network, const SocialStory& story, std::function<void(bool)> done) override {

@@ -36,6 +36,11 @@ struct SocialDeed {
     std::string title, description, link, picture;
 };
 
+/// What friends read who are asked to play.
+struct SocialInvitation {
+    std::string title, message;
+};
+
 /// The social networks that the device offers. Every call may be made where a network is absent: `done` then
 /// hears false.
 class Social {
@@ -53,7 +58,7 @@ public:
     virtual void friends(SocialNetwork network,
                          std::function<void(bool ok, std::vector<SocialUser>)> done) = 0;
     /// Lets the player pick friends; `done` hears which, and of none when the player changed their mind.
-    virtual void invite(SocialNetwork network, const std::string& message,
+    virtual void invite(SocialNetwork network, const SocialInvitation& invitation,
                         std::function<void(std::vector<SocialUser> invited)> done) = 0;
     virtual void share(SocialNetwork network, const SocialStory& story,
                        std::function<void(bool ok)> done) = 0;

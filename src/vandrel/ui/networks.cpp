@@ -40,7 +40,9 @@ void logOut(SocialNetwork network) {
 
 void inviteFriends() {
     if (!isLoggedIn(SocialNetwork::facebook)) return logIn(SocialNetwork::facebook);
-    social().invite(SocialNetwork::facebook, quarlo::tr("SOCIAL_INVITE_MESSAGE", "Come join the fun!"),
+    social().invite(SocialNetwork::facebook,
+                    {.title = quarlo::tr("SOCIAL_INVITE_TITLE", "Vandrel Invite"),
+                     .message = quarlo::tr("SOCIAL_INVITE_MESSAGE", "Come join the fun!")},
                     [](const std::vector<pelk::SocialUser>& invited) {
                         InvitedFriends friends;
                         for (const pelk::SocialUser& user : invited) friends.ids.push_back(user.id);
