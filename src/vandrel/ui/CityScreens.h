@@ -9,6 +9,7 @@
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
+#include "vandrel/ui/isCityInView.h"
 
 #include <optional>
 
@@ -23,6 +24,7 @@ struct CityScreens {
         hudController().neighbours.friends = friends;
         friends->show(hudLayer);
         doors.emplace(friends->getChatWindowController());
+        inbox().isWelcome = isCityInView;
     }
 
     MarketController market;

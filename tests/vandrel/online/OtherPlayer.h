@@ -14,9 +14,9 @@ namespace vandrel {
 class OtherPlayer {
 public:
     OtherPlayer(const std::string& url, const std::string& device) {
-        for (const char* event :
-             {"credentials", "loggedIn", "error", "openedChat", "chatMessage", "chatMessages", "clubCreated",
-              "clubJoined", "clubLeft", "clubsData", "groupChatJoined", "groupChatMessage"}) {
+        for (const char* event : {"credentials", "loggedIn", "error", "openedChat", "chatMessage",
+                                  "chatMessages", "clubCreated", "clubJoined", "clubLeft", "clubsData",
+                                  "groupChatJoined", "groupChatMessage", "notificationPosted"}) {
             _socket.on(event, [this, event](pelk::Json value) {
                 if (std::string(event) == "credentials") {
                     userId = value["userid"];

@@ -1,10 +1,13 @@
 #include "pelk/files/digest.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/online/OnlineTest.h"
+#include "vandrel/online/OtherPlayer.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -107,12 +110,91 @@ TEST_F(OnlineVisitTest, TheFriendFindsTheFunOfAParadeOnce) {
     EXPECT_LE(funAtFriends(0), fun);
 }
 
+TEST_F(OnlineVisitTest, AShortBreakOfTheConnectionDisturbsNoVisit) {
+    ASSERT_TRUE(visit());
+    townhall->wish("cut everybody");
+    ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
+    runFrames(22, 1);  // until the game tries again
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    runFrames(40, 1);
+    EXPECT_EQ(player().getGuestId(), friendId);
+    EXPECT_FALSE(message) << message->text.get();
+}
+
+TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
+    ASSERT_TRUE(visit());
+    guestAt(home)->addImprovedFun(30);
+    const double coins = player().getCoins();
+    townhall.reset();
+    const bool isHome = isTold("Home again");
+    const std::string why = message ? message->text.get() : "";
+    const bool isOwnCity = until([] { return !player().isGuesting() && syncController().isCityLoaded(); });
+    syncController().save();
+    kill();
+    SetUpTestSuite();
+    framework.config.game.server.url = townhall->url();
+    ASSERT_TRUE(isHome && isOwnCity);
+    EXPECT_NE(why.find("connection broke"), why.npos) << why;
+
+    int posted = 0;
+    launch();
+    gameClient().on(ServerEvents::NOTIFICATION_POSTED, [&](const Json&) { ++posted; });
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(player().getCoins(), coins);
+    ASSERT_TRUE(until([&] { return posted == 1; }));
+    EXPECT_GT(funAtFriends(1), 0);
+}
+
+TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
+    std::vector<std::string> told;
+    screens().showMessage = [&](const Message& shown) { told.push_back(shown.title.get()); };
+    int putOff = 0;
+    quarlo::events().listen<NoteArrived>([&](const NoteArrived&) {
+        ++putOff;
+        return quarlo::Events::Then::listenOn;
+    });
+    int asked = 0;
+    gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
+    const auto playOn = [&](int rounds) {
+        return until([&, end = asked + rounds] { return asked >= end; }, 1);
+    };
+    ASSERT_TRUE(playOn(1));
+
+    OtherPlayer other(townhall->url(), "other");
+    ASSERT_TRUE(until([&] { return other.hasHeard("loggedIn"); }));
+    const auto send = [&](const char* type, const Json& content) {
+        other.say("postNotification",
+                  {{"type", type}, {"receiverid", credentials().getUserId()}, {"payload", content.dump()}});
+        ASSERT_TRUE(until([&] { return other.hasHeard("notificationPosted"); }));
+        other.heard.erase("notificationPosted");
+    };
+    bool isBusy = true;
+    inbox().isWelcome = [&] { return !isBusy; };
+    send(Note::Types::LaunchedFriendParade, Json::array({{{"fun", 30}, {"cellpos", {home.x, home.y}}}}));
+    send(Note::Types::AddedAsResident, {{"question", "space"}, {"answer", 2}});
+    const int before = asked;
+    runFrames(100, 1);
+    EXPECT_EQ(asked, before);
+
+    isBusy = false;
+    ASSERT_TRUE(until([&] { return !told.empty(); }, 1));
+    EXPECT_GT(std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current, 0);
+    ASSERT_TRUE(playOn(3));
+    EXPECT_EQ(told, std::vector<std::string>{"Parade!"});
+    EXPECT_EQ(putOff, 1);
+    inbox().fetch();  // as when the player comes back
+    ASSERT_TRUE(playOn(1));
+    EXPECT_EQ(putOff, 2);
+    EXPECT_EQ(told.size(), 1u);
+}
+
 TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
     const auto answer = [this](const std::string& save) {
         townhall->wish("replace friendState " +
                        Json{{"userid", friendId}, {"data", pelk::base64Encode(save)}}.dump());
     };
     const Json mayor = Json::object();
+    platform.device.appVersionCode = "7";
     struct Case {
         const char* name;
         std::string save, why;
@@ -124,6 +206,10 @@ TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
         {"a huge city",
          Json{{"gameController", {{"player", mayor}, {"mapobjects", Json::array_t(5000)}}}}.dump(),
          "too large"},
+        {"a newer version",
+         Json{{"gameController", {{"player", mayor}, {"mapobjects", Json::array()}, {"versionCode", 8}}}}
+             .dump(),
+         "newer version"},
     };
     for (const Case& c : cases) {
         answer(c.save);

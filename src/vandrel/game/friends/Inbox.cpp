@@ -15,7 +15,8 @@ namespace {
 using pelk::Json;
 
 /// The others come when these are dealt with.
-constexpr std::size_t mostAtOnce = 20;
+constexpr std::ptrdiff_t mostAtOnce = 20;
+constexpr double secondsBetweenRounds = 30;
 
 }  // namespace
 
@@ -31,12 +32,19 @@ bool Inbox::canDeliver() {
 }
 
 void Inbox::fetch() {
+    std::erase_if(_handedOut, [](const auto& note) { return note.second.expired(); });
     if (canDeliver() && gameClient().isLoggedIn()) gameClient().getNotifications();
+}
+
+/// What the player has put off stays away until they come back.
+void Inbox::lookForNew() const {
+    if (gameController().isRunning() && canDeliver() && gameClient().isLoggedIn() && isWelcome())
+        gameClient().getNotifications();
 }
 
 void Inbox::hearNotes(const Json& list) {
     if (!canDeliver() || !gameController().isRunning()) return;
-    std::erase_if(_open, [](const auto& note) { return note.second.expired(); });
+    auto open = std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
 
     std::vector<std::string>& handled = player().getHandledNotes();
     std::vector<std::string> stillListed;
@@ -45,12 +53,13 @@ void Inbox::hearNotes(const Json& list) {
         const std::string id = entry["id"];
         if (std::ranges::find(handled, id) != handled.end()) {
             stillListed.push_back(id);
-        } else if (!_open.contains(id) && _open.size() < mostAtOnce) {
+        } else if (!_handedOut.contains(id) && open < mostAtOnce) {
+            ++open;
             arrived.push_back(std::make_shared<const Note>(Note{.id = id,
                                                                 .type = entry["type"],
                                                                 .senderId = entry["originid"],
                                                                 .content = entry["payload"]}));
-            _open[id] = arrived.back();
+            _handedOut[id] = arrived.back();
         }
     }
     // The server has not heard that these were dealt with. The others it never names again.
@@ -79,6 +88,9 @@ void Inbox::forget(const std::vector<std::string>& noteIds) {
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
-void Inbox::handleEvent(const quarlo::Event& /*event*/) { fetch(); }
+void Inbox::handleEvent(const quarlo::Event& /*event*/) {
+    fetch();
+    _rounds = quarlo::GameLoop(secondsBetweenRounds, [this](double) { lookForNew(); });
+}
 
 }  // namespace vandrel

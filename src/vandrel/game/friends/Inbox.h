@@ -1,10 +1,12 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -40,7 +42,11 @@ public:
     Inbox();
 
     /// Asks the server, which tells of no note by itself. At home only, and not while notes are held back.
+    /// What nobody has dealt with comes again.
     void fetch();
+    /// Whether the player would now see a new note without being disturbed. New ones are looked for every
+    /// now and then while they play.
+    std::function<bool()> isWelcome = [] { return true; };
     /// What followed from the note is saved together with this.
     void dismiss(const Note& note);
 
@@ -49,11 +55,14 @@ public:
 
 private:
     [[nodiscard]] static bool canDeliver();
+    void lookForNew() const;
     void hearNotes(const pelk::Json& list);
     void deliver(const std::shared_ptr<const Note>& note);
     static void forget(const std::vector<std::string>& noteIds);
 
-    std::map<std::string, std::weak_ptr<const Note>> _open;  ///< by id; somebody deals with them
+    /// Those handed out since the last `fetch`, by id. They last as long as somebody deals with them.
+    std::map<std::string, std::weak_ptr<const Note>> _handedOut;
+    quarlo::GameLoop _rounds;
     ServerListener _server;
 };
 

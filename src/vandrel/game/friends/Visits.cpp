@@ -28,8 +28,8 @@ using quarlo::tr;
 constinit const quarlo::Logger logger("vandrel.game.friends.Visits");
 
 constexpr double patienceInSeconds = 15;
-/// Most lost connections are back by then.
-constexpr double mostSecondsOffline = 12;
+/// The game notices after 10 seconds that a line is dead, and tries again after another 10.
+constexpr double mostSecondsOffline = 30;
 
 quarlo::LocalizedString describe(NoVisit why) {
     switch (why) {

@@ -4,10 +4,9 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/isCityInView.h"
 
 #include <algorithm>
 
@@ -55,10 +54,7 @@ void MissingBuildings::show(const BookMission& mission) {
 void MissingBuildings::update(double) {
     const auto isBuilt = [](const auto& arrow) { return !arrow->template getOwner<Structure>(); };
     if (std::ranges::any_of(_arrows, isBuilt)) return hide();  // what it says is no longer true
-    UIController& ui = uiController();
-    const bool isInCity = structureSelector().isEnabled() && !ui.getWindowController().isShowing() &&
-                          !ui.getPopupController().isShowing();
-    isInCity ? _helper->unHide() : _helper->hideForNow();
+    isCityInView() ? _helper->unHide() : _helper->hideForNow();
 }
 
 void MissingBuildings::hide() {
