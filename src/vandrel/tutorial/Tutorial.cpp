@@ -1,6 +1,7 @@
 #include "vandrel/tutorial/Tutorial.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/device/Host.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
@@ -12,6 +13,7 @@
 namespace vandrel {
 
 Tutorial::Tutorial() {
+    if (quarlo::host().tutorial) _explanations.emplace();
     quarlo::achievementService().tasks.wrap = [](quarlo::TaskPointer task,
                                                  const quarlo::Json& settings) -> quarlo::TaskPointer {
         std::vector<Step> steps = readSteps(settings);

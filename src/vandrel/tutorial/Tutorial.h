@@ -2,6 +2,8 @@
 
 #include "vandrel/tutorial/FTUEController.h"
 
+#include <optional>
+
 namespace vandrel {
 
 /// Leads a new player through the first hour, and explains later what comes up. Its steps stand in the
@@ -14,7 +16,7 @@ public:
     Tutorial& operator=(const Tutorial&) = delete;
 
 private:
-    FTUEController _explanations;
+    std::optional<FTUEController> _explanations;  ///< for those who are led
 };
 
 }  // namespace vandrel
