@@ -32,6 +32,9 @@ constexpr double patienceForLogin = 15;
 constexpr int quietTries = 2;
 constexpr double secondsBetweenQuietTries = 1;
 
+/// A network's user may own another city: this one waits as long to be loaded.
+constexpr double patienceForNetwork = 3;
+
 /// After a long sleep, before anything is said.
 constexpr double secondsToListen = 0.5;
 
@@ -59,6 +62,9 @@ LoginController::LoginController(SaveFile& file) : _file(file) {
     client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { hearOtherDevice(); });
     client.on(E::STATE, [this](const Json& payload) { hearState(payload); });
     client.on(E::RELOGIN_SOCNET, [this](const Json& payload) { hearOtherAccount(payload); });
+    client.on(E::CONNECTED_SOCNET, [this](const Json&) {
+        if (_networkPatience.isRunning()) openCity();
+    });
 }
 
 LoginController::~LoginController() { stop(); }
@@ -74,6 +80,7 @@ void LoginController::stop() {
     _isActive = false;
     _retry.stop();
     _patience.stop();
+    _networkPatience.stop();
     _stoppedAt = pelk::platform().clock.wallTime();
 }
 
@@ -93,6 +100,7 @@ void LoginController::connect() {
 void LoginController::hearConnect(bool success) {
     _isAgreed = false;
     _patience.stop();
+    _networkPatience.stop();
     if (!_isActive || _isAsking) return;
     if (success) return logIn();
     if (_wantsServerCity) return tellCityDidNotCome();
@@ -205,6 +213,15 @@ void LoginController::hearLoggedIn(const Json& payload) {
 
 void LoginController::agree() {
     _isAgreed = true;
+    const bool mayHaveAnother =
+        SaveFile::exists() && pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
+    if (syncController().isCityLoaded() || !mayHaveAnother) return openCity();
+    _networkPatience = pelk::after(patienceForNetwork, [this] { openCity(); });
+    socialController().introduceAgain();
+}
+
+void LoginController::openCity() {
+    _networkPatience.stop();
     syncController().startCity();
     syncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.

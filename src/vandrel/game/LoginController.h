@@ -40,6 +40,7 @@ private:
     void hearOtherDevice();
     void hearError(const pelk::Json& payload);
     void agree();
+    void openCity();
 
     // The choice between two cities
     [[nodiscard]] bool isFromElsewhere(const pelk::Json& signature);
@@ -56,6 +57,7 @@ private:
 
     SaveFile& _file;
     pelk::TimerHandle _retry, _patience;
+    pelk::TimerHandle _networkPatience;  ///< while it isn't clear whether the network's user has another city
     bool _isActive = false;  ///< between `login` and `stop`
     bool _isAsking = false;  ///< the player has to answer first
     bool _isAgreed = false;

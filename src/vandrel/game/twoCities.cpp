@@ -86,6 +86,7 @@ void LoginController::hearOtherAccount(const Json& payload) {
 
     _declinedAccount = checksum;
     _isAsking = true;
+    _networkPatience.stop();
     syncController().hold();
     const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
     const CityChoice choice{.local = _file.signature(),

@@ -43,5 +43,35 @@ TEST_F(NetworksTest, TheServerHearsOfFriendsOnceForEachLogin) {
     EXPECT_EQ(reports(), 1);
 }
 
+TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
+    launch();
+    ASSERT_TRUE(plays());
+    gameClient().connectSocnet("fb", "desk", "Desk", GameClient::Force::yes);
+    earn(4000);
+    kill();
+    sitDownAt("tablet");
+    launch();
+    ASSERT_TRUE(plays());
+    earn(1);
+    kill();
+
+    platform.outside.social->login(pelk::SocialNetwork::facebook, true, [](bool) {});
+    launch();
+    ASSERT_TRUE(isAsked());
+    EXPECT_FALSE(syncController().isCityLoaded());
+    runFrames(10, 1);
+    EXPECT_FALSE(syncController().isCityLoaded()) << "while the player chooses";
+    keepLocal();
+    ASSERT_TRUE(plays());
+    kill();
+
+    townhall->wish("drop connectedSocnet 1");
+    launch();
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    runFrames(5);
+    EXPECT_FALSE(syncController().isCityLoaded());
+    EXPECT_TRUE(until([] { return syncController().isCityLoaded(); }, 0.02));
+}
+
 }  // namespace
 }  // namespace vandrel
