@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <random>
 #include <set>
@@ -33,25 +34,30 @@ protected:
 
     /// To its end, while `trouble` does what it likes at each place; it may start the game again.
     void play(const std::function<void(const std::string& place)>& trouble = [](const auto&) {}) {
-        constexpr double patience = 300;
+        constexpr double patience = 600;
         std::string place;
         double since = 0;
-        while (!NewPlayer::place().starts_with("ftue_6")) {
+        while (!NewPlayer::place().empty()) {
             if (NewPlayer::place() != place) {
                 place = NewPlayer::place();
                 trouble(place);
                 since = game->elapsed();
+                // Before parades wear the bought float out.
+                if (place == "ftue_4 1") EXPECT_TRUE(owns("_80s_1"));
             }
             if (!player->act()) game->seconds(0.2);
             ASSERT_LT(game->elapsed() - since, patience) << "the player is stuck at " << place;
         }
     }
 
-    void expectNothingLost() {
+    static bool owns(const std::string& floatId) {
+        return std::ranges::any_of(vandrel::player().getSectionInventory().getItems(),
+                                   [&](const auto& item) { return item->getId() == floatId; });
+    }
+
+    static void expectNothingLost() {
         EXPECT_EQ(vandrel::player().getBuilders().free, vandrel::player().getBuilders().total);
-        std::set<std::string> floats;
-        for (const auto& item : vandrel::player().getSectionInventory().getItems()) floats.insert(item->getId());
-        for (const char* bought : {"_80s_1", "bikers_1"}) EXPECT_TRUE(floats.contains(bought)) << bought;
+        EXPECT_TRUE(owns("bikers_1"));
     }
 
     const fs::path userdata = fs::temp_directory_path() / ("first_hour_" + std::to_string(getpid()));
@@ -59,9 +65,19 @@ protected:
     std::optional<NewPlayer> player;
 };
 
-TEST_F(FirstHour, LeadsByTouchesAloneToTheChatSquare) {
+TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewell) {
     start();
     play();
+    expectNothingLost();
+}
+
+TEST_F(FirstHour, BearsTapsAnywhere) {
+    start();
+    std::mt19937 random(11);
+    const auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(random); };
+    play([&](const std::string&) {
+        for (int i = 0; i < 3; ++i) player->tap({upTo(2 * game->middle().x), upTo(2 * game->middle().y)});
+    });
     expectNothingLost();
 }
 

@@ -101,11 +101,22 @@ bool NewPlayer::tapTarget(const Step& step) {
     for (const std::string& label : step.touchable.value_or(std::vector<std::string>{})) {
         if (target && label != slots.front() && target->getPropBySlot(label)) slots.push_back(label);
     }
-    return tapSlot(step.arrow->link[0], slots[_taps++ % slots.size()]);
+    // What isn't shown yet comes with a tap on the rest.
+    const std::string& slot = slots[_taps++ % slots.size()];
+    return (!target || !target->getPropBySlot(slot) || target->getPropBySlot(slot)->isShown()) &&
+           tapSlot(step.arrow->link[0], slot);
 }
 
 bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
-    const auto* window = dynamic_cast<UIElement*>(uiController().getPopupController().getShown());
+    return tapIn(uiController().getPopupController(), slots);
+}
+
+bool NewPlayer::closeWindow() {
+    return tapPopup({"cancel"}) || tapIn(uiController().getWindowController(), {"cancel"});
+}
+
+bool NewPlayer::tapIn(WindowController& stack, std::initializer_list<const char*> slots) {
+    const auto* window = dynamic_cast<UIElement*>(stack.getShown());
     if (!window) return false;
     const std::function<bool(const UIElement&)> answer = [&](const UIElement& element) {
         for (const auto& child : element.getElements()) {
@@ -120,6 +131,24 @@ bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
         return false;
     };
     return answer(*window);
+}
+
+/// One quest of the list after the other, from the last one up.
+bool NewPlayer::claim() {
+    constexpr double row = 75;
+    const auto last = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("quest_item"));
+    const auto place = findSlot(last, "bg");
+    if (place) tap(*place - pelk::Vec2{0, static_cast<double>(_taps++ % 3) * row});
+    return place.has_value();
+}
+
+/// The buttons of a selected structure take the place of the others, until the street is tapped.
+bool NewPlayer::deselect() {
+    if (!structureSelector().getSelectedStructure()) return false;
+    // Something may hang over one place of it.
+    const Cell street{-4 + static_cast<int>(_taps++ % 6), 187};
+    if (!look(street)) tap(onScreen(street));
+    return true;
 }
 
 bool NewPlayer::placeStructure() {
@@ -221,7 +250,7 @@ bool NewPlayer::act() {
         _since = _game.elapsed();
     }
     if (place->step == 0)
-        return tapSlot("quest_item", "bg") || tapPopup({"cancel"}) || tapSlot("buttons", "achievements");
+        return claim() || closeWindow() || deselect() || tapSlot("buttons", "achievements");
     const Step step = readStep(*place);
     if (!step.roadPath.empty()) {
         swipe(2);
@@ -229,7 +258,8 @@ bool NewPlayer::act() {
     }
     if (step.arrow && step.arrow->link.size() == 2) return tapTarget(step);
     if (tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start")) return true;
-    if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent") return upgradeHouses(task);
+    if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent")
+        return closeWindow() || upgradeHouses(task);
     const bool isReminded = step.reminder && _game.elapsed() > _since + step.reminder->seconds;
     if (isReminded && step.reminder->arrow) {
         const auto& link = step.reminder->arrow->link;

@@ -3,6 +3,7 @@
 #include "missions/Driver.h"
 #include "first_hour/GameRun.h"
 #include "vandrel/tutorial/Step.h"
+#include "vandrel/ui/WindowController.h"
 
 #include <initializer_list>
 #include <optional>
@@ -31,6 +32,10 @@ private:
     bool tapSlot(const std::string& globalId, const std::string& slot);
     /// The first of these that the open popup has.
     bool tapPopup(std::initializer_list<const char*> slots);
+    bool closeWindow();
+    bool tapIn(vandrel::WindowController& stack, std::initializer_list<const char*> slots);
+    bool claim();
+    bool deselect();
     bool placeStructure();
     bool tapTarget(const vandrel::Step& step);
     void tapHouse(quarlo::Cell cell);
