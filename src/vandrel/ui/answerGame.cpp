@@ -34,10 +34,6 @@ void answerGame(Screens& screens) {
         if (const auto outdated = open.lock()) outdated->hide();
         open = Screen::open<DailyRewardPopup>(today, std::move(then));
     };
-    screens.fillIn = [](Form form, Then then) {
-        if (form == Form::socialLogin) return AskToConnectToSocialPopup::ask(std::move(then));
-        goOn(form, std::move(then));
-    };
     screens.chooseCity = [open = std::weak_ptr<Screen>()](const CityChoice& choice, Then useLocal) mutable {
         // Another device may have logged in before the player answered; then the cities are other ones.
         if (const auto outdated = open.lock()) outdated->hide();
@@ -46,8 +42,10 @@ void answerGame(Screens& screens) {
         open = popup;
     };
     screens.fillIn = [](Form form, Then then) {
-        if (form == Form::nameAndGender) return NameGenderPopup::ask(std::move(then));
-        goOn(form, std::move(then));
+        switch (form) {
+            case Form::socialLogin: return AskToConnectToSocialPopup::ask(std::move(then));
+            case Form::nameAndGender: return NameGenderPopup::ask(std::move(then));
+        }
     };
     screens.showMessage = [](const Message& message) {
         Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);
