@@ -119,7 +119,9 @@ TEST_F(ChatsTest, WhatStrangersSendIsReadWithCare) {
         hear(c.text, c.data);
         ASSERT_TRUE(until([&] { return lines().starts_with(c.shown + "|"); })) << c.name;
         EXPECT_EQ(invitation.has_value(), c.invites) << c.name;
-        if (invitation) EXPECT_EQ(invitation->billboardStyle, 1) << c.name;
+        if (invitation) {
+            EXPECT_EQ(invitation->billboardStyle, 1) << c.name;
+        }
     }
 }
 
