@@ -69,6 +69,8 @@ private:
 void reachLevel(int level) {
     book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
     player().verifyStepEightPermanentTriggers();
+    // Explanations would wait for a tap.
+    player().setPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES, false);
     pelk::Json record = player().serialize();
     record["level"] = level;
     player().deserialize(quarlo::SavedRecord(record));

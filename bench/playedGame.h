@@ -5,6 +5,8 @@
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/start/Start.h"
 
 #include <optional>
@@ -27,6 +29,8 @@ public:
         // A server answers in its own time.
         if (!server.empty()) playUntil(step, isOpen);
         while (!isOpen()) step();
+        // Explanations would wait for a tap.
+        vandrel::player().setPermanentTrigger(vandrel::PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES, false);
     }
     ~PlayedGame() { platform.fileWriter.finish(); }
     PlayedGame(const PlayedGame&) = delete;

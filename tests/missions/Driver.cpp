@@ -17,8 +17,10 @@ Driver::Driver(const BookMission& mission, BookMission::Start start, std::size_t
       _patience(style == Style::hasty ? 0 : patience),
       _style(style),
       _run(_finder.begin(start.cell, start.direction)) {
-    if (_run) _plan = style == Style::hasty ? _finder.toNearestGoal(*_run) : _finder.finish(*_run);
+    if (_run) plan();
 }
+
+void Driver::plan() { _plan = _style == Style::hasty ? _finder.toNearestGoal(*_run) : _finder.finish(*_run); }
 
 std::optional<int> Driver::direct() {
     const Flotilla& flotilla = *parade().flotilla();
@@ -29,6 +31,10 @@ std::optional<int> Driver::direct() {
         return {};
     }
     _last = head;
+    // Whoever steers may have missed a turn.
+    const std::size_t steps = _run->path.size();
+    if (steps > 0 && steps <= _plan->path.size() && _plan->path[steps - 1] != _run->place) plan();
+    if (!_plan) return {};
     if (_patience > 0) lookAhead();
     if (_style == Style::hasty && _run->path.size() >= _plan->path.size()) {
         if (auto next = _finder.toNearestGoal(*_run)) _plan = std::move(*next);

@@ -19,11 +19,12 @@ public:
 
     /// Whether a way leads through the mission.
     [[nodiscard]] bool knowsTheWay() const { return _plan.has_value(); }
-    /// The direction of the next step, once for every cell that the parade comes to. It loses its way when
-    /// the parade drives where none can.
+    /// The direction of the next step, once for every cell that the parade comes to. After a turn that
+    /// was not taken it looks for another way; it has none when the parade drives where none can.
     [[nodiscard]] std::optional<int> direct();
 
 private:
+    void plan();
     void lookAhead();
 
     TourFinder _finder;
