@@ -43,7 +43,9 @@ protected:
                 trouble(place);
                 since = game->elapsed();
                 // Before parades wear the bought float out.
-                if (place == "ftue_4 1") EXPECT_TRUE(owns("_80s_1"));
+                if (place == "ftue_4 1") {
+                    EXPECT_TRUE(owns("_80s_1"));
+                }
             }
             if (!player->act()) game->seconds(0.2);
             ASSERT_LT(game->elapsed() - since, patience) << "the player is stuck at " << place;
