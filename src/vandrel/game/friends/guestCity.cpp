@@ -74,6 +74,8 @@ std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const 
     if (!state || !state->is_object() || !state->contains("gameController")) return NoVisit::damaged;
     Json& game = (*state)["gameController"];
     if (!game.is_object()) return NoVisit::damaged;
+    // All members first: each new one may move the others.
+    for (const char* member : {"player", "mapobjects", "roadworks", "protesters"}) (void)game[member];
     Json &player = game["player"], &structures = game["mapobjects"];
     if (!player.is_object() || !structures.is_array()) return NoVisit::damaged;
     if (structures.size() > mostStructures) return NoVisit::tooLarge;
