@@ -2,6 +2,7 @@
 // the stars and the seconds that were left. Arguments: the first chapter, the last one, a folder for
 // pictures.
 #include "game.h"
+#include "players/stories.h"
 
 #include "missions/Driver.h"
 #include "pelk/Platform.h"
@@ -75,12 +76,6 @@ void reachLevel(int level) {
     record["level"] = level;
     player().deserialize(quarlo::SavedRecord(record));
     book().setup();
-}
-
-std::optional<BookMission> missionOf(int chapter) {
-    const Chapter* found = book().getChapter(chapter);
-    const auto* record = found ? chooseBookMission(tables().bookMissions, found->mission, {}) : nullptr;
-    return record ? readBookMission(record->data) : std::nullopt;
 }
 
 /// The mayor and the cheapest floats that the level allows, as many as the mission wants.

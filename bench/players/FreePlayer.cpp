@@ -1,4 +1,5 @@
 #include "FreePlayer.h"
+#include "stories.h"
 
 #include "missions/TourFinder.h"
 #include "pelk/window/WindowEvents.h"
@@ -19,8 +20,6 @@
 
 namespace vandrel {
 namespace {
-
-using quarlo::Cell;
 
 constexpr double handSeconds = 3;    // from one deed to the next
 constexpr double storySeconds = 20;  // to read, choose the floats and look at the result
@@ -148,9 +147,7 @@ bool FreePlayer::build() {
 
 std::optional<BookMission> FreePlayer::nextStory() {
     if (book().isMissionDone()) book().advanceChapter();
-    const Chapter* chapter = book().getChapter(book().getCurrentChapterIndex());
-    const auto* record = chapter ? chooseBookMission(tables().bookMissions, chapter->mission, {}) : nullptr;
-    return record ? readBookMission(record->data) : std::nullopt;
+    return missionOf(book().getCurrentChapterIndex());
 }
 
 std::string FreePlayer::hurdles() {
