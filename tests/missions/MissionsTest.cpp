@@ -2,6 +2,7 @@
 #include "missions/Driver.h"
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/Random.h"
+#include "support/source.h"
 #include "vandrel/config/readTables.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -24,7 +25,7 @@ namespace {
 using quarlo::Cell;
 
 pelk::Json readSource(const std::string& path) {
-    std::ifstream file(SOURCE_DIR "/" + path);
+    std::ifstream file(test::source(path));
     return pelk::Json::parse(file);
 }
 

@@ -1,6 +1,7 @@
 #include "NeighbourTown.h"
 
 #include "atelier/map/TownPlan.h"
+#include "support/source.h"
 #include "vandrel/config/GameTables.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ namespace {
 using nlohmann::json;
 
 json readSource(const std::string& path) {
-    std::ifstream file(SOURCE_DIR "/" + path);
+    std::ifstream file(test::source(path));
     return json::parse(file);
 }
 
@@ -28,11 +29,11 @@ protected:
     }
 
     vandrel::TableReport report;
-    const vandrel::GameTables tables = vandrel::loadGameTables(SOURCE_DIR "/data", report);
+    const vandrel::GameTables tables = vandrel::loadGameTables(test::source("data"), report);
 };
 
 TEST_F(NeighbourTown, EveryHouseOfANeighbourFindsItsGroundAndEveryQuizIsInTheGame) {
-    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/tools/townhall/neighbours")) {
+    for (const auto& entry : std::filesystem::directory_iterator(test::source("tools/townhall/neighbours"))) {
         const std::string name = entry.path().filename();
         const json neighbour = readSource("tools/townhall/neighbours/" + name);
         EXPECT_GE(build(neighbour["houses"]).size(), 100) << name;

@@ -1,6 +1,7 @@
 #include "atelier/bake/BundleWriter.h"
 #include "atelier/map/StartCity.h"
 #include "atelier/map/TownMap.h"
+#include "support/source.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
@@ -18,7 +19,7 @@ namespace {
 using nlohmann::json;
 
 json readRecipe(const std::string& name) {
-    return json::parse(readWhole(std::string(SOURCE_DIR "/art/map/") + name));
+    return json::parse(readWhole(test::source("art/map/" + std::string(name))));
 }
 
 /// The codes as the game finds them in the map file.
@@ -152,7 +153,7 @@ TEST_F(Town, ParadesReachEveryHouseOfTheirMissions) {
     constexpr int reach = 4;  // the mayor's float has a little more
     const std::set<Cell> places = reachablePlaces(map);
     int missions = 0;
-    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/data/parade_missions")) {
+    for (const auto& file : std::filesystem::directory_iterator(test::source("data/parade_missions"))) {
         ++missions;
         const json mission = json::parse(readWhole(file.path().string()));
         for (const json& target : mission["buildings"]) {

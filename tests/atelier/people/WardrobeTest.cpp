@@ -1,5 +1,7 @@
 #include "atelier/people/tones.h"
 
+#include "support/source.h"
+
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -9,7 +11,7 @@ namespace atelier::people {
 namespace {
 
 TEST(Wardrobe, ColourButtonsShowWhatTheirTintMakes) {
-    const auto table = nlohmann::json::parse(std::ifstream(SOURCE_DIR "/data/avatar.json"));
+    const auto table = nlohmann::json::parse(std::ifstream(test::source("data/avatar.json")));
     struct Case {
         const char* category;
         Colour painted;

@@ -1,12 +1,13 @@
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
+#include "support/source.h"
 
 #include <gtest/gtest.h>
 
 using namespace atelier;
 
 TEST(Screens, EveryLayoutCanBeBaked) {
-    const ScreenCollection screens(SOURCE_DIR "/art/ui");
+    const ScreenCollection screens(test::source("art/ui"));
     EXPECT_GT(screens.files().size(), 100u);
     for (const auto& file : screens.files()) {
         EXPECT_NO_THROW((void)buildSkeleton(screens.read(file)).skeleton.toJson()) << file;
@@ -15,7 +16,7 @@ TEST(Screens, EveryLayoutCanBeBaked) {
 
 // Phones show popups one and a half times as large: 853 units fill their height.
 TEST(Screens, PopupsFitAPhone) {
-    const ScreenCollection screens(SOURCE_DIR "/art/ui");
+    const ScreenCollection screens(test::source("art/ui"));
     for (const auto& file : screens.files()) {
         const Layout layout = screens.read(file);
         const bool isShownSmaller = layout.bundleName.ends_with("manage_club.json");

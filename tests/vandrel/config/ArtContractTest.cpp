@@ -1,4 +1,5 @@
 #include "pelk/base/Json.h"
+#include "support/source.h"
 #include "vandrel/config/readTables.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,7 @@ namespace {
 using pelk::Json;
 
 Json readContract(const char* file) {
-    std::ifstream stream(std::string(SOURCE_DIR "/art/contract/") + file);
+    std::ifstream stream(test::source("art/contract/" + std::string(file)));
     return pelk::parseJson(std::string{std::istreambuf_iterator<char>(stream), {}}).value_or(Json::object());
 }
 

@@ -1,6 +1,7 @@
 #include "vandrel/config/GameTables.h"
 
 #include "pelk/base/Json.h"
+#include "support/source.h"
 #include "vandrel/config/avatar.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/readTables.h"
@@ -28,7 +29,7 @@ const GameTables& shippedTables() {
 
 TEST(GameTables, ShipWithoutAFault) {
     TableReport report;
-    (void)loadGameTables(SOURCE_DIR "/data", report);
+    (void)loadGameTables(test::source("data"), report);
     for (const TableProblem& problem : report) ADD_FAILURE() << describe(problem);
 }
 
@@ -53,7 +54,7 @@ TEST(GameTables, NewPlayersOwnWhatTheyWear) {
     const DesignerTables& designer = shippedTables().designer;
     std::set<std::string> parts, priced;
     for (const auto& [category, list] : designer.allParts) parts.insert(list.begin(), list.end());
-    const auto prices = pelk::Json::parse(std::ifstream(SOURCE_DIR "/data/server/designer_parts.json"));
+    const auto prices = pelk::Json::parse(std::ifstream(test::source("data/server/designer_parts.json")));
     for (const pelk::Json& row : prices) {
         priced.insert(row["id"]);
         EXPECT_TRUE(parts.contains(row["id"])) << row["id"] << " can be bought, but not found";
@@ -131,7 +132,7 @@ TEST(GameTables, SellWhatTheTutorialSendsThePlayerFor) {
 
 /// The houses of a new city: their cells by anchor.
 std::map<std::pair<int, int>, quarlo::Footprint> startCityHouses() {
-    std::ifstream file(SOURCE_DIR "/art/map/start_city.json");
+    std::ifstream file(test::source("art/map/start_city.json"));
     const auto city = pelk::parseJson(std::string{std::istreambuf_iterator<char>(file), {}}).value();
     std::map<std::pair<int, int>, quarlo::Footprint> houses;
     for (const char* kind : {"Building", "Venue"}) {
@@ -207,7 +208,7 @@ TEST(GameTables, EveryChapterHasAMissionThatCanBeRead) {
 
 TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
     TableReport report;
-    const pelk::Json sent = composeServerConfiguration(SOURCE_DIR "/data/server", shippedTables(), report);
+    const pelk::Json sent = composeServerConfiguration(test::source("data/server"), shippedTables(), report);
     for (const TableProblem& problem : report) ADD_FAILURE() << describe(problem);
 
     double longest = 0;

@@ -2,6 +2,7 @@
 
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/localization/Localization.h"
+#include "support/source.h"
 #include "vandrel/config/readTables.h"
 
 #include <algorithm>
@@ -17,7 +18,7 @@ class ServerConfigurationTest : public quarlo::FrameworkTest {
 protected:
     static Json shipped(const GameTables& tables) {
         TableReport report;
-        return composeServerConfiguration(SOURCE_DIR "/data/server", tables, report);
+        return composeServerConfiguration(test::source("data/server"), tables, report);
     }
     void merge(const char* configuration) {
         applyServerConfiguration(pelk::parseJson(configuration).value(), tables);

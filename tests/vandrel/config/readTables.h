@@ -1,5 +1,6 @@
 #pragma once
 
+#include "support/source.h"
 #include "vandrel/config/GameTables.h"
 
 namespace vandrel {
@@ -7,7 +8,7 @@ namespace vandrel {
 /// Those that the game ships with.
 inline GameTables readTables() {
     TableReport report;
-    return loadGameTables(SOURCE_DIR "/data", report);
+    return loadGameTables(test::source("data"), report);
 }
 
 }  // namespace vandrel

@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "quarlo/tools/FileHandler.h"
+#include "support/source.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/editors/MissionFolder.h"
@@ -50,7 +51,7 @@ TEST_F(Editor, NeverSavesOverAnotherMissionAfterAFailedLoad) {
 }
 
 TEST_F(Editor, LeavesAnUnchangedMissionAsItWas) {
-    const std::string shipped = SOURCE_DIR "/data/book/missions";
+    const std::string shipped = test::source("data/book/missions");
     const auto names = pelk::files::listFiles(shipped);
     ASSERT_FALSE(names.empty());
     const std::string folder = "data/book/missions/";

@@ -1,6 +1,7 @@
 #include "pelk/files/files.h"
 #include "pelk/text/Font.h"
 #include "pelk/text/TextBox.h"
+#include "support/source.h"
 #include "vandrel/config/readTables.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ namespace {
 
 /// The box that a drawn card has for a text.
 std::unique_ptr<pelk::TextBox> readBox(const std::string& layout, const std::string& tag) {
-    std::istringstream lines{pelk::files::read(SOURCE_DIR "/art/ui/" + layout).value_or("")};
+    std::istringstream lines{pelk::files::read(test::source("art/ui/" + layout)).value_or("")};
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words{line};
         std::string what, slot;
