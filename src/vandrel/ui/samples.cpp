@@ -12,13 +12,14 @@
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/parade/RoadDesigner.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
+#include "vandrel/ui/hud/residents/DailyRewardPopup.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
-#include "vandrel/ui/hud/residents/DailyRewardPopup.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AchievementRewardPopup.h"
@@ -94,6 +95,11 @@ void openFriends() {
     friendsController().openFriendsList();
 }
 
+void openRoadDesigner() {
+    const auto leave = [] { hudController().popBottomHud(); };
+    hudController().pushBottomHud(std::make_shared<RoadDesigner>(leave, leave), {.canSelect = false});
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -131,6 +137,7 @@ std::span<const Sample> samples() {
         {"quiz-match", [] { Screen::open<ResidentReceiverPopup>(QuizAnswer{"leasure", 1}, true, somebody()); }},
         {"residents-friends", openFriendPicker},
         {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
+        {"road_designer", openRoadDesigner},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
     };

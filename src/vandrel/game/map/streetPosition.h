@@ -3,6 +3,7 @@
 #include "quarlo/map/Cell.h"
 
 #include <array>
+#include <optional>
 
 namespace vandrel {
 
@@ -15,6 +16,14 @@ namespace vandrel {
 [[nodiscard]] constexpr quarlo::Cell dirVector(int direction) {
     constexpr quarlo::Cell steps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     return steps[wrapDir(direction) - 1];
+}
+
+/// The way from one position to the next; nothing when they don't lie beside each other.
+[[nodiscard]] constexpr std::optional<int> directionTo(quarlo::Cell next, quarlo::Cell from) {
+    for (int direction = 1; direction <= 4; ++direction) {
+        if (from + dirVector(direction) == next) return direction;
+    }
+    return std::nullopt;
 }
 
 /// The cells that something on a street position covers: streets are two cells wide.

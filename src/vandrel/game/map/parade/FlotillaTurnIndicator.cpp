@@ -1,16 +1,13 @@
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/RoadDesignElement.h"
 #include "vandrel/game/map/streetPosition.h"
 
 namespace vandrel {
 
-FlotillaTurnIndicator::~FlotillaTurnIndicator() {
-    for (auto& [look, arrow] : _arrows) arrow->destroy();
-}
+FlotillaTurnIndicator::FlotillaTurnIndicator(Flotilla& flotilla)
+    : _flotilla(flotilla), _arrows(flotilla.getMap()) {}
 
 template <class Fits>
 std::optional<quarlo::Cell> FlotillaTurnIndicator::findAhead(Fits fits) const {
@@ -71,42 +68,23 @@ void FlotillaTurnIndicator::reached(quarlo::Cell position) {
 void FlotillaTurnIndicator::clear() {
     if (_corner) parade().getVisibilityHandler().concealObjectAt(_corner->getPos(), _corner);
     _corner.reset();
-    for (const Arrow& arrow : _shown) arrow->hide();
-    _shown.clear();
+    _arrows.clear();
 }
 
 void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving) {
     const int back = wrapDir(direction + 2);
     // They play one after the other along the way.
-    placeArrow(corner + dirVector(back), {back, direction}, 0.4);
-    _corner = placeArrow(corner, {back, leaving}, 0.2);
+    placeArrow(corner + dirVector(back), back, direction, 0.4);
+    _corner = placeArrow(corner, back, leaving, 0.2);
     if (_corner) parade().getVisibilityHandler().revealObjectAt(corner, _corner);
-    placeArrow(corner + dirVector(leaving), {wrapDir(leaving + 2), leaving}, 0);
+    placeArrow(corner + dirVector(leaving), wrapDir(leaving + 2), leaving, 0);
 }
 
-FlotillaTurnIndicator::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, Look look,
-                                                               double startTime) {
-    const MapSettings& settings = tables().map;
-    const auto drawn = settings.routeIndicators.find(look);
-    // Nobody can turn back on the spot, so that way has no arrow.
-    if (drawn == settings.routeIndicators.end()) return nullptr;
-
-    Arrow arrow;
-    const auto [begin, end] = _arrows.equal_range(look);
-    for (auto made = begin; made != end && !arrow; ++made) {
-        if (!made->second->isShowing()) arrow = made->second;
+RouteArrows::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, int from, int to, double startTime) {
+    RouteArrows::Arrow arrow = _arrows.place(cell, from, to);
+    if (arrow) {
+        for (quarlo::SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setStartTime(startTime);
     }
-    if (!arrow) {
-        quarlo::Map& map = _flotilla.getMap();
-        arrow = std::make_shared<RoadDesignElement>(map.getObjectLayer(), map,
-                                                    RoadDesignElement::Type::roadIndicator, drawn->second);
-        _arrows.emplace(look, arrow);
-        arrow->setPriority(map.getBackground().getOrder() + 40);
-    }
-    arrow->show();
-    arrow->setPos(cell);
-    for (quarlo::SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setStartTime(startTime);
-    _shown.push_back(arrow);
     return arrow;
 }
 

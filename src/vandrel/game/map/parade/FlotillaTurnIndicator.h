@@ -1,12 +1,8 @@
 #pragma once
 
-#include "vandrel/game/map/parade/RoadDesignElement.h"
+#include "vandrel/game/map/parade/RouteArrows.h"
 
-#include <map>
-#include <memory>
 #include <optional>
-#include <utility>
-#include <vector>
 
 namespace vandrel {
 
@@ -17,8 +13,7 @@ class Flotilla;
 class FlotillaTurnIndicator {
 public:
     /// The run must live as long.
-    explicit FlotillaTurnIndicator(Flotilla& flotilla) : _flotilla(flotilla) {}
-    ~FlotillaTurnIndicator();
+    explicit FlotillaTurnIndicator(Flotilla& flotilla);
 
     /// After every turn and every wish.
     void update();
@@ -26,23 +21,18 @@ public:
     void reached(quarlo::Cell position);
 
 private:
-    /// Directions of coming from and leaving to.
-    using Look = std::pair<int, int>;
-    using Arrow = std::shared_ptr<RoadDesignElement>;
-
     void clear();
     /// Around the place where the way bends.
     void mark(quarlo::Cell corner, int direction, int leaving);
-    Arrow placeArrow(quarlo::Cell cell, Look look, double startTime);
+    RouteArrows::Arrow placeArrow(quarlo::Cell cell, int from, int to, double startTime);
     /// Walks on along the street until a place fits; nothing when the street ends before.
     template <class Fits>
     [[nodiscard]] std::optional<quarlo::Cell> findAhead(Fits fits) const;
     [[nodiscard]] quarlo::Cell findEndOfRoad() const;
 
     Flotilla& _flotilla;
-    std::vector<Arrow> _shown;
-    std::multimap<Look, Arrow> _arrows;
-    Arrow _corner;                          // what hides it has stepped back
+    RouteArrows _arrows;
+    RouteArrows::Arrow _corner;             // what hides it has stepped back
     std::optional<quarlo::Cell> _junction;  // behind the crossing that is marked now
 };
 

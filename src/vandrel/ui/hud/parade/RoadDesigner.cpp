@@ -1,0 +1,179 @@
+#include "vandrel/ui/hud/parade/RoadDesigner.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/streetPosition.h"
+#include "vandrel/ui/pressable.h"
+
+#include <cmath>
+#include <string>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+const std::string folder = "ui/parade/flotilla_management/your_flotilla/";
+constexpr const char* skin = "road_designer";
+constexpr double waveStep = 0.05;  // seconds from an arrow to the next one
+
+UIDescription layout() {
+    return {
+        .size = renderService().getWindowSize(),
+        .children = {{.id = "parade_buttons",
+                      .globalId = "parade_buttons",
+                      .position = {center, bottom},
+                      .method = "ui",
+                      .rig = rig({.file = folder + "route_planning_buttons.json",
+                                  .skin = skin,
+                                  .animations = {{"idle", "animation"}},
+                                  .strings = {{"BOTTOM_MENU", tr("ROAD_DESIGNER_CANCEL", "Cancel")},
+                                              {"BOTTOM_MENU2", tr("ROAD_DESIGNER_REROUTE", "Re-route")},
+                                              {"BOTTOM_MENU3", tr("ROAD_DESIGNER_START", "Start")}},
+                                  .highlighting = {pressable("cancel", {"cancel_icon"}),
+                                                   pressable("re-route", {"re-route_icon"}),
+                                                   pressable("start", {"start_icon"})}})},
+                     {.id = "text",
+                      .position = {left, bottom},
+                      .method = "ui",
+                      .rig = rig({.file = folder + "route_planning_info.json",
+                                  .skin = skin,
+                                  .animations = {{"idle", "animation"}},
+                                  .strings = {{"ROUTE_INFO_2", tr("ROAD_DESIGNER_PARADE_DRAW",
+                                                                  "Draw a route for the parade!")}},
+                                  .textboxscale = {{"ROUTE_INFO_1", {5, 1}}, {"ROUTE_INFO_2", {5, 1}}}})}}};
+}
+
+StructureMap& map() { return mapController().getMap(); }
+
+void sayTooShort() {
+    screens().showMessage(
+        {.title = tr("ROADDESIGNER_SHORTPATH_POPUP_TITLE", "Path too short"),
+         .text = tr("ROADDESIGNER_SHORTPATH_POPUP_CONTENT", "Your path is too short. Try extending it!"),
+         .buttons = {{.title = tr("ROADDESIGNER_SHORTPATH_POPUP_OK", "OK"), .skin = Message::Style::red}}});
+}
+
+}  // namespace
+
+RoadDesigner::RoadDesigner(std::function<void()> done, std::function<void()> cancel, int flotillaLength)
+    : _route(map(), flotillaLength),
+      _done(std::move(done)),
+      _view(UIFactory().createUI(layout())),
+      _buttons(_view->getElementById<Rig>("parade_buttons")),
+      _info(_view->getElementById<Rig>("text")),
+      _start(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.routeStart),
+      _goal(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.routeStart),
+      _arrows(map()) {
+    analyticsScreen = "Road Designer";
+    for (RoadDesignElement* pin : {&_start, &_goal}) pin->setPriority(StructureMap::TOP_PRIORITY);
+    _buttons->onTap("cancel", [this, cancel = std::move(cancel)] {
+        _route.setPath({});
+        cancel();
+    });
+    _buttons->onTap("re-route", [this] {
+        _route.removePath();
+        showRoute();
+    });
+    _buttons->onTap("start", [this] { _route.isReady() ? _done() : sayTooShort(); });
+}
+
+RoadDesigner::~RoadDesigner() {
+    for (RoadDesignElement* pin : {&_start, &_goal}) pin->destroy();
+}
+
+void RoadDesigner::show(std::shared_ptr<pelk::Layer> layer) {
+    audioService().playSound("popup_open");
+    _view->show(std::move(layer));
+    _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
+    if (_route.getPath().empty()) cameraController().seekZoomOut(1.5, cameraController().getCenter());
+    showRoute();
+    startWave();
+}
+
+void RoadDesigner::hide() {
+    audioService().playSound("popup_close");
+    _view->hide();
+    _route.release();
+    for (RoadDesignElement* pin : {&_start, &_goal}) pin->hide();
+    _arrows.clear();
+}
+
+void RoadDesigner::showRoute() {
+    const ParadeRoute::Path& path = _route.getPath();
+    const auto stick = [](RoadDesignElement& pin, const Cell* place) {
+        if (!place) return pin.hide();
+        pin.setPos(*place);
+        pin.show();
+    };
+    stick(_start, path.empty() ? nullptr : &path.front());
+    stick(_goal, path.size() < 2 ? nullptr : &path.back());
+
+    _arrows.clear();
+    for (std::size_t i = 1; i + 1 < path.size(); ++i) {
+        const auto from = directionTo(path[i - 1], path[i]), to = directionTo(path[i + 1], path[i]);
+        const auto arrow = from && to ? _arrows.place(path[i], *from, *to) : nullptr;
+        if (!arrow) continue;
+        for (SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setForceTime(0);
+    }
+
+    const double metres = tables().parade.roadLength;
+    _info->setString("ROUTE_INFO_1",
+                     format(tr("ROAD_DESIGNER_PARADE_LENGTH", "Parade length: ${current}/${total} m"),
+                            {{"current", static_cast<double>(path.size()) * metres},
+                             {"total", _route.getLimit() * metres}}));
+}
+
+void RoadDesigner::startWave() {
+    double delay = 0;
+    for (const auto& arrow : _arrows.getShown()) {
+        delay += waveStep;
+        for (SkeletonObject* skeleton : arrow->getSkeletons()) {
+            const double length = skeleton->getAnimationLength();
+            if (length > 0) skeleton->setStartTime(length - std::fmod(delay, length));
+            skeleton->setForceTime({});
+        }
+    }
+}
+
+Cell RoadDesigner::cellAt(const Touch& touch) const {
+    return map().getGeometry().cellAt(touch.getWorldPosition(*map().getObjectLayer()) + _grip);
+}
+
+void RoadDesigner::takePin(const Touch& touch) {
+    const pelk::Vec2 finger = touch.getWorldPosition(*map().getObjectLayer());
+    _grip = {};
+    for (const RoadDesignElement* pin : {&_goal, &_start}) {
+        if (pin->isShowing() && pin->intersects(finger)) _grip = pin->getProp().getLoc() - finger;
+    }
+}
+
+bool RoadDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
+    if (_view->handleTouch(touch)) return true;
+    if (!_view->isShowing()) return false;
+    const ParadeRoute::Path before = _route.getPath();
+    if (touch->getType() == Touch::Type::down) {
+        takePin(*touch);
+        _route.grab(cellAt(*touch));
+    } else if (touch->getType() == Touch::Type::move) {
+        _route.drag(cellAt(*touch));
+    }
+    if (!_route.isHeld()) return false;
+
+    touch->handled = true;
+    if (_route.getPath() != before) showRoute();
+    if (touch->dismissed) {
+        _route.release();
+        startWave();
+    }
+    return true;
+}
+
+}  // namespace vandrel
