@@ -34,6 +34,8 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr);
     /// Where the settings say so, only after the animation "hide".
     void hide();
+    /// Whether it is still playing "hide", after which it leaves the layer.
+    [[nodiscard]] bool isHiding() const { return _hiding; }
     void start();
     void stop() { _prop.stop(); }
     void update(double seconds);

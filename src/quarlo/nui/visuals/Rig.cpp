@@ -1,0 +1,35 @@
+#include "quarlo/nui/visuals/Rig.h"
+
+#include "quarlo/nui/Extent.h"
+#include "quarlo/nui/panels/Panel.h"
+
+namespace quarlo::nui {
+namespace {
+
+std::shared_ptr<RigSettings> scaled(RigSettings settings, const std::string& scaler) {
+    settings.scale = settings.scale.value_or(1) * factorOf(scaler);
+    return rig(std::move(settings));
+}
+
+}  // namespace
+
+Rig::Rig(const RigSettings& settings, const std::string& scaler) : _rig(nullptr, scaled(settings, scaler)) {}
+
+void Rig::show(const std::shared_ptr<pelk::Layer>& layer) {
+    _rig.start();
+    _rig.show(layer);
+}
+
+void Rig::hide(const std::shared_ptr<pelk::Layer>& /*layer*/) {
+    _rig.hide();
+    if (!_rig.isHiding()) _rig.stop();
+}
+
+void Rig::updateLayout(Panel& panel, pelk::Vec2 place) {
+    pelk::Prop& prop = _rig.prop();
+    prop.setParent(&panel.getNode());
+    prop.setLoc(place);
+    prop.setPriority(panel.getPriority());
+}
+
+}  // namespace quarlo::nui
