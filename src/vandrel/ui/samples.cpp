@@ -1,5 +1,6 @@
 #include "vandrel/ui/samples.h"
 
+#include "quarlo/nui/tests/Test.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/Screens.h"
@@ -106,6 +107,9 @@ void openSpinner() {
     spinner->queue();
 }
 
+/// What the layout toolkit can do, one screen after the other.
+void openToolkit() { uiController().getPopupController().push(std::make_shared<quarlo::nui::Test>()); }
+
 }  // namespace
 
 std::span<const Sample> samples() {
@@ -138,6 +142,7 @@ std::span<const Sample> samples() {
         {"residents-friends", openFriendPicker},
         {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
         {"road_designer", openRoadDesigner},
+        {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
     };

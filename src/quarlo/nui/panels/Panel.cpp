@@ -172,8 +172,8 @@ void Panel::appear(const std::shared_ptr<pelk::Layer>& layer) {
     if (!_visible) return;
     _layer->insert(_node);
     _showing = true;
+    if (_debugVisual) _debugVisual->show(_layer);  // below the other
     if (_visual) _visual->show(_layer);
-    if (_debugVisual) _debugVisual->show(_layer);
     for (const Child& child : _children) child->appear(_layer);
 }
 

@@ -12,7 +12,7 @@ namespace quarlo::nui {
 class Debug : public Visual {
 public:
     static constexpr const char* kClassName = "quarlo.nui.visuals.Debug";
-    static constexpr pelk::Color DEFAULT_COLOR{0.5f, 0.5f, 0.5f, 0.5f};
+    static constexpr pelk::Color DEFAULT_COLOR{0.25f, 0.25f, 0.25f, 0.5f};
     /// In units of the method "ui".
     static constexpr double FONT_SIZE = 24;
 
@@ -23,15 +23,18 @@ public:
     void setColor(pelk::Color color) { _visual.setColor(color); }
     [[nodiscard]] pelk::Color getColor() const { return _visual.getColor(); }
 
-    void show(const std::shared_ptr<pelk::Layer>& layer) override;
-    void hide(const std::shared_ptr<pelk::Layer>& layer) override;
+    void show(const std::shared_ptr<pelk::Layer>& layer) override { layer->insert(_visual); }
+    void hide(const std::shared_ptr<pelk::Layer>& layer) override { layer->remove(_visual); }
     void updateLayout(Panel& panel, pelk::Vec2 place) override;
-    void updateClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
+    void updateClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override {
+        _visual.setScissorRect(rect);
+    }
 
 private:
-    pelk::Rect _rect;
+    void draw(pelk::Painter& painter, const pelk::Rect& rect) const;
+
     pelk::Prop _visual;
-    pelk::TextBox _text;
+    pelk::TextBox _text;  // drawn by the other one, so that nothing comes between them
 };
 
 }  // namespace quarlo::nui

@@ -1,0 +1,16 @@
+#include "quarlo/nui/tests/parts.h"
+#include "quarlo/nui/tests/samples.h"
+
+namespace quarlo::nui::tests {
+
+std::shared_ptr<Panel> panelpos() {
+    PanelDescription frame{.scaler = Scaler::UI, .size = {500, 500}, .debug = true};
+    for (const Align align : {Align::Center, Align::TopLeft, Align::BottomRight}) {
+        for (const double y : {60, 0, -60}) {
+            for (const double x : {-60, 0, 60}) frame.children.push_back(square("", 50, align, {x, y}));
+        }
+    }
+    return create(frame);
+}
+
+}  // namespace quarlo::nui::tests

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "quarlo/nui/NUI.h"
+
+#include <memory>
+#include <span>
+
+namespace quarlo::nui::tests {
+
+// Each builds its screen anew, not shown yet. What it counts or toggles begins afresh.
+std::shared_ptr<Panel> corners();
+std::shared_ptr<Panel> screen();
+std::shared_ptr<Panel> panelpos();
+std::shared_ptr<Panel> pivot();
+std::shared_ptr<Panel> scaler();
+std::shared_ptr<Panel> clipping();
+std::shared_ptr<Panel> priority();
+std::shared_ptr<Panel> touches();
+std::shared_ptr<Panel> visibility();
+std::shared_ptr<Panel> list10();
+std::shared_ptr<Panel> listalign();
+std::shared_ptr<Panel> listsizes();
+
+struct Sample {
+    /// Of its button, the same for all that are about the same.
+    pelk::Color color;
+    const char* name;
+    /// What there is to see, and to try.
+    const char* caption;
+    std::shared_ptr<Panel> (*build)();
+};
+
+/// In the menu's order.
+[[nodiscard]] std::span<const Sample> samples();
+
+}  // namespace quarlo::nui::tests

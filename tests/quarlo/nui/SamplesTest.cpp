@@ -1,0 +1,100 @@
+#include "quarlo/nui/tests/samples.h"
+
+#include "quarlo/nui/NuiTest.h"
+#include "quarlo/nui/tests/Test.h"
+
+namespace quarlo::nui {
+namespace {
+
+/// A sample on a root of its own, as in the menu.
+class Samples : public NuiTest {
+protected:
+    void openSample(const std::string& name) {
+        for (const tests::Sample& sample : tests::samples()) {
+            if (sample.name == name) open({}).add(sample.build());
+        }
+        ASSERT_FALSE(root->getChildren().empty()) << "no sample " << name;
+    }
+    void tapOn(const std::string& id) { tap(middleOf(id)); }
+    pelk::Vec2 middleOf(const std::string& id) { return get(id).getNode().modelToWorld({}); }
+    const std::string& textOf(const std::string& id) { return get(id).getDebug()->getText(); }
+};
+
+TEST_F(Samples, OpenOneAfterTheOtherWhereverAFingerGoes) {
+    nui::Test menu;
+    menu.show(layer);
+    const auto finger = std::make_shared<Touch>(0, pelk::Vec2{});
+    const auto touch = [&](Touch::Type phase, pelk::Vec2 place) {
+        finger->update({.phase = phase, .finger = 0, .position = place});
+        menu.handleTouch(finger);
+        stage.platform.step(1.0 / 60);
+    };
+    const std::size_t shown = layer->getProps().size();
+    for (const tests::Sample& sample : tests::samples()) {
+        SCOPED_TRACE(sample.name);
+        menu.open(sample);
+        for (double y = 10; y < 800; y += 65) {
+            for (double x = 5; x < 720; x += 65) {
+                touch(Touch::Type::down, {x, y});
+                touch(Touch::Type::move, {x + 30, y + 20});
+                touch(Touch::Type::up, {x + (static_cast<int>(x) % 2 ? 0 : 30), y});
+            }
+        }
+        menu.goBack();
+        EXPECT_EQ(layer->getProps().size(), shown) << "something stayed on the screen";
+    }
+}
+
+TEST_F(Samples, PrioritiesAreCountedWithTheParents) {
+    openSample("priority");
+    tapOn("+1 red");
+    EXPECT_EQ(textOf("red"), "5( 2)");
+    tapOn("-1 red");
+    tapOn("-1 red");
+    EXPECT_EQ(textOf("red"), "3( 0)");
+}
+
+TEST_F(Samples, TouchesAreToldByTheInnermostPanel) {
+    openSample("touches");
+    const pelk::Vec2 child = middleOf("child"), outside{0, -350};
+    tap(child);
+    EXPECT_EQ(textOf("child"), "release");
+    EXPECT_EQ(textOf("parent"), "parent");
+    touch(Touch::Type::down, child);
+    touch(Touch::Type::up, outside);
+    EXPECT_EQ(textOf("child"), "cancel");
+    tap(child);
+    tapOn("lock/unlock parent");
+    tap(child);
+    EXPECT_EQ(textOf("child"), "cancel") << "locked";
+    tapOn("lock/unlock parent");
+    tap(child);
+    EXPECT_EQ(textOf("child"), "release");
+
+    const pelk::Vec2 innermost = middleOf("only cancel");
+    tap(innermost);
+    EXPECT_EQ(textOf("only cancel"), "only cancel");
+    touch(Touch::Type::down, innermost);
+    touch(Touch::Type::up, outside);
+    EXPECT_EQ(textOf("only cancel"), "0");
+    tap(innermost + pelk::Vec2{0, 60});
+    EXPECT_EQ(textOf("only up"), "only up") << "that one hears moves";
+    tap(innermost + pelk::Vec2{0, 40});
+    EXPECT_EQ(textOf("only up"), "1");
+}
+
+TEST_F(Samples, AHiddenParentTakesItsChildAlong) {
+    openSample("visibility");
+    const auto state = [this] { return std::pair(get("parent").isShowing(), get("child").isShowing()); };
+    EXPECT_EQ(state(), std::pair(true, false));
+    tapOn("toggle parent");
+    tapOn("toggle parent");
+    EXPECT_EQ(state(), std::pair(true, false));
+    tapOn("toggle child");
+    EXPECT_EQ(state(), std::pair(true, true));
+    tapOn("toggle parent");
+    EXPECT_EQ(state(), std::pair(false, false));
+}
+
+}  // namespace
+}  // namespace quarlo::nui
