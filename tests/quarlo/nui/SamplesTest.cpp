@@ -2,6 +2,7 @@
 
 #include "quarlo/nui/NuiTest.h"
 #include "quarlo/nui/tests/Test.h"
+#include "quarlo/nui/tests/parts.h"
 
 namespace quarlo::nui {
 namespace {
@@ -94,6 +95,30 @@ TEST_F(Samples, AHiddenParentTakesItsChildAlong) {
     EXPECT_EQ(state(), std::pair(true, true));
     tapOn("toggle parent");
     EXPECT_EQ(state(), std::pair(false, false));
+}
+
+TEST_F(Samples, ListsGrowAndShrinkFromNothing) {
+    openSample("listdynamic");
+    for (const auto& [button, count] : {std::pair{"remove item", 0U},
+                                        {"add item", 1U},
+                                        {"add item", 2U},
+                                        {"remove item", 1U},
+                                        {"remove item", 0U},
+                                        {"remove item", 0U}}) {
+        tapOn(button);
+        for (const char* id : tests::sixListIds) EXPECT_EQ(get(id).getChildren().size(), count) << id;
+    }
+}
+
+TEST_F(Samples, AnItemMovesRoundItsList) {
+    openSample("listmove");
+    const auto place = [this] { return get("brl").getIndex(*get("brl").find("x")); };
+    EXPECT_EQ(place(), 0U);
+    tapOn("-1");
+    EXPECT_EQ(place(), 9U);
+    tapOn("+1");
+    tapOn("+1");
+    EXPECT_EQ(place(), 1U);
 }
 
 }  // namespace

@@ -8,8 +8,19 @@ PanelDescription square(const std::string& id, double size, Align align, pelk::V
 
 std::vector<PanelDescription> cells(int count, double size) {
     std::vector<PanelDescription> cells;
-    for (int i = 1; i <= count; ++i) cells.push_back(square(std::to_string(i), size));
+    for (int i = 1; i <= count; ++i) {
+        cells.push_back(square(std::to_string(i), size));
+        cells.back().color = colorOf(static_cast<double>(i - 1) / (count - 1));
+    }
     return cells;
+}
+
+pelk::Color colorOf(double part) {
+    constexpr pelk::Color first{0.12f, 0.38f, 0.6f, 0.85f}, last{0.68f, 0.36f, 0.16f, 0.85f};
+    const auto between = [part](float from, float to) {
+        return from + (to - from) * static_cast<float>(part);
+    };
+    return {between(first.r, last.r), between(first.g, last.g), between(first.b, last.b), first.a};
 }
 
 std::vector<PanelDescription> sixLists(double gap, const std::vector<PanelDescription>& items) {
@@ -20,6 +31,14 @@ std::vector<PanelDescription> sixLists(double gap, const std::vector<PanelDescri
     return {list("tlr", Flow::Right, Align::TopLeft), list("brl", Flow::Left, Align::BottomRight),
             list("trd", Flow::Down, Align::TopRight), list("blu", Flow::Up, Align::BottomLeft),
             list("cr", Flow::Right, Align::Center),   list("cd", Flow::Down, Align::Center)};
+}
+
+void addItem(Panel& list, std::optional<pelk::Color> color) {
+    list.add(create({.scaler = Scaler::UI, .size = {50, 50}, .debug = true, .color = color}));
+}
+
+void removeItem(Panel& list) {
+    if (!list.getChildren().empty()) list.remove(*list.getChildren().back());
 }
 
 PanelDescription buttons(const std::vector<std::string>& ids) {

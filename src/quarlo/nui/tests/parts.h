@@ -12,12 +12,19 @@ namespace quarlo::nui::tests {
 /// A square with a frame; its text is its id, unless there is another one.
 [[nodiscard]] PanelDescription square(const std::string& id, double size, Align align = Align::Center,
                                       pelk::Vec2 pos = {});
-/// Numbered from 1.
+/// From blue to brown, so that a row shows where it begins: 0 to 1.
+[[nodiscard]] pelk::Color colorOf(double part);
+/// Numbered from 1, and coloured in this order.
 [[nodiscard]] std::vector<PanelDescription> cells(int count = 10, double size = 50);
 /// Along the four sides, and two that cross in the middle. "tlr" begins at the top left and runs right.
 [[nodiscard]] std::vector<PanelDescription> sixLists(double gap,
                                                      const std::vector<PanelDescription>& items = {});
 inline constexpr const char* sixListIds[] = {"tlr", "brl", "trd", "blu", "cr", "cd"};
+
+/// Puts a cell at the end of a list.
+void addItem(Panel& list, std::optional<pelk::Color> color = {});
+/// The last one, if there is any.
+void removeItem(Panel& list);
 
 /// At the top of the screen; each shows its id.
 [[nodiscard]] PanelDescription buttons(const std::vector<std::string>& ids);

@@ -22,6 +22,10 @@ std::span<const Sample> samples() {
         {lists, "list10", "Lists run in four directions", list10},
         {lists, "listalign", "Alignment across the way of a list", listalign},
         {lists, "listsizes", "Lists take items of any size", listsizes},
+        {lists, "listgaps", "Gaps between items; below zero they overlap", listgaps},
+        {lists, "listdynamic", "Lists stay in their places while they grow and shrink", listdynamic},
+        {lists, "listmove", "One item changes its place among the others", listmove},
+        {lists, "grid10", "Grids fill their rows from any corner", grid10},
     };
     // clang-format on
     return all;

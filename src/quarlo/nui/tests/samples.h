@@ -20,6 +20,10 @@ std::shared_ptr<Panel> visibility();
 std::shared_ptr<Panel> list10();
 std::shared_ptr<Panel> listalign();
 std::shared_ptr<Panel> listsizes();
+std::shared_ptr<Panel> listgaps();
+std::shared_ptr<Panel> listdynamic();
+std::shared_ptr<Panel> listmove();
+std::shared_ptr<Panel> grid10();
 
 struct Sample {
     /// Of its button, the same for all that are about the same.

@@ -1,0 +1,20 @@
+#include "quarlo/nui/tests/parts.h"
+#include "quarlo/nui/tests/samples.h"
+
+namespace quarlo::nui::tests {
+
+std::shared_ptr<Panel> listdynamic() {
+    const auto sample = create({.scaler = Scaler::UI,
+                                .size = ScreenSize,
+                                .children = {buttons({"add item", "remove item"}),
+                                             {.size = {800, 800}, .debug = true, .children = sixLists(5)}}});
+    onTap(*sample, "add item", [](Panel& panels) {
+        for (const char* id : sixListIds) addItem(*panels.find(id));
+    });
+    onTap(*sample, "remove item", [](Panel& panels) {
+        for (const char* id : sixListIds) removeItem(*panels.find(id));
+    });
+    return sample;
+}
+
+}  // namespace quarlo::nui::tests
