@@ -61,8 +61,8 @@ constexpr Option options[] = {
      [](const std::string& value, CommandLine& line) {
          return vandrel::findSample(line.screen = value) != nullptr;
      }},
-    {"--tutorial", nullptr, "leads a new player through the first hour",
-     [](const std::string&, CommandLine& line) { return line.tutorial = true; }},
+    {"--skip-tutorial", nullptr, "opens everything that the first hour teaches",
+     [](const std::string&, CommandLine& line) { return line.skipsTutorial = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",

@@ -19,8 +19,8 @@ struct CommandLine {
     /// A screen to open on the town.
     std::string screen;
     std::optional<std::uint32_t> seed;
-    /// Leads a new player through the first hour.
-    bool tutorial = false;
+    /// Everything is open from the start. A screen of its own does without the tutorial, too.
+    bool skipsTutorial = false;
     bool debug = false;
     /// Store, social networks and browser play along and write down what they are asked.
     bool services = false;

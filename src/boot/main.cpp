@@ -35,7 +35,7 @@ quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
     host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
-    host.tutorial = line.tutorial;
+    host.tutorial = !line.skipsTutorial && line.screen.empty();
     host.seed = line.seed;
     host.serverUrl = line.server;
     if (line.size) {

@@ -73,6 +73,16 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewell) {
     expectNothingLost();
 }
 
+TEST_F(FirstHour, GoesOnAfterTheGameWasKilled) {
+    start();
+    constexpr std::size_t everyFifth = 5;  // a start takes seconds
+    std::set<std::string> places;
+    play([&](const std::string& place) {
+        if (places.insert(place).second && places.size() % everyFifth == 0) start();
+    });
+    expectNothingLost();
+}
+
 TEST_F(FirstHour, BearsTapsAnywhere) {
     start();
     std::mt19937 random(11);

@@ -6,7 +6,7 @@
 namespace quarlo {
 
 /// What whoever starts the game decides: command-line options, the endpoint settings and, while developing,
-/// the local files. Release builds leave the switches off.
+/// the local files. Release builds switch on the tutorial alone.
 struct Host {
     bool debug = false;
     /// A tap on the coins opens a box of presents.

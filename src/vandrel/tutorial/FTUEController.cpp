@@ -7,6 +7,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/ui/UIController.h"
 
 namespace vandrel {
 
@@ -32,6 +33,9 @@ Catalogue<Explanation> readExplanations() {
 }
 
 bool canStart(const Explanation& row) {
+    // The player reads something else now.
+    if (uiController().getTutorialController().isShowing() || uiController().getPopupController().isShowing())
+        return false;
     if (row.notWhileGuesting && player().isGuesting()) return false;
     if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();

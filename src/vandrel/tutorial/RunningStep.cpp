@@ -104,7 +104,7 @@ void askForNotifications() {
 RunningStep::RunningStep(const Step& step) : _step(step) {
     syncController().setCanDisplayNotifications(this, false);
     _step.bubble.lines = chooseLines(step);
-    _step.isPassedOver ? changePlayer() : begin();
+    begin();
 }
 
 void RunningStep::begin() {
@@ -127,6 +127,7 @@ void RunningStep::begin() {
     holdParade();
     changePlayer();
     turnPages();
+    _popup = uiController().getPopupController().getShown();
     _following = quarlo::GameLoop([this](double) { follow(); });
 }
 
@@ -141,8 +142,7 @@ RunningStep::~RunningStep() {
     structureSelector().setEnabledMap(this, true);
     if (!_step.onlyStreetObject.empty()) streetObjectSelector().setTargetID("");
     if (_step.onlyStructure) structureSelector().setDesiredStructureCoords({});
-    quarlo::touchInputService().setFilterLabels(this, nullptr);
-    quarlo::touchInputService().setLabelBlacklist(this, nullptr);
+    freeTouches();
     quarlo::cameraController().setLocked(this, false);
 
     if (_finger) _finger->destroy();
@@ -174,8 +174,12 @@ void RunningStep::holdTouches() {
     if (!_step.onlyStreetObject.empty()) streetObjectSelector().setTargetID(_step.onlyStreetObject);
     structureSelector().setEnabled(this, _step.canSelect);
     if (_step.onlyStructure) structureSelector().setDesiredStructureCoords(_step.onlyStructure);
-    if (_step.leavesTouches) return;
+    filterTouches();
+    if (!_step.leavesTouches) structureSelector().setEnabledMap(this, !_step.locksMap);
+}
 
+void RunningStep::filterTouches() {
+    if (_step.leavesTouches) return;
     quarlo::TouchInputService& touches = quarlo::touchInputService();
     if (_step.touchable) {
         auto labels = std::make_shared<std::vector<std::string>>(*_step.touchable);
@@ -185,7 +189,11 @@ void RunningStep::holdTouches() {
     if (!_step.untouchable.empty()) {
         touches.setLabelBlacklist(this, std::make_shared<std::vector<std::string>>(_step.untouchable));
     }
-    structureSelector().setEnabledMap(this, !_step.locksMap);
+}
+
+void RunningStep::freeTouches() {
+    quarlo::touchInputService().setFilterLabels(this, nullptr);
+    quarlo::touchInputService().setLabelBlacklist(this, nullptr);
 }
 
 // Where the player looks
@@ -231,6 +239,7 @@ void RunningStep::speak(const BubbleSettings& bubble) {
 void RunningStep::remind() {
     if (!_step.reminder) return;
     _reminding = pelk::every(_step.reminder->seconds, [this] {
+        if (_givesWay) return;
         const ReminderSettings& reminder = *_step.reminder;
         // The player may be on the way already, on another screen.
         if (reminder.arrow && !ScreenArrow(*reminder.arrow).findButton()) return;
@@ -259,8 +268,25 @@ void RunningStep::pointOnMap() {
     if (building && _step.fillsFun) building->addFun(building->getFun().maximum);
 }
 
+void RunningStep::giveWay() {
+    const quarlo::Window* popup = uiController().getPopupController().getShown();
+    const bool isCovered = popup && popup != _popup && _step.screen.empty();
+    if (std::exchange(_givesWay, isCovered) == isCovered) return;
+    if (isCovered) {
+        freeTouches();
+        _helper->hideForNow();
+        for (ScreenArrow& arrow : _arrows) arrow.hide();
+    } else {
+        filterTouches();
+        _helper->unHide();
+    }
+}
+
 void RunningStep::follow() {
-    for (ScreenArrow& arrow : _arrows) arrow.follow();
+    giveWay();
+    if (!_givesWay) {
+        for (ScreenArrow& arrow : _arrows) arrow.follow();
+    }
     // After a restart it is there later than the step.
     const auto start = _step.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;
     if (!start || start == _heldStart.lock()) return;

@@ -36,6 +36,8 @@ public:
 private:
     void begin();
     void holdTouches();
+    void filterTouches();
+    void freeTouches();
     void findTarget();
     void moveCamera();
     void speak(const BubbleSettings& bubble);
@@ -51,6 +53,8 @@ private:
     void changePlayer();
     void turnPages();
     void follow();
+    /// Messages and rewards that come meanwhile go first.
+    void giveWay();
 
     Step _step;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
@@ -61,6 +65,8 @@ private:
     std::weak_ptr<ParadeStartDesigner> _heldStart;
     pelk::TimerHandle _pointing, _reminding, _deselecting;
     quarlo::GameLoop _following;
+    const quarlo::Window* _popup = nullptr;  ///< that the step itself is about; only to compare
+    bool _givesWay = false;
 };
 
 }  // namespace vandrel

@@ -17,12 +17,12 @@ public:
 
     /// Each frame. The button may come later, or be another one by then.
     void follow();
+    /// Until it follows again.
+    void hide();
     /// Where it is, in window pixels; nothing while the player can't see it.
     [[nodiscard]] std::optional<pelk::Vec2> findButton() const;
 
 private:
-    void hide();
-
     ScreenArrowSettings _settings;
     std::shared_ptr<quarlo::Rig> _view;
 };

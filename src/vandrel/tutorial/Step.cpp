@@ -154,8 +154,7 @@ static void readFields(TableRow& row, Step& step) {
               {"save_on_start", step.saves},
               {"disable_saving", step.preventsSaving},
               {"permanent_trigger", step.triggers},
-              {"open_purchase_popup", step.opensPurchaseNotice},
-              {"pass_over", step.isPassedOver}});
+              {"open_purchase_popup", step.opensPurchaseNotice}});
     readFields(row, step.book);
 }
 

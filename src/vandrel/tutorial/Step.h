@@ -164,9 +164,6 @@ struct Step {
     std::vector<SetTrigger> triggers;
     bool opensPurchaseNotice = false;
     BookStep book;
-
-    /// Its screen doesn't exist yet: what it changes for good happens, and it is done.
-    bool isPassedOver = false;
 };
 
 /// The steps of a task's settings; most tasks have none. What is wrong in them is logged and left out.

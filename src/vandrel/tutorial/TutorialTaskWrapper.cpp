@@ -14,15 +14,14 @@ namespace vandrel {
 
 TutorialTaskWrapper::TutorialTaskWrapper(quarlo::TaskPointer task, std::vector<Step> steps)
     : _task(std::move(task)),
-      _steps(std::move(steps)),
-      _isPassedOver(std::ranges::any_of(_steps, &Step::isPassedOver)) {}
+      _steps(std::move(steps)) {}
 
 void TutorialTaskWrapper::onStart() {
     _running.clear();
     _stage = Stage::beginning;
     quarlo::events().fire(StartedTutorialStep{_steps.front().hidesQuests});
     for (const Step& step : _steps) _running.emplace_back(step);
-    if (!_isPassedOver) _task->onStart();
+    _task->onStart();
     _stage = Stage::running;
     if (isDone()) pelk::after(0, [] { quarlo::events().fire(EVENTS::Done); });
 }
@@ -44,10 +43,24 @@ bool TutorialTaskWrapper::isDone() const {
 }
 
 bool TutorialTaskWrapper::hasNothingLeft() const {
-    return _isPassedOver || std::ranges::any_of(_steps, [](const Step& step) {
+    return std::ranges::any_of(_steps, [](const Step& step) {
                return !step.endsWithout.empty() && syncController().isCityLoaded() &&
                       !quarlo::elementRegistry().find(step.endsWithout);
            });
+}
+
+/// Its task never learns that the player has left the screen. After a restart the step would begin once more.
+constexpr const char* leftKey = "left";
+
+quarlo::Json TutorialTaskWrapper::serialize() const {
+    quarlo::Json record = _task->serialize();
+    if (record.is_object() && isDone() && !_task->isDone()) record[leftKey] = true;
+    return record;
+}
+
+void TutorialTaskWrapper::deserialize(const quarlo::Json& record) {
+    _task->deserialize(record);
+    if (pelk::readBool(record, leftKey).value_or(false)) _stage = Stage::over;
 }
 
 void TutorialTaskWrapper::handleEvent(const quarlo::Event& event) {

@@ -25,20 +25,19 @@ public:
     [[nodiscard]] quarlo::QuestProgress getProgress() const override { return _task->getProgress(); }
     [[nodiscard]] bool isDone() const override;
     void handleEvent(const quarlo::Event& event) override;
-    [[nodiscard]] quarlo::Json serialize() const override { return _task->serialize(); }
-    void deserialize(const quarlo::Json& record) override { _task->deserialize(record); }
+    [[nodiscard]] quarlo::Json serialize() const override;
+    void deserialize(const quarlo::Json& record) override;
 
 private:
     /// What a step does may be just what its task waits for. The next one begins when all of it has happened.
     enum class Stage { waiting, beginning, running, over };
-    /// Its screen doesn't exist, or the player has left it.
+    /// The player has left its screen.
     [[nodiscard]] bool hasNothingLeft() const;
 
     quarlo::TaskPointer _task;
     std::vector<Step> _steps;
     std::list<RunningStep> _running;
     Stage _stage = Stage::waiting;
-    bool _isPassedOver;
 };
 
 }  // namespace vandrel
