@@ -201,7 +201,20 @@ void RigObject::completePass(std::size_t track) {
 }
 
 void RigObject::setSkin(const std::string& name) {
+    const auto wornIn = [this](const Place& place) { return _prop.attachmentOn(place.slot); };
+    std::vector<Place*> worn;
+    for (const auto& [place, guest] : _guests) {
+        if (wornIn(*place) == place->attachment) worn.push_back(place);
+    }
     if (!_prop.setSkin(name)) return logger.error("Skin not found:", name, "in", _rig->file);
+    // What stands in a slot stays there, whatever the skin has for it.
+    for (Place* place : worn) {
+        const pelk::RegionAttachment* now = wornIn(*place);
+        if (!now || now == place->attachment) continue;
+        const auto guest = std::move(_guests.extract(place).mapped());
+        place->prop = nullptr;
+        stand(guest, _prop.placeOf(place->slot, *now));
+    }
     makeTexts();
 }
 

@@ -104,7 +104,7 @@ private:
     bool _hiding = false;
     std::map<std::size_t, PassCallback> _onPass;
     std::map<std::string, std::shared_ptr<pelk::TextBox>> _texts;
-    std::map<const Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them
+    std::map<Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them
     std::vector<TouchHandler> _touchHandlers;
     Place* _selected = nullptr;
     /// Expires with this object, which callbacks may end.

@@ -2,6 +2,8 @@
 
 #include "quarlo/nui/NuiTest.h"
 #include "quarlo/nui/tests/Test.h"
+
+#include <cmath>
 #include "quarlo/nui/tests/parts.h"
 
 namespace quarlo::nui {
@@ -119,6 +121,69 @@ TEST_F(Samples, AnItemMovesRoundItsList) {
     tapOn("+1");
     tapOn("+1");
     EXPECT_EQ(place(), 1U);
+}
+
+TEST_F(Samples, ScrolledItemsGrowLighterFromBlack) {
+    openSample("scrollerdynamic");
+    const auto lists = [this] {
+        std::vector<Panel*> lists;
+        for (const char* id : {"ui_1", "ui_2"}) {
+            for (const auto& scroll : get(id).getChildren())
+                lists.push_back(scroll->getChildren().front().get());
+        }
+        return lists;
+    };
+    ASSERT_EQ(lists().size(), 8U);
+    for (const char* button :
+         {"remove item", "add item", "add item", "remove item", "remove item", "add item"}) {
+        tapOn(button);
+    }
+    tapOn("add item");
+    for (const Panel* list : lists()) {
+        ASSERT_EQ(list->getChildren().size(), 2U);
+        EXPECT_FLOAT_EQ(list->getChildren()[0]->getDebug()->getColor().r, 0);
+        EXPECT_FLOAT_EQ(list->getChildren()[1]->getDebug()->getColor().r, 0.05f);
+    }
+}
+
+TEST_F(Samples, ButtonsMoveEachScrollToItsEnds) {
+    openSample("scrollermove");
+    // Where the first and the last of twenty cells stand, from the middle of a view 800 units long.
+    const auto cells = [this](const char* id) {
+        const auto& items = get(id).find("content")->getChildren();
+        const auto place = [&](const auto& item) {
+            return (item->getNode().modelToWorld({}) - get(id).getNode().modelToWorld({})).x / 0.5;
+        };
+        return std::pair(std::round(place(items.front())), std::round(place(items.back())));
+    };
+    const auto press = [this](const char* button) {
+        tapOn(button);
+        stage.platform.step(0.5);
+        stage.platform.step(0.6);
+    };
+    press("move end");
+    EXPECT_EQ(cells("scroll_1").second, 350) << "the end doesn't leave the view's end";
+    EXPECT_EQ(cells("scroll_2").first, 350) << "this one begins at the right";
+    press("move mid");
+    EXPECT_EQ(cells("scroll_1").first, -cells("scroll_1").second);
+    press("move start");
+    EXPECT_EQ(cells("scroll_1").first, -350);
+}
+
+TEST_F(Samples, AnAnchorPinsTheStrip) {
+    openSample("scrolleranchor");
+    const auto dragged = [this] {
+        const pelk::Vec2 before = get<Scroll>("scroll").getOffset();
+        touch(Touch::Type::down, {0, 0});
+        touch(Touch::Type::move, {-30, 0});
+        touch(Touch::Type::up, {-30, 0});
+        return get<Scroll>("scroll").getOffset().x - before.x;
+    };
+    EXPECT_EQ(dragged(), -30);
+    tapOn("toggle anchor");
+    EXPECT_EQ(dragged(), 0);
+    tapOn("toggle anchor");
+    EXPECT_EQ(dragged(), -30);
 }
 
 }  // namespace

@@ -14,7 +14,8 @@ const char* const panelSkeleton = R"({
               {"name": "frame", "bone": "right", "attachment": "blue"}],
     "skins": {"default": {"button": {"red": {"width": 20, "height": 20}}, "glow": {"blue": {"width": 20, "height": 20}},
                           "_text_TITLE[fs_20][a_c]": {"red": {"width": 90, "height": 20}},
-                          "frame": {"blue": {"width": 20, "height": 20}}}},
+                          "frame": {"blue": {"width": 20, "height": 20}}},
+              "night": {"frame": {"blue": {"width": 20, "height": 20}}}},
     "animations": {"idle": {}, "show": {"bones": {"root": {"rotate": [{"time": 1, "angle": 0}]}}}}
 })";
 
@@ -100,6 +101,11 @@ TEST_F(Panel, SlotsHoldTextsAndPictures) {
     EXPECT_GT(brightRows(picture), 10) << "white letters";
     panel.setString("TITLE", "");
     EXPECT_EQ(brightRows(draw()), 0);
+
+    for (const char* skin : {"night", "default"}) {
+        panel.setSkin(skin);
+        expectPixels(draw(), {{skin, 85, 50, greenPixel}});
+    }
 }
 
 TEST_F(Panel, ShowsWithAnAnimationThatEndsInTheIdleOne) {

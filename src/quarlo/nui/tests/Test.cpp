@@ -7,6 +7,7 @@ namespace quarlo::nui {
 namespace {
 
 constexpr pelk::Color slate{0.12f, 0.14f, 0.2f, 1}, green{0.1f, 0.45f, 0.15f, 0.9f}, unseen{0, 0, 0, 0};
+constexpr double inFront = 999999999;
 
 std::shared_ptr<pelk::Prop> backdrop() {
     const pelk::Rect screen = pelk::Rect::centered(system().getScreenSize());
@@ -32,14 +33,15 @@ Test::Test()
                     .scaler = Scaler::UI,
                     .align = Align::TopRight,
                     .size = {100, 100},
-                    .priority = 999999999,
+                    .priority = inFront,
                     .debug = true,
                     .text = "Back",
                     .color = green})),
       _caption(create({.scaler = Scaler::UI,
-                       .align = Align::Bottom,
-                       .pos = {0, 10},
-                       .size = {1600, 50},
+                       .align = Align::TopLeft,
+                       .pos = {10, -10},
+                       .size = {380, 100},
+                       .priority = inFront,
                        .touchable = false,
                        .debug = true,
                        .color = unseen})),

@@ -4,10 +4,8 @@
 namespace quarlo::nui::tests {
 
 std::shared_ptr<Panel> listdynamic() {
-    const auto sample = create({.scaler = Scaler::UI,
-                                .size = ScreenSize,
-                                .children = {buttons({"add item", "remove item"}),
-                                             {.size = {800, 800}, .debug = true, .children = sixLists(5)}}});
+    const auto sample = create(withButtons({"add item", "remove item"},
+                                           {.size = {800, 800}, .debug = true, .children = sixLists(5)}));
     onTap(*sample, "add item", [](Panel& panels) {
         for (const char* id : sixListIds) addItem(*panels.find(id));
     });

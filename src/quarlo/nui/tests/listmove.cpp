@@ -19,11 +19,8 @@ std::shared_ptr<Panel> listmove() {
     for (PanelDescription& item : items) item.color.reset();
     items[0].id = "x";
     items[0].color = pelk::Color{0.6f, 0.1f, 0.1f, 0.9f};
-    const auto sample =
-        create({.scaler = Scaler::UI,
-                .size = ScreenSize,
-                .children = {buttons({"-1", "+1"}),
-                             {.size = {800, 800}, .debug = true, .children = sixLists(5, items)}}});
+    const auto sample = create(
+        withButtons({"-1", "+1"}, {.size = {800, 800}, .debug = true, .children = sixLists(5, items)}));
     for (const int step : {-1, 1}) {
         onTap(*sample, step < 0 ? "-1" : "+1", [step](Panel& panels) {
             for (const char* id : sixListIds) moveMarked(*panels.find(id), step);

@@ -6,6 +6,10 @@ PanelDescription square(const std::string& id, double size, Align align, pelk::V
     return {.id = id, .align = align, .pos = pos, .size = {size, size}, .debug = true};
 }
 
+Image::Settings wallpaper() {
+    return {.texture = {"debug_img.png"}, .size = {100, 100}, .flags = Stretch::ScaleFill, .wrap = true};
+}
+
 std::vector<PanelDescription> cells(int count, double size) {
     std::vector<PanelDescription> cells;
     for (int i = 1; i <= count; ++i) {
@@ -42,12 +46,18 @@ void removeItem(Panel& list) {
 }
 
 PanelDescription buttons(const std::vector<std::string>& ids) {
-    PanelDescription row{.type = List::Settings{.gap = 10}, .align = Align::Top, .pos = {0, -10}};
+    PanelDescription row{.type = List::Settings{.gap = 10}};
     for (const std::string& id : ids) {
         row.children.push_back(
             {.id = id, .size = {200, 100}, .debug = true, .color = pelk::Color{0.1f, 0.35f, 0.6f, 0.9f}});
     }
     return row;
+}
+
+PanelDescription withButtons(const std::vector<std::string>& ids, PanelDescription content) {
+    return {.type = List::Settings{.flow = Flow::Down, .gap = 10},
+            .scaler = Scaler::UI,
+            .children = {buttons(ids), std::move(content)}};
 }
 
 void onTap(Panel& sample, const std::string& id, std::function<void(Panel&)> action) {

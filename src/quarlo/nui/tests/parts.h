@@ -12,6 +12,8 @@ namespace quarlo::nui::tests {
 /// A square with a frame; its text is its id, unless there is another one.
 [[nodiscard]] PanelDescription square(const std::string& id, double size, Align align = Align::Center,
                                       pelk::Vec2 pos = {});
+/// Covers a panel with arrows, by which one sees it move.
+[[nodiscard]] Image::Settings wallpaper();
 /// From blue to brown, so that a row shows where it begins: 0 to 1.
 [[nodiscard]] pelk::Color colorOf(double part);
 /// Numbered from 1, and coloured in this order.
@@ -26,8 +28,10 @@ void addItem(Panel& list, std::optional<pelk::Color> color = {});
 /// The last one, if there is any.
 void removeItem(Panel& list);
 
-/// At the top of the screen; each shows its id.
+/// In a row; each shows its id.
 [[nodiscard]] PanelDescription buttons(const std::vector<std::string>& ids);
+/// The screen of a sample with buttons above its content.
+[[nodiscard]] PanelDescription withButtons(const std::vector<std::string>& ids, PanelDescription content);
 /// Runs when the panel is tapped, with the whole sample, in which it finds the others.
 void onTap(Panel& sample, const std::string& id, std::function<void(Panel& sample)> action);
 

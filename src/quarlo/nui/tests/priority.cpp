@@ -29,17 +29,13 @@ std::shared_ptr<Panel> priority() {
         colored(square("10 absolute", 100, Align::Center, {-250, -100}), {0.8f, 0.8f, 0.5f, 1});
     absolute.flags = Flags::AbsolutePriority;
     absolute.priority = 10;
-    const auto sample = create(
-        {.scaler = Scaler::UI,
-         .size = ScreenSize,
-         .children = {
-             buttons({"+1 red", "-1 red", "+1 green", "-1 green", "+1 blue", "-1 blue"}),
-             {.size = {800, 800},
-              .debug = true,
-              .children = {
-                  nested(square("red", 500, Align::TopLeft), {1, 0, 0, 1}, {0.8f, 0.2f, 0.2f, 1}),
-                  nested(square("green", 500, Align::BottomRight), {0, 1, 0, 1}, {0.2f, 0.8f, 0.2f, 1}),
-                  nested(square("blue", 500), {0, 0, 1, 1}, {0.2f, 0.2f, 0.8f, 1}), absolute}}}});
+    const auto sample = create(withButtons(
+        {"+1 red", "-1 red", "+1 green", "-1 green", "+1 blue", "-1 blue"},
+        {.size = {800, 800},
+         .debug = true,
+         .children = {nested(square("red", 500, Align::TopLeft), {1, 0, 0, 1}, {0.8f, 0.2f, 0.2f, 1}),
+                      nested(square("green", 500, Align::BottomRight), {0, 1, 0, 1}, {0.2f, 0.8f, 0.2f, 1}),
+                      nested(square("blue", 500), {0, 0, 1, 1}, {0.2f, 0.2f, 0.8f, 1}), absolute}}));
     for (const std::string id : {"red", "green", "blue"}) {
         onTap(*sample, "+1 " + id, [id](Panel& all) { raise(*all.find(id), 1); });
         onTap(*sample, "-1 " + id, [id](Panel& all) { raise(*all.find(id), -1); });

@@ -3,7 +3,8 @@
 namespace quarlo::nui::tests {
 namespace {
 
-constexpr pelk::Color basics{0.16f, 0.35f, 0.55f, 1}, lists{0.15f, 0.45f, 0.36f, 1};
+constexpr pelk::Color basics{0.16f, 0.35f, 0.55f, 1}, lists{0.15f, 0.45f, 0.36f, 1},
+    scrolls{0.5f, 0.3f, 0.2f, 1}, pictures{0.42f, 0.25f, 0.5f, 1};
 
 }  // namespace
 
@@ -26,6 +27,14 @@ std::span<const Sample> samples() {
         {lists, "listdynamic", "Lists stay in their places while they grow and shrink", listdynamic},
         {lists, "listmove", "One item changes its place among the others", listmove},
         {lists, "grid10", "Grids fill their rows from any corner", grid10},
+        {scrolls, "scroller", "Drag and let go: contents glide on, and come back from beyond their ends", scroller},
+        {scrolls, "scrollerdynamic", "Scrolls follow what they hold", scrollerdynamic},
+        {scrolls, "scrollersub", "A scroll in a scroll: drag across, and both move", scrollersub},
+        {scrolls, "scrolleranchor", "An anchor pins the content", scrolleranchor},
+        {scrolls, "scrollermove", "Buttons bring a place of the content into view", scrollermove},
+        {scrolls, "listview", "A hundred items each, and panels only for those in view", listview},
+        {pictures, "image", "Pictures stand, stretch, repeat, and take colours and shaders", image},
+        {pictures, "rigtest", "A skeleton with a button, texts, a picture and another skeleton in its slots", rigtest},
     };
     // clang-format on
     return all;

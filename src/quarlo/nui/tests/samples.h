@@ -24,6 +24,14 @@ std::shared_ptr<Panel> listgaps();
 std::shared_ptr<Panel> listdynamic();
 std::shared_ptr<Panel> listmove();
 std::shared_ptr<Panel> grid10();
+std::shared_ptr<Panel> scroller();
+std::shared_ptr<Panel> scrollerdynamic();
+std::shared_ptr<Panel> scrollersub();
+std::shared_ptr<Panel> scrolleranchor();
+std::shared_ptr<Panel> scrollermove();
+std::shared_ptr<Panel> listview();
+std::shared_ptr<Panel> image();
+std::shared_ptr<Panel> rigtest();
 
 struct Sample {
     /// Of its button, the same for all that are about the same.

@@ -29,17 +29,14 @@ void onTouch(Panel& panel, Phase phase, std::function<std::string()> text) {
 }  // namespace
 
 std::shared_ptr<Panel> touches() {
-    const auto sample = create(
-        {.scaler = Scaler::UI,
-         .size = ScreenSize,
-         .children = {
-             buttons({"lock/unlock parent"}),
-             {.size = {800, 800},
-              .debug = true,
-              .children = {around(square("parent", 200, Align::Left), square("child", 100)),
-                           around(square("only down", 400, Align::Right),
-                                  around(square("only move", 300),
-                                         around(square("only up", 200), square("only cancel", 100))))}}}});
+    const auto sample = create(withButtons(
+        {"lock/unlock parent"},
+        {.size = {800, 800},
+         .debug = true,
+         .children = {around(square("parent", 200, Align::Left), square("child", 100)),
+                      around(square("only down", 400, Align::Right),
+                             around(square("only move", 300),
+                                    around(square("only up", 200), square("only cancel", 100))))}}));
     for (const char* id : {"parent", "child"}) {
         for (const Heard& heard : all) {
             onTouch(*sample->find(id), heard.phase, [&heard] { return std::string(heard.text); });

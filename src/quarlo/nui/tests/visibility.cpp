@@ -18,9 +18,7 @@ std::shared_ptr<Panel> visibility() {
     PanelDescription parent = square("parent", 800), child = square("child", 400);
     child.visible = false;
     parent.children = {child};
-    const auto sample = create({.scaler = Scaler::UI,
-                                .size = ScreenSize,
-                                .children = {buttons({"toggle parent", "toggle child"}), parent}});
+    const auto sample = create(withButtons({"toggle parent", "toggle child"}, parent));
     for (const std::string id : {"parent", "child"}) {
         onTap(*sample, "toggle " + id, [id](Panel& panels) { toggle(*panels.find(id)); });
     }
