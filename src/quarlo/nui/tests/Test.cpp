@@ -39,7 +39,7 @@ Test::Test()
                     .color = green})),
       _caption(create({.scaler = Scaler::UI,
                        .align = Align::TopLeft,
-                       .pos = {10, -10},
+                       .pos = {10, -110},
                        .size = {380, 100},
                        .priority = inFront,
                        .touchable = false,

@@ -5,6 +5,7 @@ namespace quarlo::nui::tests {
 namespace {
 
 PanelDescription list(Flow flow, Align align, std::vector<PanelDescription> items) {
+    colorInOrder(items);
     return {.type = List::Settings{.flow = flow},
             .align = align,
             .width = 200,

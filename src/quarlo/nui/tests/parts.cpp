@@ -1,5 +1,7 @@
 #include "quarlo/nui/tests/parts.h"
 
+#include <cmath>
+
 namespace quarlo::nui::tests {
 
 PanelDescription square(const std::string& id, double size, Align align, pelk::Vec2 pos) {
@@ -10,21 +12,23 @@ Image::Settings wallpaper() {
     return {.texture = {"debug_img.png"}, .size = {100, 100}, .flags = Stretch::ScaleFill, .wrap = true};
 }
 
-std::vector<PanelDescription> cells(int count, double size) {
-    std::vector<PanelDescription> cells;
-    for (int i = 1; i <= count; ++i) {
-        cells.push_back(square(std::to_string(i), size));
-        cells.back().color = colorOf(static_cast<double>(i - 1) / (count - 1));
-    }
-    return cells;
-}
-
 pelk::Color colorOf(double part) {
     constexpr pelk::Color first{0.12f, 0.38f, 0.6f, 0.85f}, last{0.68f, 0.36f, 0.16f, 0.85f};
-    const auto between = [part](float from, float to) {
-        return from + (to - from) * static_cast<float>(part);
-    };
-    return {between(first.r, last.r), between(first.g, last.g), between(first.b, last.b), first.a};
+    const auto way = static_cast<float>(part);
+    return {std::lerp(first.r, last.r, way), std::lerp(first.g, last.g, way), std::lerp(first.b, last.b, way),
+            first.a};
+}
+
+void colorInOrder(std::vector<PanelDescription>& panels) {
+    const double last = static_cast<double>(panels.size()) - 1;
+    for (std::size_t i = 0; i < panels.size(); ++i) panels[i].color = colorOf(static_cast<double>(i) / last);
+}
+
+std::vector<PanelDescription> cells(int count, double size) {
+    std::vector<PanelDescription> cells;
+    for (int i = 1; i <= count; ++i) cells.push_back(square(std::to_string(i), size));
+    colorInOrder(cells);
+    return cells;
 }
 
 std::vector<PanelDescription> sixLists(double gap, const std::vector<PanelDescription>& items) {

@@ -16,6 +16,8 @@ namespace quarlo::nui::tests {
 [[nodiscard]] Image::Settings wallpaper();
 /// From blue to brown, so that a row shows where it begins: 0 to 1.
 [[nodiscard]] pelk::Color colorOf(double part);
+/// All of them, one after the other.
+void colorInOrder(std::vector<PanelDescription>& panels);
 /// Numbered from 1, and coloured in this order.
 [[nodiscard]] std::vector<PanelDescription> cells(int count = 10, double size = 50);
 /// Along the four sides, and two that cross in the middle. "tlr" begins at the top left and runs right.

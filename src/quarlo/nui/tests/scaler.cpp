@@ -4,17 +4,18 @@
 namespace quarlo::nui::tests {
 
 std::shared_ptr<Panel> scaler() {
-    PanelDescription cleared = square("cleared 100x100", 100, Align::TopRight);
-    cleared.scaler = Scaler::None;
-    PanelDescription forced = square("forced 100x100", 100, Align::BottomLeft);
-    forced.scaler = Scaler::UI;
-    const auto sample =
-        create({.scaler = Scaler::UI,
-                .size = {800, 800},
-                .debug = true,
-                .children = {square("inherited 100x100", 100, Align::TopLeft), cleared, forced}});
+    std::vector<PanelDescription> squares = {
+        square("inherited 100x100", 100, Align::TopLeft), square("forced 100x100", 100, Align::BottomLeft),
+        square("cleared 100x100", 100, Align::TopRight), square("dynamic 100x100", 100, Align::BottomRight)};
+    colorInOrder(squares);
+    squares[1].scaler = Scaler::UI;
+    squares[2].scaler = Scaler::None;
+    const auto sample = create({.scaler = Scaler::UI,
+                                .size = {800, 800},
+                                .debug = true,
+                                .children = {squares[0], squares[1], squares[2]}});
     // Described by itself, so it knows of no scaler.
-    sample->add(create(square("dynamic 100x100", 100, Align::BottomRight)));
+    sample->add(create(squares[3]));
     return sample;
 }
 

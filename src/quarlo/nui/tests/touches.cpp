@@ -13,9 +13,11 @@ struct Heard {
 constexpr Heard all[] = {
     {Phase::down, "down"}, {Phase::move, "move"}, {Phase::up, "release"}, {Phase::cancel, "cancel"}};
 
-PanelDescription around(PanelDescription outer, PanelDescription inner) {
-    outer.children = {std::move(inner)};
-    return outer;
+/// Each in the middle of the one before it.
+PanelDescription nested(std::vector<PanelDescription> panels) {
+    colorInOrder(panels);
+    for (std::size_t i = panels.size() - 1; i > 0; --i) panels[i - 1].children = {panels[i]};
+    return panels[0];
 }
 
 void onTouch(Panel& panel, Phase phase, std::function<std::string()> text) {
@@ -29,14 +31,13 @@ void onTouch(Panel& panel, Phase phase, std::function<std::string()> text) {
 }  // namespace
 
 std::shared_ptr<Panel> touches() {
-    const auto sample = create(withButtons(
-        {"lock/unlock parent"},
-        {.size = {800, 800},
-         .debug = true,
-         .children = {around(square("parent", 200, Align::Left), square("child", 100)),
-                      around(square("only down", 400, Align::Right),
-                             around(square("only move", 300),
-                                    around(square("only up", 200), square("only cancel", 100))))}}));
+    const auto sample = create(
+        withButtons({"lock/unlock parent"},
+                    {.size = {800, 800},
+                     .debug = true,
+                     .children = {nested({square("parent", 200, Align::Left), square("child", 100)}),
+                                  nested({square("only down", 400, Align::Right), square("only move", 300),
+                                          square("only up", 200), square("only cancel", 100)})}}));
     for (const char* id : {"parent", "child"}) {
         for (const Heard& heard : all) {
             onTouch(*sample->find(id), heard.phase, [&heard] { return std::string(heard.text); });

@@ -16,12 +16,12 @@ constexpr pelk::Color black{0, 0, 0, 1};
 }  // namespace
 
 Debug::Debug(const std::string& text, pelk::Color color) {
-    const std::string& file = config().fonts["quarlo"];
     const double size = FONT_SIZE * factorOf(Scaler::UI);
-    _text.setFont(fontFactory().getFont(file, size));
+    const auto font = fontFactory().getFont(config().fonts["quarlo"], size);
+    _text.setFont(font);
     _text.setTextSize(size);
     _text.setSmallestPart(0.5);
-    _text.setupShadow(fontFactory().getFont(file, size, 1), black);
+    _text.setupShadow(font, black, {1, -1});
     _text.setYFlip(true);
     _text.setParent(&_visual);
     _text.setString(text);
@@ -57,7 +57,8 @@ void Debug::draw(pelk::Painter& painter, const pelk::Rect& rect) const {
     painter.fillRect({left, bottom + line, left + line, top - line}, {});
     painter.fillRect({right - line, bottom + line, right, top - line}, {});
     painter.pop();
-    painter.draw(_text);
+    const pelk::Size text = _text.getStringSize();
+    if (text.width <= rect.width() && text.height <= rect.height()) painter.draw(_text);
 }
 
 }  // namespace quarlo::nui
