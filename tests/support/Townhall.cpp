@@ -14,6 +14,7 @@
 #include <sstream>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 namespace test {
 namespace {
@@ -32,28 +33,41 @@ std::string addressIn(const std::string& log) {
 
 }  // namespace
 
-Townhall::Townhall(std::string folder, std::string tables) : _folder(std::move(folder)) {
+Townhall::Townhall(std::string folder, std::string tables)
+    : _folder(std::move(folder)), _tables(std::move(tables)) {
     std::filesystem::create_directories(_folder);
+    open();
+}
+
+Townhall::~Townhall() { end(SIGTERM); }
+
+void Townhall::open() {
     const std::string log = _folder + "/log", control = _folder + "/control";
     std::filesystem::remove(log);
+    const std::string port = _url.empty() ? "0" : _url.substr(_url.rfind(':') + 1);
     _process = ::fork();
     if (_process == 0) {
         (void)!std::freopen(log.c_str(), "w", stdout);
         ::execlp("node", "node", SOURCE_DIR "/tools/townhall/townhall.js", "--trusting", "--quiet", "--port",
-                 "0", "--data", _folder.c_str(), "--tables", tables.c_str(), "--control", control.c_str(),
-                 nullptr);
+                 port.c_str(), "--data", _folder.c_str(), "--tables", _tables.c_str(), "--control",
+                 control.c_str(), nullptr);
         ::_exit(127);
     }
-    for (int i = 0; i < patience * 100 && _url.empty(); ++i) {
+    std::string url;
+    for (int i = 0; i < patience * 100 && url.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        _url = addressIn(log);
+        url = addressIn(log);
     }
-    if (_url.empty()) throw std::runtime_error("The town hall did not open");
+    if (url.empty()) throw std::runtime_error("The town hall did not open");
+    _url = url;
 }
 
-Townhall::~Townhall() {
-    ::kill(_process, SIGTERM);
-    ::waitpid(_process, nullptr, 0);
+void Townhall::kill() { end(SIGKILL); }
+
+void Townhall::end(int signal) {
+    if (_process <= 0) return;
+    ::kill(_process, signal);
+    ::waitpid(std::exchange(_process, -1), nullptr, 0);
 }
 
 void Townhall::wish(const std::string& lines) const {

@@ -16,11 +16,16 @@ public:
     Townhall& operator=(const Townhall&) = delete;
 
     [[nodiscard]] const std::string& url() const { return _url; }
+    /// Ends it in the middle of whatever it does. `open` opens it again, at the same address.
+    void kill();
+    void open();
     /// Lets something go wrong, as in "drop statePushed". More wishes may follow, a line each.
     void wish(const std::string& lines) const;
 
 private:
-    std::string _folder, _url;
+    void end(int signal);
+
+    std::string _folder, _tables, _url;
     pid_t _process = -1;
 };
 

@@ -12,6 +12,11 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
+#include "vandrel/ui/hud/friends/ClubBillboardPopup.h"
+#include "vandrel/ui/hud/friends/ClubFriendsPopup.h"
+#include "vandrel/ui/hud/friends/ClubInfoPopup.h"
+#include "vandrel/ui/hud/friends/ClubManagementPopup.h"
+#include "vandrel/ui/hud/friends/ClubNameDescriptionPopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/parade/RoadDesigner.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
@@ -101,6 +106,25 @@ void openRoadDesigner() {
     hudController().pushBottomHud(std::make_shared<RoadDesigner>(leave, leave), {.canSelect = false});
 }
 
+/// With texts as long as the game lets anybody write them.
+Club longestClub() {
+    return {.id = "club",
+            .name = "Grandmothers With Wild Motorbikes",
+            .description =
+                "We meet whenever the moon is round enough to be mistaken for a cheese, wherever a "
+                "street is wide enough for forty-two tubas, a trampoline and somebody's aunt. Bring a "
+                "hat, a second hat for the first hat, something that rattles, and your own pudding spoon. "
+                "Mind the geese!",
+            .members = 12345,
+            .billboard = BillboardStyle{.text = "Vroom!", .fontIndex = 2, .styleIndex = 3}};
+}
+
+template <class Popup>
+void openClubPopup(const Club& club) {
+    openFriends();
+    Screen::open<Popup>(club);
+}
+
 void openSpinner() {
     const auto spinner = std::make_shared<SpinnerNotification>(60);
     spinner->enableTint(true);
@@ -118,6 +142,13 @@ std::span<const Sample> samples() {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
         {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
+        {"club-billboard", [] { Screen::open<ClubBillboardPopup>(ClubStep::Of::newClub); }},
+        {"club-friends", [] { meetFriends(); Screen::open<ClubFriendsPopup>(); }},
+        {"club-info", [] { openClubPopup<ClubInfoPopup>(longestClub()); }},
+        {"club-info-short", [] { openClubPopup<ClubInfoPopup>({.name = "Club"}); }},
+        {"club-management", [] { openClubPopup<ClubManagementPopup>(longestClub()); }},
+        {"club-management-short", [] { openClubPopup<ClubManagementPopup>({.name = "Club"}); }},
+        {"club-name", [] { Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::newClub); }},
         {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},

@@ -27,6 +27,9 @@ LocalizedString buttonFor(const Club& club) {
 }  // namespace
 
 UIDescription clubPanel(const Club& club, RigSettings settings) {
+    // Smaller and higher than others, so that the strip of friends covers none of it.
+    constexpr double scale = 0.8, higher = 100;
+    settings.scale = scale;
     settings.animations = {{"idle", "idle"}};
     settings.strings.merge(std::map<std::string, LocalizedString>{
         {"CLUB_TITLE", club.name},
@@ -39,6 +42,7 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
     return {.id = "club_popup",
             .position = {center, center},
             .depth = 950,  // in front of the panels at the top of the screen
+            .offset = {0, higher},
             .method = popupMethod,
             .rig = rig(std::move(settings))};
 }

@@ -19,16 +19,13 @@ namespace {
 
 using namespace quarlo;
 
-/// Smaller and higher than others, so that the strip of friends stays in sight.
-constexpr double scale = 0.8, higher = 100;
 /// Left of the street's middle, because of the letters that run along it.
 constexpr pelk::Vec2 billboardPlace{290, 176};
 
 UIDescription layout(const Club& club) {
-    UIDescription panel = clubPanel(
+    return clubPanel(
         club,
         {.file = "ui/popups/popup_club_manage_club.json",
-         .scale = scale,
          .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_MANAGEMENT_TITLE", "Club management")},
                      {"SUBTITLE_MANAGE_YOUR_CLUB", tr("FRIENDS_CLUBS_MANAGE_YOUR_CLUB", "Manage your club")},
                      {"BTN_invite", tr("FRIENDS_CLUBS_CLUB_INFO_INVITE", "Invite")},
@@ -37,8 +34,6 @@ UIDescription layout(const Club& club) {
                      {"BTN_DESTROY", tr("FRIENDS_CLUBS_CLUB_INFO_DESTROY_CLUB", "Destroy club")}},
          .highlighting = {pressable("invite"), pressable("edit"), pressable("billboard"),
                           pressable("destroy")}});
-    panel.offset = {0, higher};
-    return panel;
 }
 
 /// With the words that stand there for a club that has none.

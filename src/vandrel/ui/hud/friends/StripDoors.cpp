@@ -24,13 +24,27 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
     const std::string& friendId = received->friendId;
     // The chats that aren't known yet come marked by the server.
     if (!friendId.empty() && chats().getPartner() != friendId) _strip.markUnread(friendId);
+    if (received->invitation)
+        hearInvitation(*received->invitation, friendId.empty() ? received->invitation->inviterId : friendId);
+}
+
+void StripDoors::hearInvitation(const ClubInvitation& invitation, const std::string& inviterId) {
     // Whoever writes a hundred of them fills the chat, not the screen.
-    const bool isAsked = !_invitation.expired();
-    if (!received->invitation || isAsked || player().isInClub(received->invitation->clubId)) return;
+    const bool isAsked = !_invitation.expired() || _inviters.isBusy();
+    if (isAsked || player().isInClub(invitation.clubId)) return;
     // Whether it is still there is known by the time the player has read.
-    clubs().request({received->invitation->clubId});
-    const FriendRecord* sender = player().getFriendManager().getFriend(friendId);
-    _invitation = showInvitation(*received->invitation, profileOf(sender ? *sender : FriendRecord()).name);
+    clubs().request({invitation.clubId});
+    const FriendRecord* known = clubs().getMember(inviterId);
+    if (known || invitation.inviterName || inviterId.empty())
+        return ask(invitation, known ? *known : FriendRecord());
+    _inviters.find({inviterId}, [this, invitation, inviterId](const PlayerLookup::Records& found) {
+        const auto inviter = found.find(inviterId);
+        ask(invitation, inviter != found.end() ? inviter->second : FriendRecord());
+    });
+}
+
+void StripDoors::ask(const ClubInvitation& invitation, const FriendRecord& inviter) {
+    _invitation = showInvitation(invitation, profileOf(inviter).name);
 }
 
 }  // namespace vandrel

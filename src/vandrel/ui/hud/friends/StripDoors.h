@@ -1,9 +1,12 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/friends/ClubInvitation.h"
+#include "vandrel/game/player/PlayerLookup.h"
 #include "vandrel/ui/Screen.h"
 
 #include <memory>
+#include <string>
 
 namespace vandrel {
 
@@ -17,7 +20,11 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    void hearInvitation(const ClubInvitation& invitation, const std::string& inviterId);
+    void ask(const ClubInvitation& invitation, const FriendRecord& inviter);
+
     ChatWindowController& _strip;
+    PlayerLookup _inviters;             ///< who became friends a moment ago
     std::weak_ptr<Screen> _invitation;  ///< that the player has not answered yet
 };
 

@@ -8,6 +8,8 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -33,15 +35,21 @@ void ask(const std::shared_ptr<const Note>& note, const std::string& name) {
 }  // namespace
 
 ParadeRequestReceiver::ParadeRequestReceiver() {
-    quarlo::events().addEventHandler(*this, {NoteArrived::name});
+    quarlo::events().addEventHandler(*this, {NoteArrived::name, FriendManager::FRIENDS_REFRESH});
 }
 
 void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
+    if (event == FriendManager::FRIENDS_REFRESH && std::exchange(_awaitsFriends, false)) inbox().fetch();
     const auto* arrived = event.as<NoteArrived>();
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
-    // Somebody may become a friend before the note comes again.
-    const FriendRecord* sender = player().getFriendManager().getFriend(arrived->note->senderId);
-    if (!sender) return;
+    const std::string& senderId = arrived->note->senderId;
+    const FriendRecord* sender = player().getFriendManager().getFriend(senderId);
+    if (!sender) {
+        // Somebody who became a friend a moment ago is known when the note comes again.
+        if (!_strangers.insert(senderId).second) return;
+        _awaitsFriends = true;
+        return player().getFriendManager().refreshFriends();
+    }
     sender->socialInfo.contains("fb") ? ask(arrived->note, profileOf(*sender).name)
                                       : inbox().dismiss(*arrived->note);
 }

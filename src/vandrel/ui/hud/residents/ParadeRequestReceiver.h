@@ -3,6 +3,9 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/friends/Inbox.h"
 
+#include <set>
+#include <string>
+
 namespace vandrel {
 
 /// A friend would like to see a parade. The player may go there at once.
@@ -13,6 +16,10 @@ public:
     ParadeRequestReceiver();
 
     void handleEvent(const quarlo::Event& event) override;
+
+private:
+    std::set<std::string> _strangers;  ///< whom the server was asked about
+    bool _awaitsFriends = false;
 };
 
 }  // namespace vandrel
