@@ -1,6 +1,7 @@
 // How smoothly the loading picture moves while a city is loaded, and the city once it is seen: the longest
-// times between two frames. First that of a new player, then one of 300 buildings. Where the processor draws,
-// a frame of the city takes long by itself: the usual one stands beside the longest.
+// times between two frames. First that of a new player, then one of a thousand buildings, then one that fills
+// the whole ground. Where the processor draws, a frame of the city takes long by itself: the usual one stands
+// beside the longest.
 #include "fullCity.h"
 #include "game.h"
 
@@ -23,7 +24,6 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr std::size_t structures = 300;
 constexpr int framesAfter = 60;
 
 double millisecondsBetween(Clock::time_point begin, Clock::time_point end) {
@@ -86,9 +86,14 @@ void load(const std::string& name, const TemporaryUserdata& userdata,
 int main() {
     enterRunFolder();
     const TemporaryUserdata userdata("loading");
-    load("loading", userdata, [] {
-        fillCity(structures);
-        vandrel::syncController().save();
-    });
-    load("loading_grown", userdata, {});
+    const auto growTo = [](std::size_t structures) {
+        return [structures] {
+            fillCity(structures);
+            vandrel::syncController().save();
+            std::printf("loading_structures %zu count\n", vandrel::city().getMapObjects().size());
+        };
+    };
+    load("loading", userdata, growTo(1000));
+    load("loading_grown", userdata, growTo(5000));
+    load("loading_full", userdata, {});
 }

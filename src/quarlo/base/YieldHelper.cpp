@@ -9,7 +9,6 @@ void YieldHelper::start(Slicing slicing) {
 }
 
 YieldHelper::Pause YieldHelper::yield(Slicing slicing) {
-    constexpr std::chrono::milliseconds slice{10};
     const bool isDue = slicing == Slicing::on && steady_clock::now() - _sliceStart > slice;
     return {isDue ? this : nullptr};
 }

@@ -8,7 +8,7 @@ namespace quarlo {
 
 enum class Slicing { off, on };
 
-/// Spreads a long computation over frames in slices of about 10 ms, which all computations share:
+/// Spreads a long computation over frames in slices, which all computations share:
 ///
 ///     yieldHelper().start(slicing);
 ///     for (Node& node : nodes) {
@@ -19,6 +19,10 @@ enum class Slicing { off, on };
 /// With `off` it runs in one go.
 class YieldHelper {
 public:
+    /// Of a frame's 16 ms: the picture and whoever overruns his slice need the rest. With 0 every step gets a
+    /// frame of its own.
+    std::chrono::milliseconds slice{8};
+
     void start(Slicing slicing);
 
     struct Pause {

@@ -135,11 +135,4 @@ std::unique_ptr<DrawnLayer> makeDrawnLayer(const std::shared_ptr<pelk::Layer>& l
     return std::make_unique<DrawnParticle>(layer, description, std::get<ParticleLayer>(description.kind));
 }
 
-std::shared_ptr<const pelk::SkeletonModel> readModel(const LayerDescription& description) {
-    const auto* const skeleton = std::get_if<SkeletonLayer>(&description.kind);
-    if (!skeleton || !skeleton->atlas) return nullptr;
-    const double scale = SkeletonObject::scaleOf(rigOf(description, *skeleton));
-    return skeletonFiles().load(skeleton->file, *skeleton->atlas, scale);
-}
-
 }  // namespace quarlo

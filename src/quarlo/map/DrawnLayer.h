@@ -46,8 +46,4 @@ private:
                                                          const LayerDescription& description,
                                                          const std::vector<AnimationPart>& parts);
 
-/// What the layer will be drawn from, read ahead: while it is kept the layer finds it in memory. nullptr
-/// where it is none of the native runtime's skeletons.
-[[nodiscard]] std::shared_ptr<const pelk::SkeletonModel> readModel(const LayerDescription& description);
-
 }  // namespace quarlo

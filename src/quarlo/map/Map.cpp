@@ -77,7 +77,9 @@ void Map::setObjectGridValue(Cell cell, int value, Lasting lasting) {
     if (!index) return;
     showObjectGridValue(cell, value);
     _values[static_cast<std::size_t>(*index)] = value;
-    if (lasting == Lasting::forever) _groundValues[static_cast<std::size_t>(*index)] = value;
+    if (lasting == Lasting::untilObjectLeaves) return;
+    _groundValues[static_cast<std::size_t>(*index)] = value;
+    _rankedCells.clear();
 }
 
 void Map::initGrid() {
@@ -231,6 +233,14 @@ pelk::Task Map::keepOrder(Slicing slicing) {
     } while (_orderAgain);
 }
 
+std::vector<Cell> Map::findRankedCells() const {
+    std::vector<Cell> cells;
+    for (int index = 0; index < _geometry.cellCount(); ++index) {
+        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) cells.push_back(cell);
+    }
+    return cells;
+}
+
 pelk::Task Map::orderObjects(Slicing slicing) {
     yieldHelper().start(slicing);
     DrawOrder order(_geometry);
@@ -239,14 +249,9 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     for (const auto& object : objects) {
         order.addObject({object->getCellPos(), object->getCellSize(), object->getVerticalSize()});
     }
-    std::vector<Cell> cells;
-    for (int index = 0; index < _geometry.cellCount(); ++index) {
-        if (index % 4096 == 0) co_await yieldHelper().yield(slicing);
-        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) {
-            order.addCell(cell);
-            cells.push_back(cell);
-        }
-    }
+    if (_rankedCells.empty()) _rankedCells = findRankedCells();
+    const std::vector<Cell> cells = _rankedCells;
+    for (const Cell cell : cells) order.addCell(cell);
     for (int node = 0; node < order.nodeCount(); ++node) {
         if (node % 256 == 0) co_await yieldHelper().yield(slicing);
         order.addEdgesOf(node);

@@ -112,6 +112,7 @@ public:
 
     /// Ranks everything anew, spread over frames. Calls during a run lead to one further run.
     void recalculateZOrder(Slicing slicing = Slicing::on);
+    [[nodiscard]] bool isRanking() const { return _ordering.isRunning(); }
     /// For whoever moves across the cell. Nothing before the first run, and where nobody walks or drives.
     [[nodiscard]] std::optional<double> getCellPriority(Cell cell) const;
     /// Above everything that stands on the map.
@@ -122,12 +123,14 @@ protected:
     void showInOverlay(std::shared_ptr<pelk::TileGrid> values) {
         _overlay.setGrid(values ? std::move(values) : _shownValues);
     }
-    /// Whether something moves across the cell, so that it needs a priority of its own.
+    /// Whether something moves across the cell, so that it needs a priority of its own. Only the ground's own
+    /// values may decide: the answer is kept as long as those stay.
     [[nodiscard]] virtual bool hasCellPriority(Cell /*cell*/) const { return true; }
 
 private:
     pelk::Task keepOrder(Slicing slicing);
     pelk::Task orderObjects(Slicing slicing);
+    [[nodiscard]] std::vector<Cell> findRankedCells() const;
 
     MapGeometry _geometry;
     std::shared_ptr<pelk::Layer> _layer;
@@ -146,6 +149,7 @@ private:
 
     pelk::TaskHandle _ordering;
     bool _orderAgain = false;
+    std::vector<Cell> _rankedCells;       // none before the first run
     std::vector<double> _cellPriorities;  // for every cell; 0 where none was given
     double _highestPriority = 0;
 };

@@ -4,16 +4,6 @@
 #include <cmath>
 
 namespace quarlo {
-namespace {
-
-/// Rounds towards minus infinity: cells left of the map's middle axis have a negative x.
-constexpr int halfOf(int value) { return value >> 1; }
-
-}  // namespace
-
-MapGeometry::Tile MapGeometry::tileOf(Cell cell) { return {halfOf(cell.x + cell.y), cell.y - cell.x}; }
-
-Cell MapGeometry::cellOf(Tile tile) { return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)}; }
 
 bool MapGeometry::contains(Cell cell) const { return indexOf(cell).has_value(); }
 
@@ -21,12 +11,6 @@ bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
     bool inside = true;
     forEachCell(anchor, footprint, [&](Cell cell) { inside = inside && contains(cell); });
     return inside;
-}
-
-std::optional<int> MapGeometry::indexOf(Cell cell) const {
-    const Tile tile = tileOf(cell);
-    const bool isInside = tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
-    return isInside ? std::optional(tile.y * _columns + tile.x) : std::nullopt;
 }
 
 pelk::Vec2 MapGeometry::centerOf(Cell cell) const {

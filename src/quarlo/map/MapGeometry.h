@@ -26,14 +26,22 @@ public:
     [[nodiscard]] int cellCount() const { return _columns * _rows; }
     [[nodiscard]] pelk::Size cellSize() const { return _cell; }
 
-    [[nodiscard]] static Tile tileOf(Cell cell);
-    [[nodiscard]] static Cell cellOf(Tile tile);
+    [[nodiscard]] static constexpr Tile tileOf(Cell cell) {
+        return {halfOf(cell.x + cell.y), cell.y - cell.x};
+    }
+    [[nodiscard]] static constexpr Cell cellOf(Tile tile) {
+        return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)};
+    }
     [[nodiscard]] bool contains(Cell cell) const;
     [[nodiscard]] bool contains(Cell anchor, Footprint footprint) const;
 
     /// A number from 0 to `cellCount`, for tables that hold something for every cell. Nothing outside of the
     /// map.
-    [[nodiscard]] std::optional<int> indexOf(Cell cell) const;
+    [[nodiscard]] std::optional<int> indexOf(Cell cell) const {
+        const Tile tile = tileOf(cell);
+        const bool isInside = tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
+        return isInside ? std::optional(tile.y * _columns + tile.x) : std::nullopt;
+    }
     [[nodiscard]] Cell cellAt(int index) const { return cellOf({index % _columns, index / _columns}); }
 
     /// The middle of the cell's diamond.
@@ -52,6 +60,9 @@ public:
     [[nodiscard]] double distanceToCenter(Cell cell) const;
 
 private:
+    /// Rounds towards minus infinity: cells left of the map's middle axis have a negative x.
+    static constexpr int halfOf(int value) { return value >> 1; }
+
     int _columns = 0, _rows = 0;
     pelk::Size _cell;
 };

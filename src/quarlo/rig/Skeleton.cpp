@@ -124,6 +124,9 @@ pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::st
     const pelk::RegionAttachment* attachment =
         _pose.attachmentOf(_pose.data().findLook(*slot, attachmentName));
     if (!attachment) return nullptr;
+    // Until the new one stands: where it shows the same picture, that needn't be unpacked again.
+    const SlotProp* const old = _byAttachment[attachment->number];
+    const std::shared_ptr<pelk::Deck> picture = old ? old->prop().getDeck() : nullptr;
     removeProp(*attachment);
     _pose.setAttachment(*slot, attachment);
     update();

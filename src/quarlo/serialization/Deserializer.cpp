@@ -1,6 +1,7 @@
 #include "quarlo/serialization/Deserializer.h"
 
 #include "pelk/base/guard.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/log/Logger.h"
 
 namespace quarlo {
@@ -23,56 +24,62 @@ void Deserializer::setCreationTable(const std::vector<Creation>& creations) {
     for (const Creation& creation : creations) _factories[typeId(creation.className)] = creation.factory;
 }
 
-struct Deserializer::Restoring {
-    const Deserializer& tables;
-    RestoredObjects objects;
-
-    void restore(const pelk::Json& value, Saved* parent) {
-        if (!value.is_structured()) return;
-        const std::optional<std::string> tag = pelk::readText(value, tagKey);
-        if (!tag) {
-            restoreElements(value, parent);
-            return;
-        }
-        const std::shared_ptr<Saved> object = objectFor(*tag, value);
-        if (!object) {
-            logger.error("There is no class with the id", *tag, "registered.");
-            return;
-        }
-        restoreElements(value, object.get());
-        const SavedRecord record(value, &objects, parent);
-        object->deserialize(record);
-        object->_unknownMembers = record.unknownMembers();
-        objects[&value] = object;
+void Deserializer::restore(const pelk::Json& value, Saved* parent) {
+    if (!value.is_structured()) return;
+    const std::optional<std::string> tag = pelk::readText(value, tagKey);
+    if (!tag) {
+        restoreElements(value, parent);
+        return;
     }
-
-    void restoreElements(const pelk::Json& value, Saved* parent) {
-        // One bad record must not cost the player all the others.
-        for (const pelk::Json& element : value) pelk::guarded([&] { restore(element, parent); });
+    const std::shared_ptr<Saved> object = objectFor(*tag, value);
+    if (!object) {
+        logger.error("There is no class with the id", *tag, "registered.");
+        return;
     }
+    restoreElements(value, object.get());
+    const SavedRecord record(value, &_objects, parent);
+    object->deserialize(record);
+    object->_unknownMembers = record.unknownMembers();
+    _objects[&value] = object;
+}
 
-    [[nodiscard]] std::shared_ptr<Saved> objectFor(const std::string& tag, const pelk::Json& record) const {
-        if (const auto live = tables._live.find(tag); live != tables._live.end()) return live->second;
-        const auto factory = tables._factories.find(tag);
-        return factory == tables._factories.end() ? nullptr : factory->second(record);
+void Deserializer::restoreElements(const pelk::Json& value, Saved* parent) {
+    if (&value == _madeAhead) return;
+    // One bad record must not cost the player all the others.
+    for (const pelk::Json& element : value) pelk::guarded([&] { restore(element, parent); });
+}
+
+std::shared_ptr<Saved> Deserializer::objectFor(const std::string& tag, const pelk::Json& record) const {
+    if (const auto live = _live.find(tag); live != _live.end()) return live->second;
+    const auto factory = _factories.find(tag);
+    return factory == _factories.end() ? nullptr : factory->second(record);
+}
+
+pelk::Task Deserializer::restoreAhead(const pelk::Json& records, Saved* parent) {
+    yieldHelper().start(Slicing::on);
+    for (const pelk::Json& record : records) {
+        pelk::guarded([&] { restore(record, parent); });
+        co_await yieldHelper().yield(Slicing::on);
     }
-};
+    _madeAhead = &records;
+}
 
-std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pelk::Json& document) const {
+std::map<std::string, std::shared_ptr<Saved>> Deserializer::deserialize(const pelk::Json& document) {
     std::vector<std::string> names = _initOrder;
     if (names.empty() && document.is_object()) {
         for (const auto& [name, value] : document.items()) names.push_back(name);
     }
 
-    Restoring restoring{*this, {}};
     std::map<std::string, std::shared_ptr<Saved>> roots;
     for (const std::string& name : names) {
         const pelk::Json* record = pelk::findMember(document, name);
         if (!record) continue;
-        pelk::guarded([&] { restoring.restore(*record, nullptr); });
-        const auto object = restoring.objects.find(record);
-        if (object != restoring.objects.end()) roots[name] = object->second;
+        pelk::guarded([&] { restore(*record, nullptr); });
+        const auto object = _objects.find(record);
+        if (object != _objects.end()) roots[name] = object->second;
     }
+    _objects.clear();
+    _madeAhead = nullptr;
     return roots;
 }
 

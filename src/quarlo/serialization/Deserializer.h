@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Task.h"
 #include "quarlo/serialization/Saved.h"
 
 #include <functional>
@@ -34,18 +35,26 @@ public:
     /// Only these members of the document are restored, in this order. Without it: all, in their own order.
     void setInitOrder(std::vector<std::string> roots) { _initOrder = std::move(roots); }
 
+    /// For a long list somewhere in the document: makes its objects before all others, some in each frame.
+    /// `parent` is the object that holds them. The document must stay as it is until `deserialize` has found
+    /// them made.
+    [[nodiscard]] pelk::Task restoreAhead(const pelk::Json& records, Saved* parent);
     /// Gives the restored roots by their names. Records that nobody knows are left out with an error line.
-    std::map<std::string, std::shared_ptr<Saved>> deserialize(const pelk::Json& document) const;
+    std::map<std::string, std::shared_ptr<Saved>> deserialize(const pelk::Json& document);
 
     /// Removes the tags at every depth.
     static void stripDeserialization(pelk::Json& value);
 
 private:
-    struct Restoring;
+    void restore(const pelk::Json& value, Saved* parent);
+    void restoreElements(const pelk::Json& value, Saved* parent);
+    [[nodiscard]] std::shared_ptr<Saved> objectFor(const std::string& tag, const pelk::Json& record) const;
 
     std::map<std::string, std::shared_ptr<Saved>, std::less<>> _live;
     std::map<std::string, Factory, std::less<>> _factories;
     std::vector<std::string> _initOrder;
+    RestoredObjects _objects;                 ///< of the document that is being restored
+    const pelk::Json* _madeAhead = nullptr;  ///< the list
 };
 
 }  // namespace quarlo

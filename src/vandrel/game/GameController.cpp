@@ -107,10 +107,15 @@ void GameController::stopUpdates() {
 
 void GameController::advanceLoadTime() {
     const auto savedTime = std::exchange(_savedTime, {});
-    if (!savedTime) return;
-    acceptSavedTime(*savedTime);
-    player().update(std::max(gameClock().getTime() - *savedTime, 0.0), Player::Passing::advance);
-    makeUpFor(*savedTime);
+    // A city that was only left belongs to a player who has lived on.
+    const auto since = savedTime ? savedTime : _pauseTime;
+    if (!since) return;
+    acceptSavedTime(*since);
+    if (savedTime)
+        player().update(std::max(gameClock().getTime() - *savedTime, 0.0), Player::Passing::advance);
+    makeUpFor(*since);
+    // The loops may start much later: the app can pause before.
+    _pauseTime = gameClock().getTime();
 }
 
 void GameController::updatePlayer(double seconds) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/WhileAlive.h"
+#include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
@@ -9,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -16,6 +18,9 @@ class Book;
 class City;
 class DefaultClub;
 class Player;
+class Protesters;
+class Roadworks;
+class Structure;
 
 /// Runs everything: the loops that let city, streets, player and screens live, pause and resume. Its record
 /// is the city's part of the save.
@@ -54,12 +59,16 @@ public:
 
     /// The loops must stand still.
     void clearMap();
+    /// The same for a large city: some of it leaves in each frame.
+    [[nodiscard]] pelk::Task clearMapSlowly();
     /// Another one, still empty, takes the place of that on the map, which is cleared first.
     void setCity(std::shared_ptr<City> city);
-    /// Fills it from a save's record, of which the player's own members are left out: so a friend's city
-    /// comes, too.
-    void loadCity(const quarlo::SavedRecord& record);
-    /// The city on the map as `loadCity` brings it back, with all the time that will have passed.
+    /// Reads what will stand in it from a save's record, of which the player's own members are left out: so a
+    /// friend's city comes, too.
+    void readCity(const quarlo::SavedRecord& record);
+    /// Then places it, some in each frame.
+    [[nodiscard]] pelk::Task fillCity();
+    /// The city on the map as `readCity` takes it, with all the time that will have passed.
     [[nodiscard]] pelk::Json leaveCity() const;
     /// Makes up for the time since the loaded city was saved.
     void advanceLoadTime();
@@ -83,6 +92,7 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 
 private:
+    static void clearStreets();
     void updatePlayer(double seconds);
     void followClock(double expectedTime);
     /// The clock may have been set back since then.
@@ -94,6 +104,12 @@ private:
     std::shared_ptr<Book> _book;
     std::shared_ptr<DefaultClub> _defaultClub;
     std::shared_ptr<City> _city;
+    /// Read, and not yet placed.
+    struct Arrivals {
+        std::vector<std::shared_ptr<Structure>> structures;
+        std::vector<std::shared_ptr<Roadworks>> roadworks;
+        std::vector<std::shared_ptr<Protesters>> protesters;
+    } _arrivals;
 
     struct Loops {
         quarlo::GameLoop fastUI, mapObjects, bubbles, roadworks, units, parade, peeps, cars, player, ui;

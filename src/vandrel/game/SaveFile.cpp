@@ -7,6 +7,7 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/Saved.h"
 #include "quarlo/serialization/Serializer.h"
+#include "quarlo/tools/SafeFile.h"
 #include "vandrel/game/GameController.h"
 
 #include <algorithm>
@@ -97,7 +98,32 @@ std::vector<std::string> readShared() {
 
 }  // namespace
 
+void SaveFile::prepare() {
+    if (_read) return;
+    const std::string path = fileHandler().getFullPath(fileName, PathType::documents).value_or("");
+    _coming = std::make_shared<Coming>();
+    // In its turn: what was given to write before is on the disk by then.
+    pelk::platform().fileWriter.run(
+        [coming = _coming, path] {
+            const auto stored = quarlo::SafeFile(path).read();
+            if (stored) coming->city = cityIn(pelk::base64Decode(stored->text));
+            coming->hasCome = true;
+            return true;
+        },
+        {}, path);
+}
+
+void SaveFile::takeComing() {
+    if (!_coming) return;
+    pelk::platform().fileWriter.finishWriting(
+        fileHandler().getFullPath(fileName, PathType::documents).value_or(""));
+    if (const auto coming = std::exchange(_coming, nullptr); coming->city) {
+        _read = Content{Content::Origin::saved, std::move(*coming->city)};
+    }
+}
+
 SaveFile::Content SaveFile::read() {
+    takeComing();
     Content content = _read ? *std::exchange(_read, std::nullopt) : readContent();
     _signature = content.origin == Content::Origin::saved ? signatureOf(content.state) : Signature();
     return content;
@@ -172,6 +198,7 @@ bool SaveFile::replace(const std::string& stored) {
     const auto former = fileHandler().readFile(fileName, PathType::documents, asStored);
     if (former && !fileHandler().writeFile(replacedName, *former, PathType::documents, asStored))
         return false;
+    _coming.reset();
     _read.reset();
     _signature.reset();
     return fileHandler().writeFile(fileName, stored, PathType::documents, asStored).has_value();

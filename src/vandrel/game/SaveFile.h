@@ -4,7 +4,9 @@
 #include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/boughtGems.h"
 
+#include <atomic>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -23,6 +25,9 @@ public:
         } origin = Origin::saved;
         pelk::Json state;  ///< null when not even the first city can be read
     };
+    /// Begins to read it beside the game: `read` is quick as soon as it has come.
+    void prepare();
+    [[nodiscard]] bool isComing() const { return _coming && !_coming->hasCome; }
     [[nodiscard]] Content read();
     /// That of a new player. What was saved stays until the next save.
     [[nodiscard]] static Content firstCity();
@@ -65,6 +70,13 @@ public:
     static void forgetReplaced();
 
 private:
+    struct Coming {
+        std::optional<pelk::Json> city;  ///< nothing when it can't be read
+        std::atomic<bool> hasCome = false;
+    };
+    void takeComing();
+
+    std::shared_ptr<Coming> _coming;
     std::optional<Content> _read;  ///< for its signature, and not yet asked for
     std::optional<Signature> _signature;
 };

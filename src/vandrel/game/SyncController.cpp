@@ -1,6 +1,7 @@
 #include "vandrel/game/SyncController.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
@@ -30,7 +31,6 @@
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/map/structures/SavedLooks.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
@@ -99,17 +99,35 @@ public:
     [[nodiscard]] Json serialize() const override { return Json::object(); }
     void deserialize(const quarlo::SavedRecord& record) override {
         gameController().setCity(_city);
-        gameController().loadCity(record);
+        gameController().readCity(record);
     }
 
 private:
     std::shared_ptr<City> _city;
 };
 
-const Json& structuresIn(const Json& game) {
-    static const Json none = Json::array();
-    const Json* structures = pelk::findMember(game, "mapobjects");
-    return structures ? *structures : none;
+/// The loading picture keeps moving meanwhile.
+pelk::Task bringCity(Deserializer& deserializer, const Json& document) {
+    // Nobody sees the city behind that picture, and to draw it half filled takes longer than to fill it.
+    quarlo::renderService().setWorldStill(true);
+    co_await gameController().clearMapSlowly();
+    const Json* const game = pelk::findMember(document, gameRoot);
+    const Json* const structures = game ? pelk::findMember(*game, "mapobjects") : nullptr;
+    if (structures) co_await deserializer.restoreAhead(*structures, &gameController());
+    co_await pelk::nextFrame();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    deserializer.deserialize(document);
+    co_await gameController().fillCity();
+}
+
+/// Beside the game: a large city's record takes most of a frame to fall apart.
+void dispose(Json document) {
+    pelk::platform().fileWriter.run(
+        [old = std::make_shared<Json>(std::move(document))] {
+            *old = nullptr;
+            return true;
+        },
+        {});
 }
 
 }  // namespace
@@ -144,7 +162,7 @@ void SyncController::hearServer() {
         if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
         gameClock().setServerTimestamp(now);
         player().setTimeAdjustment(now);
-        if (isCityAtRest()) offerDailyReward(now);
+        if (_isCityLoaded && isCityAtRest()) offerDailyReward(now);
     });
     gameClient().on(E::REDEEM_CODE, hearCodeAnswer);
 }
@@ -155,6 +173,7 @@ void SyncController::addService(SavedService service) { _services.push_back(std:
 
 void SyncController::start() {
     coverCity();
+    if (!_isCityLoaded) _file.prepare();
     _login.login();
 }
 
@@ -202,15 +221,17 @@ bool SyncController::isOffline() const { return gameClient().isOffline(); }
 // Saving
 
 bool SyncController::isCityAtRest() const {
-    return _isCityLoaded && !_isStopped && !player().isGuesting() && !structureBuyer().isBuying() &&
-           !parade().isRunning();
+    return !_isStopped && !player().isGuesting() && !structureBuyer().isBuying() && !parade().isRunning();
 }
 
 void SyncController::save() {
-    if (!isCityAtRest() || _saving.isLocked()) return;
+    if (!_isCityLoaded || !isCityAtRest() || _saving.isLocked()) return;
     gameController().rateApp();
     city().updateAllMapObjects(1);
+    store();
+}
 
+void SyncController::store() {
     quarlo::Serializer serializer;
     quarlo::Serializer::Roots roots = {{gameRoot, &gameController()}};
     for (const SavedService& service : _services) roots.emplace_back(service.name, service.record);
@@ -272,21 +293,17 @@ pelk::Task SyncController::loadCity() {
         applyServerConfiguration(*configuration, tables());
     }
     logger.info("Loading buildings and player data...");
+    while (_file.isComing()) co_await pelk::nextFrame();
     SaveFile::Content content = _file.read();
     const double refund = refundForReset(content.state);
     if (refund > 0) content = SaveFile::firstCity();
     co_await pelk::nextFrame();
-    SavedLooks looks;
-    if (const Json* const game = pelk::findMember(content.state, gameRoot)) {
-        co_await looks.read(structuresIn(*game));
-    }
-    restore(std::move(content.state));
+    co_await restore(std::move(content.state));
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
+    payRefund(refund);
     co_await openCity();
     if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
-    payRefund(refund);
-    save();
 }
 
 void SyncController::changeCity(std::shared_ptr<City> city, Json record) {
@@ -304,17 +321,15 @@ pelk::Task SyncController::exchangeCity(std::shared_ptr<City> city, Json record)
     co_await pelk::nextFrame();
     for (const SavedService& service : _services) service.pause();
     mapController().getFunMap().resetCameraBounds();
-    SavedLooks looks;
-    co_await looks.read(structuresIn(record));
-
     CityAlone alone(std::move(city));
     record[quarlo::tagKey] = quarlo::typeId(alone.className());
     Deserializer deserializer;
     deserializer.setFillTable({&alone});
     deserializer.setCreationTable(savedClasses());
-    deserializer.deserialize({{gameRoot, std::move(record)}});
+    Json document = {{gameRoot, std::move(record)}};
+    co_await bringCity(deserializer, document);
+    dispose(std::move(document));
     co_await openCity();
-    save();
 }
 
 /// From a map that was just filled to a city that lives.
@@ -323,22 +338,32 @@ pelk::Task SyncController::openCity() {
     mapController().getMap().recalculateZOrder();
     co_await pelk::nextFrame();
     // Houses would else appear one by one before the player's eyes.
-    while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
+    while (quarlo::deckService().isLoading() || mapController().getMap().isRanking()) {
+        co_await pelk::nextFrame();
+    }
 
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();
     _ambience.play();
     co_await pelk::nextFrame();
+    // What the city's first pictures cost is spent behind the loading picture.
+    mapController().getMap().enableObjectCulling();
+    quarlo::renderService().setWorldStill(false);
+    co_await pelk::nextFrame();
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
+    co_await pelk::nextFrame();
+    gameController().advanceLoadTime();
+    player().getTechTree().collectBuildingUnlocks();
+    city().countStats();
+    co_await pelk::nextFrame();
+    // Who is seen at home has what he won in a friend's city, also if the game ends right now.
+    if (isCityAtRest() && !_saving.isLocked()) store();
+    co_await pelk::nextFrame();
     paradeMissionController().clearCurrentMission();
     paradeMissionController().loadMissionFromUserID();
-    gameController().advanceLoadTime();
     if (!_isStopped) gameController().startUpdates();
     gameLoops().updateUI();
-    player().getTechTree().collectBuildingUnlocks();
-    mapController().getMap().enableObjectCulling();
-    city().countStats();
     quarlo::system().freeMemory();
     _isCityLoaded = true;
     if (!_isStopped) quarlo::renderService().hideLoadingScreen();
@@ -355,7 +380,7 @@ pelk::Task SyncController::openCity() {
     gameClient().getServerTimestamp();
 }
 
-void SyncController::restore(Json state) {
+pelk::Task SyncController::restore(Json state) {
     std::vector<quarlo::Saved*> live = {&gameController()};
     std::vector<std::string> roots = {gameRoot};
     for (const SavedService& service : _services) {
@@ -371,7 +396,9 @@ void SyncController::restore(Json state) {
     deserializer.setFillTable(live);
     deserializer.setCreationTable(savedClasses());
     deserializer.setInitOrder(std::move(roots));
-    deserializer.deserialize(state);
+    co_await bringCity(deserializer, state);
+    dispose(std::move(state));
+    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
 }
 
 void SyncController::tellDamaged() {

@@ -81,12 +81,13 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// The player's own, and nothing in it is half done.
+    /// The player's own, and the player has left nothing in it half done.
     [[nodiscard]] bool isCityAtRest() const;
+    void store();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
     void hearServer();
     pelk::Task loadCity();
-    void restore(pelk::Json state);
+    pelk::Task restore(pelk::Json state);
     pelk::Task exchangeCity(std::shared_ptr<City> city, pelk::Json record);
     pelk::Task openCity();
     void tellDamaged();

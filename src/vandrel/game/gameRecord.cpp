@@ -1,4 +1,5 @@
 #include "pelk/base/guard.h"
+#include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
@@ -26,6 +27,7 @@
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -83,26 +85,34 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     book().setup();
 
     setCity(std::make_shared<City>());
-    loadCity(record);
-    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
+    readCity(record);
 }
 
-void GameController::loadCity(const quarlo::SavedRecord& record) {
-    std::vector<std::shared_ptr<Structure>> structures;
-    record.read("mapobjects", structures);
+void GameController::readCity(const quarlo::SavedRecord& record) {
+    record.read("mapobjects", _arrivals.structures);
     city().keepUnread(record.unread("mapobjects"));
-    for (const auto& structure : structures) city().addMapObject(structure);
+    record.read("roadworks", _arrivals.roadworks);
+    record.read("protesters", _arrivals.protesters);
 
-    std::vector<std::shared_ptr<Roadworks>> roadworks;
-    record.read("roadworks", roadworks);
-    for (const auto& works : roadworks) {
+    _pauseTime.reset();
+    _savedTime.reset();
+    record.read("time", _savedTime);
+    record.read(leftAt, _pauseTime);
+}
+
+pelk::Task GameController::fillCity() {
+    const Arrivals arrivals = std::exchange(_arrivals, {});
+    for (const auto& structure : arrivals.structures) {
+        // One that can't stand must not cost the player all the others.
+        pelk::guarded([&] { city().addMapObject(structure); });
+        co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
+    }
+    for (const auto& works : arrivals.roadworks) {
         const bool stands =
             !works->isDone() && roadworksController().addRoadworks(works, works->getCellPos());
         if (!stands) works->destroy();
     }
-    std::vector<std::shared_ptr<Protesters>> protesters;
-    record.read("protesters", protesters);
-    for (const auto& group : protesters) {
+    for (const auto& group : arrivals.protesters) {
         if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
     }
 
@@ -115,11 +125,6 @@ void GameController::loadCity(const quarlo::SavedRecord& record) {
 
     mapController().getMap().initGrid();
     mapController().updateFunLocations();
-
-    _pauseTime.reset();
-    _savedTime.reset();
-    record.read("time", _savedTime);
-    record.read(leftAt, _pauseTime);
 }
 
 void GameController::setCity(std::shared_ptr<City> city) {
@@ -127,14 +132,28 @@ void GameController::setCity(std::shared_ptr<City> city) {
     _city = std::move(city);
 }
 
-void GameController::clearMap() {
-    if (!pelk::expect(!_running, "the map can't be cleared while its loops run")) stopUpdates();
+void GameController::clearStreets() {
     parade().abandon();
     carController().removeAllCars();
     peepController().clear();
     keyController().clear();
     protestersController().clear();
     roadworksController().clear();
+}
+
+pelk::Task GameController::clearMapSlowly() {
+    clearStreets();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    while (!city().getMapObjects().empty()) {
+        city().clearOne();
+        co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
+    }
+    clearMap();
+}
+
+void GameController::clearMap() {
+    if (!pelk::expect(!_running, "the map can't be cleared while its loops run")) stopUpdates();
+    clearStreets();
     city().clear();
     mapController().clearUnits();
     gameLoops().destroyParadeObjects();

@@ -2,6 +2,7 @@
 
 #include "vandrel/game/CityTest.h"
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -46,11 +47,20 @@ protected:
     }
 
     void open() {
+        startLoading();
+        finishLoading();
+    }
+    void startLoading() {
         game.emplace(readTables(), Town::makeRoads());
         screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
         beforeStart();
         gameController().start(GameController::Ready::yes);
-        for (int frames = 0; frames < 1000 && !syncController().isCityLoaded(); ++frames) runFrames(1);
+    }
+    void finishLoading() {
+        // The save is read beside the frames, which pass quickly here.
+        using Clock = std::chrono::steady_clock;
+        const auto latest = Clock::now() + std::chrono::seconds(20);
+        while (!syncController().isCityLoaded() && Clock::now() < latest) runFrames(1);
         ASSERT_TRUE(syncController().isCityLoaded());
     }
     /// A frame lasts a second.

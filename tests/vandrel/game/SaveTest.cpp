@@ -10,6 +10,10 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -146,6 +150,79 @@ TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
     syncController().reload();
     while (!syncController().isCityLoaded()) runFrames(1);
     EXPECT_EQ(player().getCoins(), 77);
+}
+
+TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
+    std::vector<Json> trees;
+    for (int i = 0; i < 8; ++i) trees.push_back(savedStructure("Improvement", "trees_5_decor", {10, 40 + i}));
+    setFirstCity(trees);
+    open();
+    player().addCoins(123);
+    const double coins = player().getCoins();
+    leave();
+    const nlohmann::json stored = withoutTime(savedGame());
+
+    const auto isWhole = [&] {
+        return city().getMapObjects().size() == trees.size() && player().getCoins() == coins;
+    };
+    const auto loadHalf = [&] {
+        const auto count = [] { return city().getMapObjects().size(); };
+        while (count() >= trees.size()) runFrames(1);
+        while (count() < trees.size() / 2) runFrames(1);
+        ASSERT_FALSE(syncController().isCityLoaded());
+    };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the own city", [&] { startLoading(); }},
+        {"a friend's",
+         [&] {
+             open();
+             syncController().changeCity(std::make_shared<City>(Friend{"friend", Json::object()}),
+                                         gameController().leaveCity());
+         }},
+        {"the way home",
+         [&] {
+             open();
+             syncController().changeCity(std::make_shared<City>(), gameController().leaveCity());
+         }},
+    };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"asked to save, and killed",
+         [&] {
+             syncController().save();
+             kill();
+         }},
+        {"paused and killed", [&] { leave(); }},
+        {"paused and woken up",
+         [&] {
+             gameController().stop();
+             runFrames(2);
+             gameController().start();
+             finishLoading();
+             EXPECT_TRUE(gameController().isRunning());
+             EXPECT_TRUE(isWhole());
+             kill();
+         }},
+        {"replaced by the server's",
+         [&] {
+             syncController().reload();
+             finishLoading();
+             EXPECT_TRUE(isWhole());
+             kill();
+         }},
+    };
+    for (const auto& [way, begin] : ways) {
+        for (const auto& [end, happen] : ends) {
+            SCOPED_TRACE(std::string(way) + ", " + end);
+            framework.yieldHelper.slice = {};
+            begin();
+            loadHalf();
+            happen();
+            EXPECT_EQ(withoutTime(savedGame()), stored);
+            open();
+            EXPECT_TRUE(isWhole());
+            leave();
+        }
+    }
 }
 
 TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {

@@ -1,6 +1,7 @@
 #include "vandrel/game/friends/ParadeGifts.h"
 
 #include "pelk/files/digest.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/base/textOf.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/Credentials.h"
@@ -116,7 +117,10 @@ void ParadeGifts::hearAnswer() {
 }
 
 void ParadeGifts::handleEvent(const quarlo::Event& /*event*/) {
-    if (!_gifts.empty() && !player().isGuesting()) sendAfterSave();
+    if (_gifts.empty() || player().isGuesting()) return;
+    sendAfterSave();
+    // The frame in which a city opens has enough to do.
+    pelk::after(0, [] { quarlo::events().fire(GameEvents::WORTH_SAVING); });
 }
 
 // Found at home

@@ -37,11 +37,13 @@ void City::removeMapObject(const std::shared_ptr<Structure>& structure) {
 }
 
 void City::clear() {
-    while (!getMapObjects().empty()) {
-        const auto structure = getMapObjects().back();
-        removeMapObject(structure);
-        structure->destroy();
-    }
+    while (!getMapObjects().empty()) clearOne();
+}
+
+void City::clearOne() {
+    const auto structure = getMapObjects().back();
+    removeMapObject(structure);
+    structure->destroy();
 }
 
 std::shared_ptr<Structure> City::structureAt(quarlo::Cell cell) const {

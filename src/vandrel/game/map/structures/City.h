@@ -39,6 +39,8 @@ public:
     void removeMapObject(const std::shared_ptr<Structure>& structure);
     /// Takes all of them off the map, for good.
     void clear();
+    /// The same for one of them; there must be one.
+    void clearOne();
     [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const {
         return _mapObjects.list();
     }
