@@ -237,7 +237,8 @@ void RigObject::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
 void RigObject::onTouch(const std::string& slot, const std::string& attachment, Touch::Type type,
                         TouchCallback callback) {
     if (Place* place = findPlace(slot, attachment))
-        _touchHandlers.push_back({place, type, std::move(callback)});
+        _touchHandlers.push_back(
+            std::make_shared<TouchHandler>(TouchHandler{place, type, std::move(callback)}));
 }
 
 void RigObject::onTap(const std::string& slot, const std::string& attachment, TouchCallback callback) {
@@ -250,7 +251,7 @@ void RigObject::onTap(const std::string& slot, const std::string& attachment, To
 
 void RigObject::clearTouch(const std::string& slot, const std::string& attachment) {
     const Place* place = findPlace(slot, attachment);
-    std::erase_if(_touchHandlers, [place](const TouchHandler& handler) { return handler.place == place; });
+    std::erase_if(_touchHandlers, [place](const auto& handler) { return handler->place == place; });
 }
 
 bool RigObject::holds(const Place& place, const std::shared_ptr<Touch>& touch) const {
@@ -269,9 +270,9 @@ bool RigObject::callHandlers(const Place* place, Touch::Type type, const std::sh
     bool taken = false;
     const std::weak_ptr<void> alive = _alive;
     // A copy: callbacks may register others.
-    for (const TouchHandler& handler : std::vector(_touchHandlers)) {
+    for (const auto& handler : std::vector(_touchHandlers)) {
         if (alive.expired()) break;
-        if (handler.place == place && handler.type == type) taken |= handler.callback(touch);
+        if (handler->place == place && handler->type == type) taken |= handler->callback(touch);
     }
     return taken;
 }
@@ -289,8 +290,8 @@ bool RigObject::answer(const Place* place, Touch::Type type, const std::shared_p
 bool RigObject::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
     _selected = nullptr;
-    for (const TouchHandler& handler : _touchHandlers) {
-        if (handler.type == Touch::Type::down && holds(*handler.place, touch)) _selected = handler.place;
+    for (const auto& handler : _touchHandlers) {
+        if (handler->type == Touch::Type::down && holds(*handler->place, touch)) _selected = handler->place;
     }
     return answer(_selected, Touch::Type::down, touch,
                   [&touch](RigActions& action) { action.onTouchEnter(touch); });

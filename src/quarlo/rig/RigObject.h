@@ -105,7 +105,7 @@ private:
     std::map<std::size_t, PassCallback> _onPass;
     std::map<std::string, std::shared_ptr<pelk::TextBox>> _texts;
     std::map<Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them
-    std::vector<TouchHandler> _touchHandlers;
+    std::vector<std::shared_ptr<TouchHandler>> _touchHandlers;
     Place* _selected = nullptr;
     /// Expires with this object, which callbacks may end.
     std::shared_ptr<void> _alive = std::make_shared<char>();

@@ -344,16 +344,15 @@ TEST_F(Panels, LetASkeletonAnswerItsSlotsFirst) {
     EXPECT_FALSE(settings->scale) << "others may use them";
 
     std::string heard;
-    root->getRig()->onTap("plate", "", [&](const auto&) {
-        heard += "slot ";
+    root->getRig()->onTap("plate", "", [&heard, taps = 0](const auto&) mutable {
+        heard += "slot " + std::to_string(++taps) + " ";
         return true;
     });
-    root->onTap([&] { heard += "panel "; });
-    tap({0, 0});
-    tap({80, 0});
+    root->onTap([&heard, taps = 0]() mutable { heard += "panel " + std::to_string(++taps) + " "; });
+    for (const double x : {0, 80, 0, 80}) tap({x, 0});
     root->lock(true);
     tap({0, 0});
-    EXPECT_EQ(heard, "slot panel ");
+    EXPECT_EQ(heard, "slot 1 panel 1 slot 2 panel 2 ");
 
     root->hide();
     play(0.5);

@@ -290,7 +290,7 @@ void Panel::update(double seconds) {
 // Touches
 
 Panel& Panel::onTouch(Touch::Type phase, TouchCallback callback) {
-    _touches.push_back({phase, std::move(callback)});
+    _touches.push_back(std::make_shared<TouchHandler>(TouchHandler{phase, std::move(callback)}));
     return *this;
 }
 
@@ -306,8 +306,7 @@ Panel& Panel::onTap(std::function<void()> action) {
 }
 
 Panel& Panel::clearTouch(std::optional<Touch::Type> phase) {
-    std::erase_if(_touches,
-                  [phase](const TouchHandler& handler) { return !phase || handler.phase == phase; });
+    std::erase_if(_touches, [phase](const auto& handler) { return !phase || handler->phase == phase; });
     return *this;
 }
 
@@ -359,8 +358,8 @@ bool Panel::handleTouch(const std::shared_ptr<Touch>& touch) {
 bool Panel::callTouchCallbacks(Touch::Type phase, const std::shared_ptr<Touch>& touch) {
     bool isTaken = false;
     // A copy: callbacks may register others, or clear them.
-    for (const TouchHandler& handler : std::vector(_touches)) {
-        if (handler.phase == phase) isTaken |= handler.callback(touch);
+    for (const auto& handler : std::vector(_touches)) {
+        if (handler->phase == phase) isTaken |= handler->callback(touch);
     }
     return isTaken;
 }

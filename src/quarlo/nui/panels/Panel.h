@@ -194,7 +194,7 @@ private:
 
     bool _touchable, _visible, _lock;
     bool _showing = false;
-    std::vector<TouchHandler> _touches;
+    std::vector<std::shared_ptr<TouchHandler>> _touches;
     // On a root: the finger that is down, and the panel that it chose.
     std::shared_ptr<Touch> _touch;
     std::weak_ptr<Panel> _selected;
