@@ -60,6 +60,7 @@ TEST_F(ParadeRouteTest, FollowsTheFinger) {
          {1, 36},
          {1, 42},
          7},
+        {"and doesn't turn off where the finger rests on it", {{{0, 37}, {0, 40}}}, {1, 36}, {1, 39}, 4},
         {"on from the goal", {corner, {{8, 40}, {9, 40}}}, {1, 36}, {9, 40}, 13},
         {"on from the start, although the last finger held the goal",
          {corner, {{1, 36}, {1, 34}}},

@@ -103,37 +103,52 @@ bool ParadeRoute::adjust(Cell cell) {
 
 // The finger
 
-std::optional<Cell> ParadeRoute::findBlock(Cell cell) const {
-    const std::optional<Cell> found = _map.getAnchorPos(cell);
-    if (!found) return std::nullopt;
-    const std::array directions = {1, 2, 3, 4};
-    const auto ways = std::ranges::count_if(
-        directions, [&](int way) { return _map.isDrivable(*found + dirVector(way), block); });
-    return ways > 1 ? found : std::nullopt;
+std::vector<Cell> ParadeRoute::blocksAt(Cell cell) const {
+    const auto leadsOn = [this](Cell anchor) {
+        const std::array directions = {1, 2, 3, 4};
+        return std::ranges::count_if(
+                   directions, [&](int way) { return _map.isDrivable(anchor + dirVector(way), block); }) > 1;
+    };
+    std::vector<Cell> blocks;
+    for (const Cell toAnchor : {Cell{0, 0}, {1, -1}, {0, -1}, {1, 0}}) {
+        const Cell anchor = cell + toAnchor;
+        if (_map.isDrivable(anchor, block) && leadsOn(anchor)) blocks.push_back(anchor);
+    }
+    return blocks;
 }
 
 bool ParadeRoute::grab(Cell cell) {
     _finger.reset();
-    const std::optional<Cell> touched = findBlock(cell);
-    if (!touched) return false;
+    const std::vector<Cell> touched = blocksAt(cell);
+    if (touched.empty()) return false;
     if (_path.empty()) {
         _held = End::either;
-        adjust(*touched);
-    } else if (touched != _path.front() && touched != _path.back()) {
-        return false;
-    } else {
-        _held = _path.size() == 1 ? End::either : touched == _path.front() ? End::start : End::goal;
+        _finger = touched.front();
+        adjust(*_finger);
+        return true;
     }
-    _finger = touched;
-    return true;
+    for (const End end : {End::start, End::goal}) {
+        const Cell place = end == End::start ? _path.front() : _path.back();
+        if (std::ranges::find(touched, place) == touched.end()) continue;
+        _held = _path.size() == 1 ? End::either : end;
+        _finger = place;
+        return true;
+    }
+    return false;
 }
 
 void ParadeRoute::drag(Cell cell) {
-    const std::optional<Cell> touched = findBlock(cell);
-    if (!_finger || !touched || touched == _finger) return;
+    const std::vector<Cell> touched = blocksAt(cell);
+    if (!_finger || touched.empty()) return;
+    // Straight on where that is possible, or the way would turn off at each crossing that the finger passes
+    // beside the middle.
+    const auto ahead = std::ranges::find_if(
+        touched, [this](Cell place) { return place.x == _finger->x || place.y == _finger->y; });
+    const Cell next = ahead == touched.end() ? touched.front() : *ahead;
+    if (next == _finger) return;
     // Fingers are faster than frames: the streets between two of their places belong to the way.
     std::vector<Cell> between;
-    _streets.findPath(*_finger, *touched, between);
+    _streets.findPath(*_finger, next, between);
     for (const Cell step : between) {
         if (adjust(step)) _finger = step;
     }

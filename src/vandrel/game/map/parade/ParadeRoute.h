@@ -46,7 +46,8 @@ public:
 private:
     enum class End { either, start, goal };
 
-    [[nodiscard]] std::optional<quarlo::Cell> findBlock(quarlo::Cell cell) const;
+    /// Those that hold the cell, and from which streets lead on.
+    [[nodiscard]] std::vector<quarlo::Cell> blocksAt(quarlo::Cell cell) const;
     [[nodiscard]] bool isAllowed(quarlo::Cell cell) const;
     /// Whether the way can go on from this end of it.
     template <class FromEnd>
