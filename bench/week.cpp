@@ -2,10 +2,16 @@
 // they have after a while, and how much of the first hour they could do nothing but wait.
 #include "playedGame.h"
 #include "players/FreePlayer.h"
+#include "players/Ledger.h"
 
+#include "vandrel/game/Game.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Player.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <string>
@@ -14,15 +20,48 @@ namespace {
 
 constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
 
-void tell(const std::string& when, const vandrel::FreePlayer& somebody) {
+/// What it costs to bring a building to its last level, each time by the dearest way.
+double priceOfTheRest(const std::string& id) {
+    const vandrel::StructureRecord* record = vandrel::tables().structures.find(id);
+    double most = 0;
+    for (const std::string& next : record->upgrades) {
+        const vandrel::StructureRecord* upgrade = vandrel::tables().structures.find(next);
+        if (upgrade) most = std::max(most, upgrade->price + priceOfTheRest(next));
+    }
+    return most;
+}
+
+/// What is left to wish for: the rest of the town, and the mayor's clothes.
+double priceOfAllWishes() {
+    double price = 0;
+    for (const auto& structure : vandrel::city().getMapObjects()) price += priceOfTheRest(structure->getId());
+    for (const auto& [part, tag] : vandrel::tables().designer.prices) {
+        if (tag.currency == vandrel::Currency::coins && !vandrel::player().isPartUnlocked(part))
+            price += tag.price;
+    }
+    return price;
+}
+
+void tell(const std::string& when, const vandrel::FreePlayer& somebody, const vandrel::Ledger& ledger) {
     vandrel::city().countStats();
     std::printf("week_%s_level %d level\n", when.c_str(), vandrel::player().getLevel());
     std::printf("week_%s_coins %.0f coins\n", when.c_str(), vandrel::player().getCoins());
+    std::printf("week_%s_wishes %.0f coins\n", when.c_str(), priceOfAllWishes());
+    std::printf("week_%s_from_venues %.0f coins\n", when.c_str(), ledger.income().venues);
+    std::printf("week_%s_from_parades %.0f coins\n", when.c_str(), ledger.income().parades);
+    std::printf("week_%s_from_rewards %.0f coins\n", when.c_str(), ledger.income().rewards);
     std::printf("week_%s_gems %.0f gems\n", when.c_str(), vandrel::player().getPremium());
     std::printf("week_%s_buildings %d count\n", when.c_str(), vandrel::city().getUpgradedBuildingCount());
     std::printf("week_%s_parades %d count\n", when.c_str(), somebody.getParades());
     std::fflush(stdout);
     std::fprintf(stderr, "Before the next story: %s\n", vandrel::FreePlayer::hurdles().c_str());
+    std::fprintf(stderr, "Minutes spent on");
+    for (const auto& [what, seconds] : somebody.getSpent())
+        std::fprintf(stderr, " %s: %.0f", what.c_str(), seconds / minute);
+    std::fprintf(stderr, "\nBuildings that lack");
+    for (const auto& [what, count] : vandrel::FreePlayer::brakes())
+        std::fprintf(stderr, " %s: %d", what.c_str(), count);
+    std::fprintf(stderr, "\n");
 }
 
 }  // namespace
@@ -32,12 +71,16 @@ int main() {
     PlayedGame game("week");
     // Whatever would ask or tell is answered at once.
     vandrel::screens() = {};
+    // Whoever walks and drives there costs most of the time, and no coin depends on them.
+    vandrel::game().tables.misc.walkingPeeps = 0;
+    vandrel::game().tables.misc.carDensity = 0;
     vandrel::FreePlayer somebody(game.platform);
+    const vandrel::Ledger ledger;
 
     somebody.sit(10 * minute);
-    tell("10min", somebody);
+    tell("10min", somebody, ledger);
     somebody.sit(50 * minute);
-    tell("hour", somebody);
+    tell("hour", somebody, ledger);
     std::printf("week_hour_waiting_percent %.0f %%\n", somebody.getWaited() / hour * 100);
 
     constexpr double sitting = 15 * minute, pause = 105 * minute, night = 10 * hour;
@@ -49,11 +92,11 @@ int main() {
         }
     };
     liveUntil(5 * hour);
-    tell("5h", somebody);
+    tell("5h", somebody, ledger);
     liveUntil(day);
-    tell("day", somebody);
+    tell("day", somebody, ledger);
     for (const int days : {3, 7, 14}) {
         liveUntil(days * day);
-        tell("day" + std::to_string(days), somebody);
+        tell("day" + std::to_string(days), somebody, ledger);
     }
 }

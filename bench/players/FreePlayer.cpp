@@ -5,13 +5,20 @@
 #include "pelk/window/WindowEvents.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/packs.h"
+#include "vandrel/game/player/paying.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstdio>
 #include <limits>
 #include <map>
 #include <memory>
@@ -24,9 +31,13 @@ namespace {
 constexpr double handSeconds = 3;    // from one deed to the next
 constexpr double storySeconds = 20;  // to read, choose the floats and look at the result
 constexpr double idleSeconds = 5;
-constexpr int hastyTries = 1;      // at each story, before its way is thought out
-constexpr int missedPercent = 12;  // of all turns
+constexpr int hastyTries = 1;       // at each story, before its way is thought out
+constexpr int missedPercent = 12;   // of all turns
+constexpr double pettyPart = 0.03;  // of the coins, for something that is used up or only nice
+constexpr double cheapPart = 0.1;   // of the coins, for something that stays
 constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
+
+constexpr BookMission::Start townHall{{4, 178}, 1};
 
 template <class Kind>
 std::vector<std::shared_ptr<Kind>> standing() {
@@ -38,12 +49,17 @@ std::vector<std::shared_ptr<Kind>> standing() {
 }
 
 BookMission::Start usualStart() {
-    constexpr BookMission::Start first{{4, 178}, 1};
     const auto& last = player().getLastParadeLaunch();
-    return last ? BookMission::Start{last->cell, last->direction} : first;
+    return last ? BookMission::Start{last->cell, last->direction} : townHall;
 }
 
-/// What a building may become now, the best for its price.
+/// For the parade that is being placed or runs.
+TourFinder streetsFor(const BookMission& errand) {
+    return {mapController().getMap(), errand, parade().flotilla()->getLength(),
+            tables().floats.find("mayor")->funRadius};
+}
+
+/// What a building may become now: the finest when it costs little, else the best for its price.
 std::optional<UpgradeData> bestUpgrade(const Structure& structure) {
     std::optional<UpgradeData> best;
     double most = -1;
@@ -52,11 +68,54 @@ std::optional<UpgradeData> bestUpgrade(const Structure& structure) {
         for (const std::string& id : different ? successors.different : successors.own) {
             const UpgradeData upgrade{.upgrade = id, .different = different};
             if (whyNotUpgrade(structure, upgrade)) continue;
-            const double worth =
-                (1 + tables().structures.find(id)->coinsPerMinute) / (1 + getUpgradePrice(upgrade));
+            const double price = getUpgradePrice(upgrade),
+                         earns = tables().structures.find(id)->coinsPerMinute;
+            const bool isCheap = price < player().getCoins() * cheapPart;
+            constexpr double earningMinutes = 100;  // that a player thinks ahead
+            const double worth = isCheap ? 1 + price + earns * earningMinutes : (1 + earns) / (1 + price);
             if (worth > most) best = upgrade;
             most = std::max(most, worth);
         }
+    }
+    return best;
+}
+
+std::string nameOf(Refusal refusal) {
+    static const std::map<Refusal, std::string> names = {
+        {Refusal::constructing, "time"}, {Refusal::playerLevel, "level"}, {Refusal::fun, "fun"},
+        {Refusal::sad, "care"},          {Refusal::coins, "coins"},       {Refusal::builders, "builders"}};
+    const auto name = names.find(refusal);
+    return name == names.end() ? "nothing" : name->second;
+}
+
+/// What a story wants to see. One that is new takes its time.
+void joinOrBuy(const std::string& id, int wanted) {
+    const std::vector<std::string> family = floatFamily(tables().floats, id);
+    const std::vector<SectionInventory::Item> owned = player().getSectionInventory().getItems();
+    int found = 0;
+    for (const auto& item : owned) {
+        if (found == wanted || std::ranges::find(family, item->getId()) == family.end()) continue;
+        ++found;
+        if (!item->isConstructing()) (void)joinLineUp(item);
+    }
+    for (; found < wanted; ++found) {
+        if (whyNotBuyFloat(id) || !player().hasCoins(floatShopPrice(tables().floats, id))) return;
+        (void)buyFloat(id);
+    }
+}
+
+enum class Keys { free, saved };
+
+/// The one that brings most fun for a small part of the coins.
+const FloatRecord* bestFloat(Keys keys) {
+    constexpr double leastPrice = 3000;
+    const FloatRecord* best = nullptr;
+    for (const FloatRecord& record : tables().floats) {
+        const double limit =
+            std::max(player().getCoins() * pettyPart, std::min(leastPrice, player().getCoins()));
+        if (record.special || floatShopPrice(tables().floats, record.id) > limit) continue;
+        if (whyNotBuyFloat(record.id) || (keys == Keys::saved && !record.keys.empty())) continue;
+        if (!best || record.funAmount * record.funRadius > best->funAmount * best->funRadius) best = &record;
     }
     return best;
 }
@@ -76,8 +135,8 @@ void FreePlayer::pass(double seconds, double step) {
 }
 
 void FreePlayer::sit(double seconds) {
-    const double end = _now + seconds;
-    while (_now < end) {
+    _leavesAt = _now + seconds;
+    while (_now < _leavesAt) {
         if (act()) continue;
         pass(idleSeconds, restStep);
         _waited += idleSeconds;
@@ -88,12 +147,30 @@ void FreePlayer::leaveFor(double seconds) {
     pelk::reportPause();
     _now += seconds;
     _platform.device.onResume();
+    // A phone ends a game that sleeps for so long, and the next start gives the player the time, too.
+    player().update(seconds, Player::Passing::advance);
     pass(idleSeconds, restStep);
 }
 
 bool FreePlayer::act() {
-    if (openFinished() || build() || harvest() || paradeThroughStory() || paradeThroughTown()) {
+    using Deed = bool (FreePlayer::*)();
+    struct Kind {
+        const char* name;
+        Deed deed;
+    };
+    static constexpr Kind kinds[] = {{"opening", &FreePlayer::openFinished},
+                                     {"building", &FreePlayer::build},
+                                     {"harvesting", &FreePlayer::harvest},
+                                     {"decorating", &FreePlayer::decorate},
+                                     {"dressing", &FreePlayer::dress},
+                                     {"stories", &FreePlayer::paradeThroughStory},
+                                     {"parades", &FreePlayer::paradeThroughTown},
+                                     {"gems", &FreePlayer::spendGems}};
+    const double begin = _now;
+    for (const Kind& kind : kinds) {
+        if (!(this->*kind.deed)()) continue;
         pass(handSeconds, restStep);
+        _spent[kind.name] += _now - begin;
         return true;
     }
     return false;
@@ -112,7 +189,7 @@ bool FreePlayer::openFinished() {
 bool FreePlayer::harvest() {
     constexpr double worthATap = 0.25;
     for (const auto& venue : standing<Venue>()) {
-        if (!venue->isWorking() || venue->getMaxCoins() <= 0) continue;
+        if (!venue->isWorking() || venue->isConstructing() || venue->getMaxCoins() <= 0) continue;
         if (venue->getCoins() < venue->getMaxCoins() * worthATap) continue;
         venue->harvestCoins();
         return true;
@@ -122,27 +199,125 @@ bool FreePlayer::harvest() {
 
 bool FreePlayer::build() {
     if (!player().canUseBuilders()) return false;
-    std::vector<std::shared_ptr<Structure>> wanted;
-    if (const auto story = nextStory()) wanted = missingBuildings(*story);
+    std::vector<std::shared_ptr<Structure>> missing;
+    if (const auto story = nextStory()) missing = missingBuildings(*story);
     // What the story waits for comes first, and its coins are not spent on others.
-    const bool isSaving = !wanted.empty() && std::ranges::any_of(wanted, [](const auto& structure) {
-        return !whyNotUpgrade(*structure);
-    });
-    if (!isSaving) wanted = city().getMapObjects();
+    const bool isSaving =
+        std::ranges::any_of(missing, [](const auto& structure) { return !whyNotUpgrade(*structure); });
+    const auto& wanted = isSaving ? missing : city().getMapObjects();
+    // What takes long begins when the player leaves, so that until then the builders are at hand.
+    constexpr double farewell = 120;
+    const double left = _leavesAt - _now;
+    // Streets open where the town grows, so it has to grow towards a house that no parade reaches yet.
+    const auto far = std::ranges::find_if(
+        missing, [](const auto& house) { return whyNotUpgrade(*house) == Refusal::fun; });
     std::shared_ptr<Structure> best;
     std::optional<UpgradeData> upgrade;
     double lowest = std::numeric_limits<double>::max();
+    constexpr double aboveAnyPrice = 1e6;
     for (const auto& structure : wanted) {
         if (whyNotUpgrade(*structure)) continue;
         const auto chosen = bestUpgrade(*structure);
-        if (!chosen || getUpgradePrice(*chosen) >= lowest) continue;
+        if (!chosen) continue;
+        // The rich begin with what is dear, others with what they can pay soonest.
+        const double price = getUpgradePrice(*chosen);
+        double rank = price < player().getCoins() * cheapPart ? -price : price;
+        if (far != missing.end() && structure->getLevel() == 0) {
+            const quarlo::Cell goal = (*far)->getCellPos(), here = structure->getCellPos();
+            rank = std::hypot(goal.x - here.x, goal.y - here.y) - aboveAnyPrice;
+        }
+        if (rank >= lowest) continue;
+        const double buildTime = tables().structures.find(chosen->upgrade)->buildTime;
+        if (!isSaving && left > farewell && buildTime > left) continue;
         best = structure;
         upgrade = chosen;
-        lowest = getUpgradePrice(*chosen);
+        lowest = rank;
     }
     if (!best) return false;
     structureUpgrader().startUpgrade(best, *upgrade);
     return best->isConstructing();
+}
+
+std::shared_ptr<Structure> FreePlayer::findPlain() const {
+    constexpr int enough = 3;
+    std::vector<std::shared_ptr<Structure>> wanted;
+    if (const auto story = nextStory()) wanted = missingBuildings(*story);
+    for (const auto& building : standing<Building>()) wanted.push_back(building);
+    for (const auto& structure : wanted) {
+        const auto found = _decorations.find({structure->getCellPos().x, structure->getCellPos().y});
+        if (found != _decorations.end() && found->second >= enough) continue;
+        if (whyNotUpgrade(*structure) == Refusal::fun) return structure;
+    }
+    return nullptr;
+}
+
+/// Something small from the market, beside a house that wants fun.
+bool FreePlayer::decorate() {
+    if (!player().canUseBuilders()) return false;
+    const StructureRecord* chosen = nullptr;
+    for (const StructureRecord& record : tables().structures) {
+        if (record.type != StructureType::improvement || whyNotBuy(record)) continue;
+        if (record.price == 0 || record.price > player().getCoins() * pettyPart) continue;
+        if (!chosen || record.price > chosen->price) chosen = &record;
+    }
+    const std::shared_ptr<Structure> house = chosen ? findPlain() : nullptr;
+    if (!house) return false;
+    const quarlo::Cell corner = house->getCellPos();
+    ++_decorations[{corner.x, corner.y}];
+    if (!structureBuyer().start(chosen->id)) return false;
+    const auto [width, height] = house->getCellSize();
+    for (int x = corner.x - width; x <= corner.x + 1; ++x) {
+        for (int y = corner.y - 1; y <= corner.y + height; ++y) {
+            structureBuyer().setPosition({x, y});
+            if (structureBuyer().canBuild() && structureBuyer().confirm()) return true;
+        }
+    }
+    (void)structureBuyer().abort();
+    return false;
+}
+
+/// Clothes are for those who have what they need.
+bool FreePlayer::dress() {
+    for (const auto& [part, tag] : tables().designer.prices) {
+        if (player().isPartUnlocked(part) || tag.currency != Currency::coins) continue;
+        if (tag.price > player().getCoins() * cheapPart) continue;
+        player().payCoins(tag.price);
+        player().unlockPart(part);
+        return true;
+    }
+    return false;
+}
+
+bool FreePlayer::spendGems() {
+    const auto price = getBuilderPrice();
+    const auto& byLevel = tables().player.buildersByLevel;
+    const auto next = std::min(static_cast<std::size_t>(player().getLevel()), byLevel.size() - 1);
+    if (price && player().getBuilders().total < byLevel[next]) return hireBuilder() == Gems::enough;
+    if (const auto story = nextStory()) {
+        for (const auto& house : missingBuildings(*story)) {
+            if (house->isConstructing() && finishForGems(house->getCellPos()) == Gems::enough) return true;
+        }
+    }
+    for (const ShopPack& pack : tables().shops.packs) {
+        if (pack.type != PackType::stamina || whyNotBuyPack(pack)) continue;
+        buyPack(pack);
+        return true;
+    }
+    return false;
+}
+
+std::map<std::string, int> FreePlayer::brakes() {
+    std::map<std::string, int> found;
+    for (const auto& building : standing<Building>()) {
+        const Successors successors = getSuccessors(building->getRecord());
+        if (successors.own.empty()) {
+            ++found["done"];
+            continue;
+        }
+        const WhyNot no = whyNotUpgrade(*building, {.upgrade = successors.own.front()});
+        ++found[no ? nameOf(*no) : "nothing"];
+    }
+    return found;
 }
 
 std::optional<BookMission> FreePlayer::nextStory() {
@@ -151,27 +326,24 @@ std::optional<BookMission> FreePlayer::nextStory() {
 }
 
 std::string FreePlayer::hurdles() {
-    static const std::map<Refusal, std::string> names = {{Refusal::constructing, "builds"},
-                                                         {Refusal::playerLevel, "level"},
-                                                         {Refusal::fun, "fun"},
-                                                         {Refusal::sad, "sad"},
-                                                         {Refusal::coins, "coins"},
-                                                         {Refusal::builders, "builders"}};
     const auto story = nextStory();
     if (!story) return "no story is left";
     std::string found;
     for (const auto& house : missingBuildings(*story)) {
         const WhyNot no = whyNotUpgrade(*house);
-        const auto name = no ? names.find(*no) : names.end();
-        found += house->getId() + (name == names.end() ? " waits" : " lacks " + name->second) + ", ";
+        found += house->getId() + " lacks " + (no ? nameOf(*no) : "nothing") + ", ";
     }
     for (const auto& [id, count] : missingFloats(*story, {}).missing) found += id + ", ";
     return found;
 }
 
-void FreePlayer::fillLineUp(int most) {
+void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required) {
     tidyLineUp();
     SectionInventory& inventory = player().getSectionInventory();
+    if (!required.empty()) {
+        inventory.getFlotillaOrder().resize(1);  // the mayor
+        for (const auto& [id, wanted] : required) joinOrBuy(id, wanted);
+    }
     const auto count = [&] {
         return std::ranges::count_if(inventory.getFlotillaOrder(),
                                      [](auto& item) { return item != nullptr; });
@@ -180,12 +352,14 @@ void FreePlayer::fillLineUp(int most) {
     for (const auto& item : owned) {
         if (count() < most && !isInLineUp(item)) (void)joinLineUp(item);
     }
-    for (const FloatRecord& record : tables().floats) {
-        constexpr double part = 0.3;  // of the coins, for something that is used up
-        if (count() >= most || !hasFreeSlot()) break;
-        const int price = floatShopPrice(tables().floats, record.id);
-        if (record.special || record.level > 1 || price > player().getCoins() * part) continue;
-        if (!whyNotBuyFloat(record.id)) (void)buyFloat(record.id);
+    const auto story = nextStory();
+    const Keys keys = story && !story->requiredSections.empty() ? Keys::saved : Keys::free;
+    // New ones take their time; they come along in a later parade.
+    while (count() + inventory.getFloatsUnderConstructionCount() <
+           std::min(most, inventory.getUnlockedFloatCount())) {
+        const FloatRecord* next = bestFloat(keys);
+        if (!next) break;
+        (void)buyFloat(next->id);
     }
     for (const auto& item : owned) {
         if (count() > most && isInLineUp(item)) leaveLineUp(item);
@@ -195,52 +369,65 @@ void FreePlayer::fillLineUp(int most) {
 bool FreePlayer::paradeThroughStory() {
     const auto story = nextStory();
     if (!story || !missingBuildings(*story).empty() || player().getStamina() < 1) return false;
-    fillLineUp(story->numMaxSections);
+    fillLineUp(story->numMaxSections, {story->requiredSections.begin(), story->requiredSections.end()});
     std::vector<std::string> lineUp;
     for (const auto& item : player().getSectionInventory().getFlotillaOrder()) {
         if (item) lineUp.push_back(item->getId());
     }
-    const MissingFloats missing = missingFloats(*story, lineUp);
-    for (const auto& [id, count] : missing.missing) {
-        if (whyNotBuyFloat(id) || !player().hasCoins(floatShopPrice(tables().floats, id))) continue;
-        (void)buyFloat(id);
-        return true;
-    }
-    if (!missing.isMet() || parade().whyNotPlace()) return false;
+    if (!missingFloats(*story, lineUp).isMet() || parade().whyNotPlace()) return false;
     pass(storySeconds, restStep);
     const int chapter = book().getCurrentChapterIndex(), level = player().getLevel();
     parade().place(story, chapter);
-    drive(*story, story->forcePosition, ++_tries > hastyTries ? Driver::Style::clever : Driver::Style::hasty);
+    drive(*story, story->forcePosition.value_or(usualStart()),
+          ++_tries > hastyTries ? Driver::Style::clever : Driver::Style::hasty);
     pass(storySeconds, restStep);
-    if (player().getLevel() > level) _tries = 0;
+    if (player().getLevel() > level) {
+        std::fprintf(stderr, "Story %d is won after %d parades, on day %.1f\n", chapter, _tries,
+                     getAge() / 86400);
+        _tries = 0;
+    }
     return true;
 }
 
-/// Along the houses that the next story waits for.
+/// To a house that the next story waits for, from where the way is short. Its street may still be shut.
+FreePlayer::Errand FreePlayer::findErrand() {
+    Errand best{.start = usualStart()};
+    const auto story = nextStory();
+    if (!story) return best;
+    std::size_t shortest = std::numeric_limits<std::size_t>::max();
+    for (const auto& house : missingBuildings(*story)) {
+        if (whyNotUpgrade(*house) != Refusal::fun) continue;
+        BookMission mission;
+        mission.markedBuildings = {house->getCellPos()};
+        const TourFinder streets = streetsFor(mission);
+        for (const BookMission::Start& start : {townHall, usualStart()}) {
+            const auto run = streets.begin(start.cell, start.direction);
+            const auto tour = run ? streets.finish(*run) : std::nullopt;
+            if (!tour || tour->path.size() >= shortest) continue;
+            shortest = tour->path.size();
+            best = {mission, start};
+        }
+    }
+    return best;
+}
+
 bool FreePlayer::paradeThroughTown() {
     if (player().getStamina() < 1) return false;
     fillLineUp(std::numeric_limits<int>::max());
     if (parade().whyNotPlace()) return false;
-    BookMission errand;
-    if (const auto story = nextStory()) {
-        for (const auto& house : missingBuildings(*story))
-            errand.markedBuildings.push_back(house->getCellPos());
-    }
     parade().place();
-    drive(errand, {}, Driver::Style::clever);
+    const Errand errand = findErrand();
+    drive(errand.mission, errand.start, Driver::Style::clever);
     pass(storySeconds / 2, restStep);
     return true;
 }
 
 /// When there is nothing more to do it takes the street that it has seen least.
-void FreePlayer::drive(const BookMission& errand, std::optional<BookMission::Start> forced,
-                       Driver::Style style) {
-    const BookMission::Start start = forced.value_or(usualStart());
+void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driver::Style style) {
     parade().start(start.cell, start.direction);
     constexpr std::size_t patience = 20;
     Driver driver(errand, start, patience, style);
-    const TourFinder streets(mapController().getMap(), errand, parade().flotilla()->getLength(),
-                             tables().floats.find("mayor")->funRadius);
+    const TourFinder streets = streetsFor(errand);
     auto run = streets.begin(start.cell, start.direction);
     std::map<int, int> seen;
     while (parade().flotilla()) {

@@ -4,13 +4,19 @@
 #include "pelk/Platform.h"
 #include "vandrel/config/BookMission.h"
 
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace vandrel {
 
-/// Plays as somebody does who never pays: harvests, builds what earns most, fills the line-up, plays the next
-/// story as soon as it can be played, and parades through the town otherwise. Each deed takes as long as it
+class Structure;
+
+/// Plays as somebody does who never pays: harvests, builds, decorates the houses that want fun, buys floats
+/// as good as the purse allows, plays the next story as soon as it can be played, and parades through the
+/// town otherwise. Gems hire builders first, then they refresh the stamina. Each deed takes as long as it
 /// takes a finger, and some turns are missed.
 class FreePlayer {
 public:
@@ -24,8 +30,12 @@ public:
     /// Of all that it sat there, the seconds in which nothing could be done.
     [[nodiscard]] double getWaited() const { return _waited; }
     [[nodiscard]] int getParades() const { return _parades; }
+    /// Seconds by what it did.
+    [[nodiscard]] const std::map<std::string, double>& getSpent() const { return _spent; }
     /// What keeps the player from the next story; empty when it can be played.
     [[nodiscard]] static std::string hurdles();
+    /// How many buildings could grow, but for one thing.
+    [[nodiscard]] static std::map<std::string, int> brakes();
 
 private:
     void pass(double seconds, double step);
@@ -34,18 +44,30 @@ private:
     [[nodiscard]] bool openFinished();
     [[nodiscard]] bool harvest();
     [[nodiscard]] bool build();
+    [[nodiscard]] bool decorate();
+    [[nodiscard]] bool dress();
+    [[nodiscard]] bool spendGems();
     [[nodiscard]] bool paradeThroughStory();
     [[nodiscard]] bool paradeThroughTown();
-    void drive(const BookMission& errand, std::optional<BookMission::Start> forced, Driver::Style style);
+    struct Errand {
+        BookMission mission{};
+        BookMission::Start start;
+    };
+    [[nodiscard]] static Errand findErrand();
+    void drive(const BookMission& errand, BookMission::Start start, Driver::Style style);
     /// The story that comes next; nothing after the last one.
     [[nodiscard]] static std::optional<BookMission> nextStory();
-    static void fillLineUp(int most);
+    static void fillLineUp(int most, const std::map<std::string, int>& required = {});
+    /// The next one that a story or a purse wants to see grow; nullptr when all have enough.
+    [[nodiscard]] std::shared_ptr<Structure> findPlain() const;
 
     pelk::Platform& _platform;
     double _now, _begin;
-    double _waited = 0;
+    double _leavesAt = 0, _waited = 0;
+    std::map<std::string, double> _spent;
     int _parades = 0;
-    int _tries = 0;  ///< at the next story
+    int _tries = 0;                                   ///< at the next story
+    std::map<std::pair<int, int>, int> _decorations;  ///< of each building, by its cell
 };
 
 }  // namespace vandrel

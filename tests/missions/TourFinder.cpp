@@ -3,6 +3,7 @@
 #include "quarlo/map/MapGeometry.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
 
@@ -29,10 +30,12 @@ quarlo::Footprint sizeOf(const BookMission::Block& block) {
     return rotations.at(static_cast<std::size_t>(block.rotation - 1)).size;
 }
 
+/// Through protesters who stand still a parade drives slowly.
 bool isStreet(const StructureMap& map, Cell cell) {
     const auto code = map.getObjectGridValue(cell);
     return code == StructureMap::TILE::Street || code == StructureMap::TILE::ZebraStrip ||
-           code == StructureMap::TILE::OpenStreet;
+           code == StructureMap::TILE::OpenStreet ||
+           std::dynamic_pointer_cast<Protesters>(map.getObjectOnCell(cell));
 }
 
 unsigned bitOf(int color) { return 1u << static_cast<unsigned>(color); }

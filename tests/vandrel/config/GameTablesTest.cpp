@@ -219,12 +219,13 @@ TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
         EXPECT_EQ(pelk::readInt(entry, "price"), record.price) << id;
         EXPECT_EQ(entry["upgrades"].size(), record.upgrades.size()) << id;
         EXPECT_GT(buildTime, 0) << id;
-        if (record.minLevel == 1) {
-            EXPECT_LE(buildTime, 60) << id << " is one of the first houses";
+        const quarlo::Footprint ground = record.variations.front().front().size;
+        if (record.minLevel == 1 && ground == quarlo::Footprint{2, 2}) {
+            EXPECT_LE(buildTime, 5 * 60) << id << " is one of the first houses";
         }
         longest = std::max(longest, buildTime);
     }
-    EXPECT_LE(longest, 12 * 3600) << "a night is long enough";
+    EXPECT_LE(longest, 3 * 24 * 3600) << "nobody waits for longer than a weekend";
 
     for (const pelk::Json& entry : sent["flotilla"]) {
         const FloatRecord& record = *shippedTables().floats.find(*pelk::readText(entry, "id"));

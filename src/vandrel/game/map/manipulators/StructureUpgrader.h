@@ -30,6 +30,8 @@ public:
     void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade);
     /// Seconds for every upgrade, while the tutorial shows the player the first ones.
     std::function<std::optional<double>()> getTutorialTime = [] { return std::nullopt; };
+    /// How many seconds the builders take.
+    [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                        Rushed rushed);
@@ -49,7 +51,6 @@ private:
     void beginUpgrade(quarlo::Cell cell, const UpgradeData& upgrade);
     void spawnRoadworkers(const Structure& structure);
     void paint(quarlo::Cell cell, const std::string& colorType, int index);
-    [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
     /// nullptr when the catalogue has no such structure: then nothing has changed.
     std::shared_ptr<Structure> replace(const std::shared_ptr<Structure>& old, const std::string& id);
 };

@@ -1,6 +1,7 @@
 #include "vandrel/game/map/parade/PowerupController.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -12,6 +13,7 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -52,7 +54,19 @@ void PowerupController::handleEvent(const quarlo::Event& event) {
     }
 }
 
-void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount)); }
+/// They are meant for the whole town. A small one, most of whose streets are still shut, gets its part: all
+/// of them there would pay more than any venue and make stamina worthless. As long as the first parades cost
+/// no stamina they are a feast.
+void PowerupController::start() {
+    const double all = tables().misc.snakePowerupsCount;
+    if (!hasTrigger(PermanentTriggers::CAN_USE_ENERGY)) return spawnRandomPowerup(static_cast<int>(all));
+    const auto& streets = mapController().getFreeStreetLocations();
+    const auto open = static_cast<double>(std::ranges::count_if(
+        streets, [](quarlo::Cell cell) { return mapController().getFunMap().hasFun(cell); }));
+    constexpr double least = 20;
+    const double part = all * open / std::max(static_cast<double>(streets.size()), 1.0);
+    spawnRandomPowerup(static_cast<int>(std::clamp(part, std::min(least, all), all)));
+}
 
 void PowerupController::spawnRandomPowerup(int amount) {
     StructureMap& map = mapController().getMap();

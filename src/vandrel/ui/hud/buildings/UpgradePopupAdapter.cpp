@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -54,8 +55,16 @@ UIDescription lockOver(int level) {
                                             {{"level", level}})}}})};
 }
 
-UIDescription describeCard(const std::string& name, const StructureRecord& record, const UpgradeData& offer,
-                           const FloatRecord* unlock) {
+/// The price, and how long the builder will be busy with it.
+LocalizedString costs(const UpgradePopupAdapter::Offer& offer) {
+    const std::string price = commaValue(getUpgradePrice(offer.upgrade));
+    if (offer.buildTime < 1) return price;
+    return format(tr("POPUP_UPGRADE_COSTS", "${price}  ·  ${time}"),
+                  {{"price", price}, {"time", shortTime(offer.buildTime)}});
+}
+
+UIDescription describeCard(const std::string& name, const StructureRecord& record,
+                           const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock) {
     const bool earns = showsEarnings(record, unlock);
     return {
         .id = name,
@@ -68,7 +77,7 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
                     .animations = {{"show", "show"}, {"idle", "idle"}},
                     .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
                                 {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
-                                {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer))},
+                                {"POPUP_ITEM_PRICE", costs(offer)},
                                 {"POPUP_UNLOCKS", unlock ? format(tr("POPUP_UPGRADE_UNLOCKS_FLOAT",
                                                                      "Build to unlock\n${FLOAT_NAME}"),
                                                                   {{"FLOAT_NAME", localized(unlock->name)}})
@@ -86,17 +95,18 @@ double UpgradePopupAdapter::getElementLength(std::size_t /*index*/) const {
 
 std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string& index) {
     const std::size_t place = std::stoul(index);
-    const UpgradeData& offer = _offers[place];
-    const StructureRecord& record = *tables().structures.find(offer.upgrade);
-    const FloatRecord* unlock = findUnlock(offer.upgrade);
+    const Offer& offer = _offers[place];
+    const UpgradeData& upgrade = offer.upgrade;
+    const StructureRecord& record = *tables().structures.find(upgrade.upgrade);
+    const FloatRecord* unlock = findUnlock(upgrade.upgrade);
     const auto card = UIFactory().createUI<Rig>(
         describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
     card->initDefaultShow();
     const bool isAlone = !unlock && !showsEarnings(record, unlock);
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
-    const auto icon = framedPicture(IconLoader::getStructureIcon(offer.upgrade, {.method = popupMethod}),
+    const auto icon = framedPicture(IconLoader::getStructureIcon(upgrade.upgrade, {.method = popupMethod}),
                                     popupMethod, stage);
-    if (offer.colorType) paint(*icon, {*offer.colorType, offer.index.value_or(1)});
+    if (upgrade.colorType) paint(*icon, {*upgrade.colorType, upgrade.index.value_or(1)});
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(icon));
     if (unlock) {
         const auto prize = UIFactory().createUI(
@@ -112,7 +122,7 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
         lock->initDefaultShow();
         card->addElement(lock);
     } else {
-        card->onTap("market_shop_item", [this, offer] { _onChoose(offer); });
+        card->onTap("market_shop_item", [this, upgrade] { _onChoose(upgrade); });
     }
     return card;
 }

@@ -12,8 +12,12 @@ namespace vandrel {
 /// The cards of what a building can become.
 class UpgradePopupAdapter : public quarlo::ListDataAdapter {
 public:
+    struct Offer {
+        UpgradeData upgrade;
+        double buildTime = 0;  ///< in seconds
+    };
     using Choose = std::function<void(const UpgradeData&)>;
-    UpgradePopupAdapter(std::vector<UpgradeData> offers, Choose onChoose)
+    UpgradePopupAdapter(std::vector<Offer> offers, Choose onChoose)
         : _offers(std::move(offers)), _onChoose(std::move(onChoose)) {}
 
     [[nodiscard]] std::size_t getElementCount() const override { return _offers.size(); }
@@ -27,7 +31,7 @@ protected:
     void fillElement(quarlo::UIElement& /*element*/, std::size_t /*index*/) override {}
 
 private:
-    std::vector<UpgradeData> _offers;
+    std::vector<Offer> _offers;
     Choose _onChoose;
 };
 

@@ -102,8 +102,11 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
     onTap("red_btn", [this] { hide(); });
     const auto cards = view().getElementById<Scroll>("scroller");
     cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    std::vector<UpgradePopupAdapter::Offer> offers;
+    for (const UpgradeData& upgrade : makeOffers(*structure))
+        offers.push_back({upgrade, structureUpgrader().getBuildTime(*structure, upgrade)});
     cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
-        makeOffers(*structure), [this](const UpgradeData& upgrade) { choose(upgrade); }));
+        std::move(offers), [this](const UpgradeData& upgrade) { choose(upgrade); }));
 }
 
 void UpgradeSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
