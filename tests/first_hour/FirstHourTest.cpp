@@ -1,5 +1,8 @@
 #include "first_hour/NewPlayer.h"
 
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
@@ -52,13 +55,38 @@ protected:
         }
     }
 
+    void takeCall() {
+        const double coins = vandrel::player().getCoins();
+        game->platform.device.onPause();
+        game->platform.device.onResume();
+        game->seconds(1);
+        EXPECT_GE(vandrel::player().getCoins(), coins);
+    }
+
+    /// Such as that the game must be updated. It comes whatever the helper allows to touch.
+    void answerMessage() {
+        if (vandrel::parade().flotilla()) return;
+        const auto isAnswered = std::make_shared<bool>(false);
+        vandrel::screens().showMessage(
+            {.title = "An update waits",
+             .text = "The town has grown.",
+             .buttons = {{.title = "Get it", .onPress = [=] { *isAnswered = true; }}},
+             .closeButton = false});
+        for (int i = 0; i < 5 && !*isAnswered; ++i) {
+            if (!player->act()) game->seconds(0.2);
+        }
+        EXPECT_TRUE(*isAnswered) << NewPlayer::place();
+    }
+
     static bool owns(const std::string& floatId) {
         return std::ranges::any_of(vandrel::player().getSectionInventory().getItems(),
                                    [&](const auto& item) { return item->getId() == floatId; });
     }
 
     static void expectNothingLost() {
-        EXPECT_EQ(vandrel::player().getBuilders().free, vandrel::player().getBuilders().total);
+        const auto busy =
+            std::ranges::count_if(vandrel::city().getMapObjects(), &vandrel::Structure::isConstructing);
+        EXPECT_EQ(vandrel::player().getBuilders().free + busy, vandrel::player().getBuilders().total);
         EXPECT_TRUE(owns("bikers_1"));
     }
 
@@ -73,12 +101,21 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewell) {
     expectNothingLost();
 }
 
-TEST_F(FirstHour, GoesOnAfterTheGameWasKilled) {
+TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     start();
-    constexpr std::size_t everyFifth = 5;  // a start takes seconds
     std::set<std::string> places;
     play([&](const std::string& place) {
-        if (places.insert(place).second && places.size() % everyFifth == 0) start();
+        if (!places.insert(place).second) return;
+        switch (places.size() % 9) {  // a start takes seconds
+            case 0:
+                return start();  // it was killed
+            case 2:
+                return takeCall();
+            case 4:
+                return answerMessage();
+            default:
+                return;
+        }
     });
     expectNothingLost();
 }

@@ -4,8 +4,10 @@
 #include "quarlo/startup/LocalConfig.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <ctime>
+#include <thread>
 
 namespace {
 
@@ -21,6 +23,7 @@ quarlo::Host hostOf(const GameRun::Options& options) {
     quarlo::Host host;
     host.tutorial = true;
     host.seed = options.seed;
+    host.serverUrl = options.server;
     host.simulated.screenWidth = options.screen.width;
     host.simulated.screenHeight = options.screen.height;
     return host;
@@ -28,7 +31,7 @@ quarlo::Host hostOf(const GameRun::Options& options) {
 
 }  // namespace
 
-GameRun::GameRun(const Options& options) : _screen(options.screen) {
+GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!options.server.empty()) {
     enterRunFolder();
     _window.emplace(pelk::WindowOptions{.size = options.screen});
     _framework.emplace(hostOf(options));
@@ -39,7 +42,7 @@ GameRun::GameRun(const Options& options) : _screen(options.screen) {
     environment.resourcesPath = options.userdata / "resources";
     _game.emplace();
     while (!_game->isOpen()) {
-        quarlo::config().game.server.url.clear();
+        if (!_isOnline) quarlo::config().game.server.url.clear();
         frame();
     }
     _frames = 0;
@@ -51,6 +54,8 @@ GameRun::~GameRun() { platform.fileWriter.finish(); }
 void GameRun::frame() {
     const std::clock_t begin = std::clock();
     platform.step(1.0 / 60);
+    // Else the server would seem slow.
+    if (_isOnline) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     _longestFrame = std::max(_longestFrame, 1e3 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
     ++_frames;
 }

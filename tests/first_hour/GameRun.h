@@ -7,8 +7,9 @@
 
 #include <filesystem>
 #include <optional>
+#include <string>
 
-/// The whole game as a player starts it, offline, by the same chances each time; the baked bundle must lie in
+/// The whole game as a player starts it, by the same chances each time; the baked bundle must lie in
 /// the run folder. With its end the game is killed: nobody tells it to save.
 class GameRun {
 public:
@@ -17,6 +18,8 @@ public:
         /// Where the player's files lie. Another run there goes on with the same city.
         std::filesystem::path userdata;
         unsigned seed = 7;
+        /// Without one the player is offline.
+        std::string server{};
     };
     /// Comes back when the player sees the city.
     explicit GameRun(const Options& options);
@@ -41,6 +44,7 @@ private:
     std::optional<quarlo::Framework> _framework;
     std::optional<vandrel::Start> _game;
     pelk::Size _screen;
+    bool _isOnline;
     int _frames = 0;
     double _longestFrame = 0;
 };

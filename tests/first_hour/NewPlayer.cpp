@@ -10,6 +10,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/ui/UIController.h"
 
 #include <algorithm>
@@ -81,7 +83,8 @@ void NewPlayer::drag(pelk::Vec2 from, pelk::Vec2 to) {
     quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, from});
     for (int i = 1; i <= steps; ++i) {
         _game.frame();
-        quarlo::touchInputService().onTouch({pelk::TouchPhase::move, 0, from + (to - from) * (1.0 * i / steps)});
+        quarlo::touchInputService().onTouch(
+            {pelk::TouchPhase::move, 0, from + (to - from) * (1.0 * i / steps)});
     }
     _game.frame();
     quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, to});
@@ -89,7 +92,8 @@ void NewPlayer::drag(pelk::Vec2 from, pelk::Vec2 to) {
 }
 
 bool NewPlayer::tapSlot(const std::string& globalId, const std::string& slot) {
-    const auto place = findSlot(std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(globalId)), slot);
+    const auto place =
+        findSlot(std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(globalId)), slot);
     if (place) tap(*place);
     return place.has_value();
 }
@@ -108,15 +112,35 @@ bool NewPlayer::tapTarget(const Step& step) {
 }
 
 bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
-    return tapIn(uiController().getPopupController(), slots);
+    return tapIn(uiController().getPopupController().getShown(), slots);
 }
 
 bool NewPlayer::closeWindow() {
-    return tapPopup({"cancel"}) || tapIn(uiController().getWindowController(), {"cancel"});
+    return tapPopup({"cancel"}) ||
+           tapIn(uiController().getWindowController().getShown(), {"cancel", "settings_cancel"});
 }
 
-bool NewPlayer::tapIn(WindowController& stack, std::initializer_list<const char*> slots) {
-    const auto* window = dynamic_cast<UIElement*>(stack.getShown());
+bool NewPlayer::leaveMarket() {
+    auto market = quarlo::elementRegistry().find("stands");
+    while (market && market->getParent()) market = market->getParent();
+    return market && tapIn(market.get(), {"cancel"});
+}
+
+/// What was opened by mistake may hide what the player is asked for.
+bool NewPlayer::tidyUp() {
+    constexpr double patience = 30;
+    if (parade().flotilla() || _game.elapsed() < _tidied + patience) return false;
+    _tidied = _game.elapsed();
+    bool isTidier = false;
+    while (closeWindow() || tapSlot("confirm_construction", "cancel") || leaveMarket()) {
+        isTidier = true;
+        if (_game.elapsed() > _tidied + patience) break;
+    }
+    return deselect() || isTidier;
+}
+
+bool NewPlayer::tapIn(const quarlo::Window* shown, std::initializer_list<const char*> slots) {
+    const auto* window = dynamic_cast<const UIElement*>(shown);
     if (!window) return false;
     const std::function<bool(const UIElement&)> answer = [&](const UIElement& element) {
         for (const auto& child : element.getElements()) {
@@ -197,7 +221,8 @@ bool NewPlayer::upgradeHouses(const pelk::Json& task) {
     const int distance = task["proximity"].get<int>();
     int builders = 0;
     for (int i = 0; i < (2 * distance + 1) * (2 * distance + 1); ++i) {
-        const Cell cell{middle.x - distance + i % (2 * distance + 1), middle.y - distance + i / (2 * distance + 1)};
+        const Cell cell{middle.x - distance + i % (2 * distance + 1),
+                        middle.y - distance + i / (2 * distance + 1)};
         const auto house = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
         if (!house || house->getCellPos() != cell) continue;
         if (house->isConstructing()) {
@@ -217,10 +242,19 @@ bool NewPlayer::driveParade() {
     if (!flotilla || !parade().isRunning()) return false;
     const auto& mission = parade().getBookMissionController().getMission();
     if (!mission) return false;
-    if (!_driver) _driver.emplace(*mission, BookMission::Start{flotilla->getPosition(), flotilla->getDirection()}, 20);
+    if (!_driver)
+        _driver.emplace(*mission, BookMission::Start{flotilla->getPosition(), flotilla->getDirection()}, 20);
     if (const auto direction = _driver->direct()) swipe(*direction);
     _game.frame();
     return true;
+}
+
+/// They wear out, and whoever has lost some runs lacks one for the next.
+bool NewPlayer::buyFloat() {
+    constexpr std::size_t missionFloats = 3;
+    if (player().getSectionInventory().getItems().size() >= missionFloats || !place().starts_with("ftue_5"))
+        return false;
+    return tapSlot("_80s_1", "buy_clickable") || tapSlot("floats", "touch_area");
 }
 
 void NewPlayer::swipe(int direction) {
@@ -236,6 +270,7 @@ bool NewPlayer::act() {
         _game.seconds(reading);
         return tapSlot("ftue_button", "button");
     }
+    if (tidyUp()) return true;
     const auto& selected = structureSelector().getSelectedStructure();
     const bool isUpgrading = selected && selected->getLevel() == 0;
     if (driveParade() || (isUpgrading && tapSlot("upgrade_element_1", "market_shop_item"))) return true;
@@ -247,17 +282,17 @@ bool NewPlayer::act() {
     const std::string here = NewPlayer::place();
     if (std::exchange(_lastPlace, here) != here) {
         _taps = 0;
-        _since = _game.elapsed();
+        _since = _tidied = _game.elapsed();
     }
-    if (place->step == 0)
-        return claim() || closeWindow() || deselect() || tapSlot("buttons", "achievements");
+    if (place->step == 0) return claim() || closeWindow() || deselect() || tapSlot("buttons", "achievements");
     const Step step = readStep(*place);
     if (!step.roadPath.empty()) {
         swipe(2);
         return true;
     }
     if (step.arrow && step.arrow->link.size() == 2) return tapTarget(step);
-    if (tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start")) return true;
+    if (buyFloat() || tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start"))
+        return true;
     if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent")
         return closeWindow() || upgradeHouses(task);
     const bool isReminded = step.reminder && _game.elapsed() > _since + step.reminder->seconds;

@@ -3,7 +3,7 @@
 #include "missions/Driver.h"
 #include "first_hour/GameRun.h"
 #include "vandrel/tutorial/Step.h"
-#include "vandrel/ui/WindowController.h"
+#include "quarlo/ui/Window.h"
 
 #include <initializer_list>
 #include <optional>
@@ -33,7 +33,9 @@ private:
     /// The first of these that the open popup has.
     bool tapPopup(std::initializer_list<const char*> slots);
     bool closeWindow();
-    bool tapIn(vandrel::WindowController& stack, std::initializer_list<const char*> slots);
+    bool leaveMarket();
+    bool tidyUp();
+    bool tapIn(const quarlo::Window* shown, std::initializer_list<const char*> slots);
     bool claim();
     bool deselect();
     bool placeStructure();
@@ -43,11 +45,13 @@ private:
     bool look(quarlo::Cell cell);
     bool upgradeHouses(const pelk::Json& task);
     bool driveParade();
+    bool buyFloat();
 
     GameRun& _game;
     std::optional<vandrel::Driver> _driver;  // through a mission of the book
     std::string _lastPlace;
     double _since = 0;                       // when the player came there
+    double _tidied = 0;
     std::size_t _taps = 0;                   // there, on what the arrow points at
     double _height = 0;                      // of the last tap on the map, in pixels
 };

@@ -23,6 +23,8 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
     const pelk::Prop* slot =
         element && element->isShowing() ? element->getPropBySlot(_settings.link[1]) : nullptr;
     if (!slot) return std::nullopt;
+    const bool isOfHud = element->getLayer() == hudController().getLayer();
+    if (isOfHud && uiController().getWindowController().isShowing()) return std::nullopt;
     return element->getLayer()->worldToWnd(slot->getWorldLoc());
 }
 
