@@ -78,6 +78,8 @@ public:
         }
         return longest;
     }
+    /// Of all ways so far, with the game's work alone. Behind the loading picture no city is drawn.
+    [[nodiscard]] double longestFrameOnTheWay() const { return _longest; }
     void play(double seconds) {
         for (double time = 0; time < seconds; time += frameSeconds) _frame.whole();
     }
@@ -87,7 +89,7 @@ private:
     double travel(Start start, Condition isThere) {
         const double time = milliseconds([&] {
             start();
-            playUntil([&] { _frame.whole(); },
+            playUntil([&] { _longest = std::max(_longest, workMilliseconds([&] { _frame.step(); })); },
                       [&] {
                           return isThere() && syncController().isCityLoaded() &&
                                  !quarlo::renderService().isLoading();
@@ -98,6 +100,7 @@ private:
     }
 
     Frame _frame;
+    double _longest = 0;
 };
 
 void knowFriends() {
@@ -132,6 +135,7 @@ int main(int count, char** arguments) {
     }
     std::printf("friends_visit_ms %.0f ms\n", medianOf(there));
     std::printf("friends_home_ms %.0f ms\n", medianOf(back));
+    std::printf("friends_way_longest_frame_work_ms %.0f ms\n", traveller.longestFrameOnTheWay());
 
     std::vector<std::string> hosts = {friendId};
     for (const auto& [id, record] : player().getFriendManager().getFriends()) hosts.push_back(id);

@@ -30,10 +30,12 @@ bool PELKSkeletonObject::hasAtlas() const {
 }
 
 void PELKSkeletonObject::build() {
-    _isPlaceholder = !hasAtlas();
-    const SkeletonFiles::Placeholder& placeholder = skeletonFiles().getPlaceholder();
-    const auto model = _isPlaceholder ? skeletonFiles().load(placeholder.file, placeholder.atlas, getScale())
-                                      : skeletonFiles().load(getRig()->file, getRig()->atlas, getScale());
+    auto model = skeletonFiles().load(getRig()->file, getRig()->atlas, getScale());
+    _isPlaceholder = !model && !hasAtlas();
+    if (_isPlaceholder) {
+        const SkeletonFiles::Placeholder& placeholder = skeletonFiles().getPlaceholder();
+        model = skeletonFiles().load(placeholder.file, placeholder.atlas, getScale());
+    }
     if (!model) return;
     _prop.init(model);
     if (!_skin.empty()) setSkin(_skin);

@@ -80,10 +80,13 @@ std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string&
 
 std::shared_ptr<const pelk::SkeletonModel> SkeletonFiles::load(const std::string& file,
                                                                const std::string& atlas, double scale) {
-    const std::string atlasPath = deckService().pathForBundleFile(atlas);
-    const Key key{deckService().pathForBundleFile(file), atlasPath, scale};
-    if (const auto known = _models[key].lock()) return known;
+    // By their names: to look for the files takes longer than all the rest.
+    const Key key{file, atlas, scale};
+    const auto known = _models.find(key);
+    if (const auto model = known != _models.end() ? known->second.lock() : nullptr) return model;
 
+    const std::string atlasPath = deckService().pathForBundleFile(atlas);
+    if (!pelk::files::exists(atlasPath)) return nullptr;
     const auto data = load(file, scale);
     if (!data) return nullptr;
     const std::optional<std::string> text = pelk::files::read(atlasPath);

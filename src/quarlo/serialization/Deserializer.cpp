@@ -56,7 +56,6 @@ std::shared_ptr<Saved> Deserializer::objectFor(const std::string& tag, const pel
 }
 
 pelk::Task Deserializer::restoreAhead(const pelk::Json& records, Saved* parent) {
-    yieldHelper().start(Slicing::on);
     for (const pelk::Json& record : records) {
         pelk::guarded([&] { restore(record, parent); });
         co_await yieldHelper().yield(Slicing::on);

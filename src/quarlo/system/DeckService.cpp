@@ -8,6 +8,8 @@
 #include "quarlo/tools/FileHandler.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 
 namespace quarlo {
 namespace {
@@ -23,6 +25,22 @@ bool isSuffixed(std::string_view stem) {
     return std::any_of(classes.begin(), classes.end(), [stem](const ResolutionClass& resolution) {
         return !resolution.suffix.empty() && stem.ends_with(resolution.suffix);
     });
+}
+
+/// Gives the picture it describes; nothing, and an error, when it is no atlas.
+std::optional<std::string> addAtlas(AtlasTable& atlases, const std::string& name,
+                                    const std::optional<pelk::Json>& atlas) {
+    if (!atlas) {
+        logger.error("Failed: no JSON data", name);
+        return std::nullopt;
+    }
+    std::optional<std::string> page = atlases.add(*atlas);
+    if (page) {
+        logger.info("Scanned atlas at", name);
+    } else {
+        logger.error("Failed: no frames or meta", name);
+    }
+    return page;
 }
 
 }  // namespace
@@ -101,25 +119,31 @@ std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector
 bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) {
     const std::string path = pathForBundleFile(name);
     logger.debug("Scanning Atlas File at", name, path);
-    const std::optional<pelk::Json> atlas = fileHandler().readJsonFile(path, PathType::absolute);
-    if (!atlas) {
-        logger.error("Failed: no JSON data", name);
-        return false;
-    }
-    const std::optional<std::string> page = _atlases.add(*atlas);
-    if (!page) {
-        logger.error("Failed: no frames or meta", name);
-        return false;
-    }
-    logger.info("Scanned atlas at", name);
-    if (cacheTexture) preloadTextures({*page});
-    return true;
+    const auto page = addAtlas(_atlases, name, fileHandler().readJsonFile(path, PathType::absolute));
+    if (page && cacheTexture) preloadTextures({*page});
+    return page.has_value();
 }
 
 pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
+    // Read beside the game: the largest takes most of a frame by itself.
+    std::vector<std::string> paths;
+    for (const auto& [name, cache] : config().atlases) paths.push_back(pathForBundleFile(name));
+    auto reading = std::async(std::launch::async, [paths] {
+        std::vector<std::optional<pelk::Json>> atlases;
+        for (const std::string& path : paths) {
+            atlases.push_back(pelk::parseJson(pelk::files::read(path).value_or("")));
+        }
+        return atlases;
+    });
+    while (slicing == Slicing::on && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        co_await pelk::nextFrame();
+    }
+    const std::vector<std::optional<pelk::Json>> atlases = reading.get();
     yieldHelper().start(slicing);
-    for (const auto& [atlas, cache] : config().atlases) {
-        loadAtlasMetadata(atlas, cache);
+    for (std::size_t i = 0; i < atlases.size(); ++i) {
+        const auto& [name, cache] = config().atlases[i];
+        const auto page = addAtlas(_atlases, name, atlases[i]);
+        if (page && cache) preloadTextures({*page});
         co_await yieldHelper().yield(slicing);
     }
 }

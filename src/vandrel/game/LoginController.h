@@ -24,6 +24,8 @@ public:
     void stop();
     /// Whether the server may have this device's city: nobody waits for the choice between the two.
     [[nodiscard]] bool maySend() const { return _isAgreed; }
+    /// Once the city stands: what was bought in the one that the player gave up.
+    void payOwedGems();
 
 private:
     // The way to the account
@@ -69,6 +71,7 @@ private:
     std::optional<double> _declined;  ///< the time of the server's copy that the player did not want
     std::string _declinedAccount;     ///< the checksum of that account's city
     bool _readsGivenUpCity = false;
+    BoughtGems _owedGems;
     bool _wantsServerCity = false;              ///< until it lies in the save
     std::optional<Credentials::Account> _next;  ///< whose city that is, when it is another account's
 };

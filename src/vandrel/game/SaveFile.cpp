@@ -179,12 +179,6 @@ BoughtGems SaveFile::gemsOnlyIn(const std::string& stored) {
     return own && givenUp ? vandrel::gemsOnlyIn(*givenUp, *own) : BoughtGems();
 }
 
-void SaveFile::pay(const BoughtGems& gems) {
-    Content content = read();
-    if (content.origin == Content::Origin::saved) payInto(content.state, gems);
-    _read = std::move(content);
-}
-
 std::string SaveFile::withBoughtGems(const std::string& stored) {
     const std::optional<Json> own = readCity(fileName);
     std::optional<Json> city = cityIn(pelk::base64Decode(stored));

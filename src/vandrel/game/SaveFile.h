@@ -61,8 +61,6 @@ public:
     [[nodiscard]] static bool isCity(const std::string& stored);
     /// What was bought in the server's copy, which the player gives up, and never reached this device's city.
     [[nodiscard]] static BoughtGems gemsOnlyIn(const std::string& stored);
-    /// Pays them into this device's city before it is read.
-    void pay(const BoughtGems& gems);
     /// The server's copy with the gems that were bought on this device and never reached it.
     [[nodiscard]] static std::string withBoughtGems(const std::string& stored);
     /// Takes the server's copy. The one that was here stays beside it, until `forgetReplaced`.

@@ -110,12 +110,12 @@ private:
 pelk::Task bringCity(Deserializer& deserializer, const Json& document) {
     // Nobody sees the city behind that picture, and to draw it half filled takes longer than to fill it.
     quarlo::renderService().setWorldStill(true);
-    co_await gameController().clearMapSlowly();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
     const Json* const game = pelk::findMember(document, gameRoot);
     const Json* const structures = game ? pelk::findMember(*game, "mapobjects") : nullptr;
     if (structures) co_await deserializer.restoreAhead(*structures, &gameController());
-    co_await pelk::nextFrame();
-    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    // Only now: what both cities show needn't be read again.
+    co_await gameController().clearMapSlowly();
     deserializer.deserialize(document);
     co_await gameController().fillCity();
 }
@@ -336,27 +336,31 @@ pelk::Task SyncController::exchangeCity(std::shared_ptr<City> city, Json record)
 pelk::Task SyncController::openCity() {
     co_await pelk::nextFrame();
     mapController().getMap().recalculateZOrder();
-    co_await pelk::nextFrame();
     // Houses would else appear one by one before the player's eyes.
     while (quarlo::deckService().isLoading() || mapController().getMap().isRanking()) {
         co_await pelk::nextFrame();
     }
 
+    // A small city opens in a few frames; a large one needs a pause after each step.
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    const auto breathe = [] { return quarlo::yieldHelper().yield(quarlo::Slicing::on); };
     mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();
     _ambience.play();
-    co_await pelk::nextFrame();
+    co_await breathe();
     // What the city's first pictures cost is spent behind the loading picture.
     mapController().getMap().enableObjectCulling();
     quarlo::renderService().setWorldStill(false);
     co_await pelk::nextFrame();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
-    co_await pelk::nextFrame();
+    co_await breathe();
     gameController().advanceLoadTime();
+    _login.payOwedGems();
     player().getTechTree().collectBuildingUnlocks();
     city().countStats();
-    co_await pelk::nextFrame();
+    co_await breathe();
     // Who is seen at home has what he won in a friend's city, also if the game ends right now.
     if (isCityAtRest() && !_saving.isLocked()) store();
     co_await pelk::nextFrame();

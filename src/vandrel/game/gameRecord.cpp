@@ -143,7 +143,6 @@ void GameController::clearStreets() {
 
 pelk::Task GameController::clearMapSlowly() {
     clearStreets();
-    quarlo::yieldHelper().start(quarlo::Slicing::on);
     while (!city().getMapObjects().empty()) {
         city().clearOne();
         co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);

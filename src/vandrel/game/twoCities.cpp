@@ -63,8 +63,15 @@ void LoginController::readGivenUpCity() {
 }
 
 void LoginController::receiveGems(const BoughtGems& gems) {
-    if (!syncController().isCityLoaded()) return _file.pay(gems);
-    for (const auto& [transaction, amount] : gems) (void)player().receivePurchase(transaction, amount);
+    _owedGems.insert(gems.begin(), gems.end());
+    // Else when it is: one that is being loaded has been read already.
+    if (syncController().isCityLoaded()) payOwedGems();
+}
+
+void LoginController::payOwedGems() {
+    for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
+        (void)player().receivePurchase(transaction, amount);
+    }
 }
 
 void LoginController::finishReading() {

@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/Visits.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
@@ -11,12 +12,14 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Player.h"
 
+#include <memory>
 #include <utility>
 
 namespace vandrel {
@@ -88,7 +91,19 @@ void Visits::stay(const quarlo::LocalizedString& why) {
 
 void Visits::hearState(const Json& answer) {
     if (_awaited.empty() || answer["userid"] != _awaited) return;
-    auto read = readGuestCity(_awaited, answer["data"]);
+    const auto read = std::make_shared<std::variant<GuestCity, NoVisit>>(NoVisit::damaged);
+    const GuestGround ground{mapController().getMap().getGeometry(), GameController::versionCode()};
+    pelk::platform().fileWriter.run(
+        [read, ground, host = _awaited, save = answer["data"].get<std::string>()] {
+            *read = readGuestCity(host, save, ground);
+            return true;
+        },
+        _whileAlive([this, read, host = _awaited](bool) {
+            if (host == _awaited) take(std::move(*read));
+        }));
+}
+
+void Visits::take(std::variant<GuestCity, NoVisit> read) {
     if (const auto* why = std::get_if<NoVisit>(&read)) return stay(describe(*why));
     _patience.stop();
     _awaited.clear();

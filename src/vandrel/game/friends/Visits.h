@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/LocalizedString.h"
@@ -9,6 +10,7 @@
 
 #include <optional>
 #include <string>
+#include <variant>
 
 namespace vandrel {
 
@@ -39,6 +41,7 @@ public:
 
 private:
     void hearState(const pelk::Json& answer);
+    void take(std::variant<GuestCity, NoVisit> read);
     void enter(GuestCity guest);
     void leaveCity();
     void stay(const quarlo::LocalizedString& why);
@@ -51,6 +54,7 @@ private:
     double _secondsOffline = 0;
     bool _isLeaving = false, _wasAway = false;
     ServerListener _server;
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] Visits& visits();

@@ -3,8 +3,6 @@
 #include "pelk/files/digest.h"
 #include "pelk/net/message.h"
 #include "quarlo/serialization/Deserializer.h"
-#include "vandrel/game/GameController.h"
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/Billboard.h"
@@ -22,11 +20,11 @@ using pelk::Json;
 /// As many as a town filled to its last corner has, and some more.
 constexpr std::size_t mostStructures = 4000, mostOnStreets = 200;
 
-bool isOnMap(const Json& structure) {
+bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
     const Json* place = pelk::findMember(structure, "pos");
     const auto x = place ? pelk::readInt(*place, "x") : std::nullopt;
     const auto y = place ? pelk::readInt(*place, "y") : std::nullopt;
-    return x && y && mapController().getMap().getGeometry().contains({*x, *y});
+    return x && y && geometry.contains({*x, *y});
 }
 
 /// What stands in a friend's city can neither be sold nor changed, and does no business.
@@ -36,10 +34,10 @@ std::string_view guestClassOf(const std::string& tag) {
                                                           : GuestBuilding::kClassName;
 }
 
-Json guestStructures(Json& structures) {
+Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
     Json guests = Json::array();
     for (Json& structure : structures) {
-        if (!structure.is_object() || !isOnMap(structure)) continue;
+        if (!structure.is_object() || !isOnMap(structure, geometry)) continue;
         const std::string tag = pelk::readText(structure, quarlo::tagKey).value_or("");
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
@@ -68,7 +66,8 @@ Json streetObjects(Json& objects, std::string_view className) {
 
 }  // namespace
 
-std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const std::string& save) {
+std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const std::string& save,
+                                               const GuestGround& ground) {
     const auto text = pelk::base64Decode(save);
     std::optional<Json> state = text ? pelk::parseMessage(*text) : std::nullopt;
     if (!state || !state->is_object() || !state->contains("gameController")) return NoVisit::damaged;
@@ -79,12 +78,12 @@ std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const 
     Json &player = game["player"], &structures = game["mapobjects"];
     if (!player.is_object() || !structures.is_array()) return NoVisit::damaged;
     if (structures.size() > mostStructures) return NoVisit::tooLarge;
-    const int ours = GameController::versionCode();
-    if (ours > 0 && pelk::readInt(game, "versionCode").value_or(0) > ours) return NoVisit::newerVersion;
+    const bool isNewer = pelk::readInt(game, "versionCode").value_or(0) > ground.version;
+    if (ground.version > 0 && isNewer) return NoVisit::newerVersion;
 
     quarlo::Deserializer::stripDeserialization(player);
     return GuestCity{.city = std::make_shared<City>(Friend{userId, std::move(player)}),
-                     .record = {{"mapobjects", guestStructures(structures)},
+                     .record = {{"mapobjects", guestStructures(structures, ground.geometry)},
                                 {"roadworks", streetObjects(game["roadworks"], Roadworks::kClassName)},
                                 {"protesters", streetObjects(game["protesters"], Protesters::kClassName)}}};
 }

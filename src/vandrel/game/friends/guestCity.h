@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "quarlo/map/MapGeometry.h"
 #include "vandrel/game/map/structures/City.h"
 
 #include <memory>
@@ -16,8 +17,16 @@ struct GuestCity {
 };
 enum class NoVisit { damaged, tooLarge, newerVersion };
 
-/// `save`: as the server sends it. Anybody may have written it.
+/// Where it shall stand, and who looks at it.
+struct GuestGround {
+    quarlo::MapGeometry geometry;
+    int version = 0;  ///< of this app; 0 when it has none
+};
+
+/// `save`: as the server sends it. Anybody may have written it. A large one takes long, so any thread may read
+/// it.
 [[nodiscard]] std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId,
-                                                             const std::string& save);
+                                                             const std::string& save,
+                                                             const GuestGround& ground);
 
 }  // namespace vandrel

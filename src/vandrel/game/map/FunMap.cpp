@@ -41,7 +41,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             if (!old) continue;
             const int count = std::max(0, *old + discs);
             setObjectGridValue(cell, count);
-            mapController().setFunLocation(cell, count > 0);
+            if ((*old > 0) != (count > 0)) mapController().setFunLocation(cell, count > 0);
             // What others still cover is no reason to let the camera out there.
             if (discs > 0) grow(getGeometry().centerOf(cell));
         }
