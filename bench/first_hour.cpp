@@ -12,7 +12,7 @@
 #include <string>
 
 int main(int count, char** arguments) {
-    constexpr double patience = 900;
+    constexpr double patience = 900, smooth = 16;
     const std::string folder = count > 1 ? std::filesystem::absolute(arguments[1]).string() : "";
     const pelk::Size size = count > 3 ? pelk::Size{std::atof(arguments[2]), std::atof(arguments[3])} : screen;
     const TemporaryUserdata userdata("first_hour");
@@ -22,6 +22,7 @@ int main(int count, char** arguments) {
     NewPlayer player(game);
     std::map<std::string, double> begin;
     std::string place;
+    double longestFrame = 0;
     while (!NewPlayer::place().empty()) {
         if (NewPlayer::place() != place) {
             place = NewPlayer::place();
@@ -33,6 +34,9 @@ int main(int count, char** arguments) {
             }
         }
         if (!player.act()) game.seconds(0.2);
+        const double frame = game.takeLongestFrame();
+        longestFrame = std::max(longestFrame, frame);
+        if (frame > smooth) std::fprintf(stderr, "%.1f ms for a frame at %s\n", frame, place.c_str());
         if (game.elapsed() - begin.at(place) > patience) {
             std::fprintf(stderr, "The player is stuck at %s.\n", place.c_str());
             if (!folder.empty()) game.picture(folder + "/stuck.png");
@@ -42,5 +46,5 @@ int main(int count, char** arguments) {
     std::printf("first_hour_stand_s %.0f s\n", begin.at("ftue_1 8"));
     std::printf("first_hour_parade_s %.0f s\n", begin.at("ftue_3 18"));
     std::printf("first_hour_farewell_s %.0f s\n", game.elapsed());
-    std::printf("first_hour_longest_frame_ms %.1f ms\n", game.longestFrame());
+    std::printf("first_hour_longest_frame_ms %.1f ms\n", longestFrame);
 }

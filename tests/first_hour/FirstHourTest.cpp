@@ -95,10 +95,19 @@ protected:
     std::optional<NewPlayer> player;
 };
 
-TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewell) {
-    start();
-    play();
-    expectNothingLost();
+TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
+    for (const pelk::Size screen : {pelk::Size{1136, 640}, pelk::Size{1024, 768}, pelk::Size{2436, 1125}}) {
+        SCOPED_TRACE(screen.width);
+        game.reset();
+        fs::remove_all(userdata);
+        start(screen);
+        play([&](const std::string& place) {
+            constexpr double arrival = 2.2;  // of the camera
+            game->seconds(arrival);
+            EXPECT_TRUE(player->seesAll()) << place;
+        });
+        expectNothingLost();
+    }
 }
 
 TEST_F(FirstHour, GoesOnAfterAnyInterruption) {

@@ -6,8 +6,9 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <ctime>
 #include <thread>
+
+#include <time.h>
 
 namespace {
 
@@ -17,6 +18,13 @@ namespace fs = std::filesystem;
 void enterRunFolder() {
     const fs::path program = fs::read_symlink("/proc/self/exe");
     fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
+}
+
+/// What this thread has worked so far, in milliseconds.
+double worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
 }
 
 quarlo::Host hostOf(const GameRun::Options& options) {
@@ -52,11 +60,11 @@ GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!o
 GameRun::~GameRun() { platform.fileWriter.finish(); }
 
 void GameRun::frame() {
-    const std::clock_t begin = std::clock();
+    const double begin = worked();
     platform.step(1.0 / 60);
+    _longestFrame = std::max(_longestFrame, worked() - begin);
     // Else the server would seem slow.
     if (_isOnline) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    _longestFrame = std::max(_longestFrame, 1e3 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
     ++_frames;
 }
 

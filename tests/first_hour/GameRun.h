@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <utility>
 
 /// The whole game as a player starts it, by the same chances each time; the baked bundle must lie in
 /// the run folder. With its end the game is killed: nobody tells it to save.
@@ -34,8 +35,8 @@ public:
     [[nodiscard]] double elapsed() const { return _frames / 60.0; }
 
     pelk::Platform platform;
-    /// In milliseconds of work, without that of the graphics device.
-    [[nodiscard]] double longestFrame() const { return _longestFrame; }
+    /// Since it was last asked, in milliseconds of work, without that of the graphics device.
+    [[nodiscard]] double takeLongestFrame() { return std::exchange(_longestFrame, 0); }
     /// What the player sees now, as a PNG.
     void picture(const std::filesystem::path& file);
 

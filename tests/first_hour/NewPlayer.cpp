@@ -71,6 +71,22 @@ std::string NewPlayer::place() {
     return place ? place->quest + " " + std::to_string(place->step) : "";
 }
 
+bool NewPlayer::seesAll() const {
+    const auto bubble = quarlo::elementRegistry().find("ftue_main_window");
+    if (!bubble) return true;
+    const auto covers = [&](pelk::Vec2 point) { return bubble->isTouchInside(quarlo::Touch(0, point)); };
+    const pelk::Vec2 screen = _game.middle() * 2;
+    for (double x = 0; x < screen.x; x += 20) {
+        if (covers({x, 1}) || covers({x, screen.y - 1})) return false;
+    }
+    const Step step = readStep(findPlace().value_or(Place{}));
+    if (step.mapArrow) return !covers(onScreen(*step.mapArrow));
+    if (!step.arrow || step.arrow->link.size() != 2) return true;
+    const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(step.arrow->link[0]));
+    const auto button = findSlot(target, step.arrow->link[1]);
+    return !button || !covers(*button);
+}
+
 void NewPlayer::tap(pelk::Vec2 place) {
     quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, place});
     _game.seconds(0.1);
@@ -157,12 +173,13 @@ bool NewPlayer::tapIn(const quarlo::Window* shown, std::initializer_list<const c
     return answer(*window);
 }
 
-/// One quest of the list after the other, from the last one up.
+/// One quest of the open list after the other: only those that are done answer.
 bool NewPlayer::claim() {
-    constexpr double row = 75;
-    const auto last = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("quest_item"));
-    const auto place = findSlot(last, "bg");
-    if (place) tap(*place - pelk::Vec2{0, static_cast<double>(_taps++ % 3) * row});
+    const auto any = quarlo::elementRegistry().find("quest_item");
+    if (!any) return false;
+    const auto& quests = any->getParent()->getElements();
+    const auto place = findSlot(std::dynamic_pointer_cast<Rig>(quests[_taps++ % quests.size()]), "bg");
+    if (place) tap(*place);
     return place.has_value();
 }
 
@@ -188,11 +205,12 @@ bool NewPlayer::placeStructure() {
     return tapSlot("confirm_construction", "confirm");
 }
 
-/// On the house itself, and when that doesn't help on what hangs over it.
+/// On the house itself, and when that doesn't help on what hangs over it, half hidden by others.
 void NewPlayer::tapHouse(Cell cell) {
-    constexpr double higher = 60;
-    _height = std::fmod(_height + higher, 5 * higher);
-    tap(onScreen(cell) - pelk::Vec2{0, _height - higher});
+    constexpr double aside[] = {0, 30, -30};
+    constexpr int heights = 5;
+    tap(onScreen(cell) + pelk::Vec2{aside[_tries / heights % 3], -60.0 * (_tries % heights)});
+    ++_tries;
 }
 
 bool NewPlayer::tapMap(const Step& step) {
@@ -202,7 +220,7 @@ bool NewPlayer::tapMap(const Step& step) {
 
 /// Drags the city until the place is clear of the screen's buttons; false when it is.
 bool NewPlayer::look(Cell cell) {
-    const double margin = _game.middle().y / 3;
+    const double margin = _game.middle().y * 0.6;
     const pelk::Vec2 place = onScreen(cell), reach{_game.middle().x - margin, _game.middle().y - margin};
     const pelk::Vec2 way = place - _game.middle();
     if (std::abs(way.x) < reach.x && std::abs(way.y) < reach.y) return false;
@@ -215,8 +233,9 @@ bool NewPlayer::look(Cell cell) {
 
 /// Parades fill the houses, and full ones can be upgraded.
 bool NewPlayer::upgradeHouses(const pelk::Json& task) {
-    const auto& selected = structureSelector().getSelectedStructure();
-    if (selected && selected->getLevel() == 0 && tapSlot("upgrade_button", "button_bottom")) return true;
+    const auto selected = std::dynamic_pointer_cast<Building>(structureSelector().getSelectedStructure());
+    if (selected && selected->getLevel() == 0)
+        return selected->isFunFull() ? tapSlot("upgrade_button", "button_bottom") : deselect();
     const Cell middle{task["position"][0].get<int>(), task["position"][1].get<int>()};
     const int distance = task["proximity"].get<int>();
     int builders = 0;
@@ -241,11 +260,24 @@ bool NewPlayer::driveParade() {
     const Flotilla* flotilla = parade().flotilla();
     if (!flotilla || !parade().isRunning()) return false;
     const auto& mission = parade().getBookMissionController().getMission();
-    if (!mission) return false;
+    if (!mission) return steerToHouses(*flotilla);
     if (!_driver)
         _driver.emplace(*mission, BookMission::Start{flotilla->getPosition(), flotilla->getDirection()}, 20);
     if (const auto direction = _driver->direct()) swipe(*direction);
     _game.frame();
+    return true;
+}
+
+/// Round the houses that the quest is about.
+bool NewPlayer::steerToHouses(const Flotilla& flotilla) {
+    const auto place = findPlace();
+    if (!place || place->step == 0 || taskOf(*place)["id"] != "upgrade_adjacent") return false;
+    const pelk::Json& middle = taskOf(*place)["position"];
+    const Cell head = flotilla.getPosition();
+    const int x = middle[0].get<int>() - head.x, y = middle[1].get<int>() - head.y;
+    const bool goesAlongX = flotilla.getDirection() % 2 == 0;
+    swipe(goesAlongX ? (y > 0 ? 1 : 3) : (x > 0 ? 2 : 4));
+    _game.seconds(0.3);
     return true;
 }
 
@@ -282,6 +314,7 @@ bool NewPlayer::act() {
     const std::string here = NewPlayer::place();
     if (std::exchange(_lastPlace, here) != here) {
         _taps = 0;
+        _tries = 0;
         _since = _tidied = _game.elapsed();
     }
     if (place->step == 0) return claim() || closeWindow() || deselect() || tapSlot("buttons", "achievements");

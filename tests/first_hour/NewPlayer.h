@@ -17,6 +17,8 @@ public:
 
     /// Of the tutorial's steps: "ftue_3 17". Empty when it is over.
     [[nodiscard]] static std::string place();
+    /// Whether the helper and her bubble stand whole on the screen, and hide nothing that an arrow points at.
+    [[nodiscard]] bool seesAll() const;
     /// One thing, and the time that it takes a player. false when there was nothing to do but wait.
     bool act();
 
@@ -45,6 +47,7 @@ private:
     bool look(quarlo::Cell cell);
     bool upgradeHouses(const pelk::Json& task);
     bool driveParade();
+    bool steerToHouses(const vandrel::Flotilla& flotilla);
     bool buyFloat();
 
     GameRun& _game;
@@ -53,5 +56,5 @@ private:
     double _since = 0;                       // when the player came there
     double _tidied = 0;
     std::size_t _taps = 0;                   // there, on what the arrow points at
-    double _height = 0;                      // of the last tap on the map, in pixels
+    int _tries = 0;                          // there, to tap a house
 };

@@ -78,6 +78,12 @@ std::shared_ptr<quarlo::MapObject> findTargetOf(const std::string& kind) {
     return nullptr;
 }
 
+/// Some speak about a popup, or open it.
+bool isAboutPopup(const Step& step) {
+    return !step.screen.empty() || step.selectResident ||
+           (step.touchable && std::ranges::count(*step.touchable, "main_popup"));
+}
+
 bool isLoggedIn() {
     return pelk::platform().outside.social->isLoggedIn(pelk::SocialNetwork::facebook);
 }
@@ -115,7 +121,6 @@ void RunningStep::begin() {
     if (const auto& sound = _step.sound) {
         pelk::after(sound->delay, [key = sound->sound] { quarlo::audioService().playSound(key); });
     }
-    speak(_step.bubble);
     remind();
     if (_step.arrow) point(*_step.arrow, _step.arrowDelay);
     steer();
@@ -127,7 +132,6 @@ void RunningStep::begin() {
     holdParade();
     changePlayer();
     turnPages();
-    _popup = uiController().getPopupController().getShown();
     _following = quarlo::GameLoop([this](double) { follow(); });
 }
 
@@ -220,7 +224,9 @@ void RunningStep::moveCamera() {
         level =
             camera.getZoomMin() + std::min(*zoom->percentage, 1.0) * (camera.getZoomMax() - camera.getZoomMin());
     }
-    camera.seekZoom(level, zoom->seconds, *zoom->place, pelk::ease::out);
+    // What she speaks about stands beside her, whatever the shape of the screen.
+    const double aside = hudController().helperLayouts.getPlaceBeside(_step.bubble.layout);
+    camera.seekZoom(level, zoom->seconds, *zoom->place - pelk::Vec2{aside * level, 0}, pelk::ease::out);
 }
 
 void RunningStep::speak(const BubbleSettings& bubble) {
@@ -269,8 +275,8 @@ void RunningStep::pointOnMap() {
 }
 
 void RunningStep::giveWay() {
-    const quarlo::Window* popup = uiController().getPopupController().getShown();
-    const bool isCovered = popup && popup != _popup && _step.screen.empty();
+    const bool isCovered = !isAboutPopup(_step) && uiController().getPopupController().isShowing();
+    if (!isCovered && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
     if (std::exchange(_givesWay, isCovered) == isCovered) return;
     if (isCovered) {
         freeTouches();

@@ -65,8 +65,7 @@ private:
     std::weak_ptr<ParadeStartDesigner> _heldStart;
     pelk::TimerHandle _pointing, _reminding, _deselecting;
     quarlo::GameLoop _following;
-    const quarlo::Window* _popup = nullptr;  ///< that the step itself is about; only to compare
-    bool _givesWay = false;
+    bool _hasSpoken = false, _givesWay = false;
 };
 
 }  // namespace vandrel

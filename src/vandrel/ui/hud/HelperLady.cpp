@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -68,6 +69,16 @@ HelperLayouts::HelperLayouts() {
 const UIDescription* HelperLayouts::find(const std::string& name) const {
     const auto found = _layouts.find(name);
     return found == _layouts.end() ? nullptr : &found->second;
+}
+
+double HelperLayouts::getPlaceBeside(const std::string& name) const {
+    constexpr double herWidth = 1230;  // with the bubble
+    constexpr double nearness = 0.65;
+    const UIDescription* layout = find(name);
+    if (!layout) return 0;
+    const double screen = renderService().getWindowSize().width;
+    const double place = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth));
+    return layout->children.front().position.x.resolve(1, 0) == 0 ? place : -place;
 }
 
 void HelperLady::show(const std::string& layout, const Speech& speech) {

@@ -20,6 +20,8 @@ public:
     HelperLayouts();
     /// nullptr when there is none of that name.
     [[nodiscard]] const quarlo::UIDescription* find(const std::string& name) const;
+    /// A good place for what she speaks about: so far to the right of the screen's middle, in its pixels.
+    [[nodiscard]] double getPlaceBeside(const std::string& name) const;
 
 private:
     std::map<std::string, quarlo::UIDescription> _layouts;

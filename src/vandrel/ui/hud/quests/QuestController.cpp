@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/quests/QuestController.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
@@ -112,6 +113,14 @@ void QuestController::populateList() {
     refreshLowerText();
 }
 
+/// The quest that asks for it may be done as soon as everybody has heard.
+void QuestController::refreshSoon() {
+    pelk::after(0, [weak = weak_from_this()] {
+        const auto screen = weak.lock();
+        if (screen && screen->isShowing()) static_cast<QuestController&>(*screen).populateList();
+    });
+}
+
 QuestController::Item QuestController::addItem(const std::string& questId, std::size_t place) {
     const auto item = UIFactory().createUI<Rig>(itemLayout(*achievementService().getQuest(questId)));
     item->initDefaultShow();
@@ -165,7 +174,7 @@ bool QuestController::isBusy() const {
 
 void QuestController::handleEvent(const Event& event) {
     if (event == GameEvents::LEAVING_CITY) return hide();
-    if (event == GameEvents::QUESTS_POPUP_REFRESHED) return populateList();
+    if (event == GameEvents::QUESTS_POPUP_REFRESHED) return refreshSoon();
     if (const auto* step = event.as<StartedTutorialStep>()) {
         if (step->hidesQuests) hide();
     } else if (const auto* completed = event.as<CompletedAchievement>()) {

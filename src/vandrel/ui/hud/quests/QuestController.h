@@ -27,6 +27,7 @@ private:
     using Item = std::shared_ptr<quarlo::Rig>;
 
     void populateList();
+    void refreshSoon();
     Item addItem(const std::string& questId, std::size_t place);
     void press(const std::string& questId);
     void claim(const std::string& questId);
