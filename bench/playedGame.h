@@ -9,6 +9,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/start/Start.h"
 
+#include <filesystem>
 #include <optional>
 #include <string>
 
@@ -35,6 +36,9 @@ public:
     ~PlayedGame() { platform.fileWriter.finish(); }
     PlayedGame(const PlayedGame&) = delete;
     PlayedGame& operator=(const PlayedGame&) = delete;
+
+    /// Where the player's files lie until the end.
+    [[nodiscard]] const std::filesystem::path& userdata() const { return _userdata.folder(); }
 
     pelk::Platform platform;
 

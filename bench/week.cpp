@@ -1,9 +1,11 @@
 // Two weeks of somebody who never pays: an hour at first, then a quarter of an hour now and then. Tells what
-// they have after a while, and how much of the first hour they could do nothing but wait.
+// they have after a while, and how much of the first hour they could do nothing but wait. A folder as
+// argument keeps the player's files of each of these times: `game --userdata` goes on there.
 #include "playedGame.h"
 #include "players/FreePlayer.h"
 #include "players/Ledger.h"
 
+#include "pelk/window/WindowEvents.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
@@ -14,9 +16,12 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
 #include <string>
 
 namespace {
+
+namespace fs = std::filesystem;
 
 constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
 
@@ -64,9 +69,18 @@ void tell(const std::string& when, const vandrel::FreePlayer& somebody, const va
     std::fprintf(stderr, "\n");
 }
 
+/// The game saves when it pauses.
+void keep(const PlayedGame& game, const fs::path& folder) {
+    pelk::reportPause();
+    fs::create_directories(folder);
+    fs::copy(game.userdata(), folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    game.platform.device.onResume();
+}
+
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+    const fs::path kept = count > 1 ? fs::absolute(arguments[1]) : fs::path();
     enterRunFolder();
     PlayedGame game("week");
     // Whatever would ask or tell is answered at once.
@@ -76,11 +90,15 @@ int main() {
     vandrel::game().tables.misc.carDensity = 0;
     vandrel::FreePlayer somebody(game.platform);
     const vandrel::Ledger ledger;
+    const auto lookAfter = [&](const std::string& when) {
+        tell(when, somebody, ledger);
+        if (!kept.empty()) keep(game, kept / when);
+    };
 
     somebody.sit(10 * minute);
-    tell("10min", somebody, ledger);
+    lookAfter("10min");
     somebody.sit(50 * minute);
-    tell("hour", somebody, ledger);
+    lookAfter("hour");
     std::printf("week_hour_waiting_percent %.0f %%\n", somebody.getWaited() / hour * 100);
 
     constexpr double sitting = 15 * minute, pause = 105 * minute, night = 10 * hour;
@@ -92,11 +110,11 @@ int main() {
         }
     };
     liveUntil(5 * hour);
-    tell("5h", somebody, ledger);
+    lookAfter("5h");
     liveUntil(day);
-    tell("day", somebody, ledger);
+    lookAfter("day");
     for (const int days : {3, 7, 14}) {
         liveUntil(days * day);
-        tell("day" + std::to_string(days), somebody, ledger);
+        lookAfter("day" + std::to_string(days));
     }
 }

@@ -39,6 +39,8 @@ constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
 
 constexpr BookMission::Start townHall{{4, 178}, 1};
 
+std::pair<int, int> toPair(quarlo::Cell cell) { return {cell.x, cell.y}; }
+
 template <class Kind>
 std::vector<std::shared_ptr<Kind>> standing() {
     std::vector<std::shared_ptr<Kind>> found;
@@ -244,7 +246,7 @@ std::shared_ptr<Structure> FreePlayer::findPlain() const {
     if (const auto story = nextStory()) wanted = missingBuildings(*story);
     for (const auto& building : standing<Building>()) wanted.push_back(building);
     for (const auto& structure : wanted) {
-        const auto found = _decorations.find({structure->getCellPos().x, structure->getCellPos().y});
+        const auto found = _decorations.find(toPair(structure->getCellPos()));
         if (found != _decorations.end() && found->second >= enough) continue;
         if (whyNotUpgrade(*structure) == Refusal::fun) return structure;
     }
@@ -263,7 +265,7 @@ bool FreePlayer::decorate() {
     const std::shared_ptr<Structure> house = chosen ? findPlain() : nullptr;
     if (!house) return false;
     const quarlo::Cell corner = house->getCellPos();
-    ++_decorations[{corner.x, corner.y}];
+    ++_decorations[toPair(corner)];
     if (!structureBuyer().start(chosen->id)) return false;
     const auto [width, height] = house->getCellSize();
     for (int x = corner.x - width; x <= corner.x + 1; ++x) {
@@ -429,7 +431,6 @@ void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driv
     Driver driver(errand, start, patience, style);
     const TourFinder streets = streetsFor(errand);
     auto run = streets.begin(start.cell, start.direction);
-    std::map<int, int> seen;
     while (parade().flotilla()) {
         Flotilla& flotilla = *parade().flotilla();
         if (run && streets.cellOf(run->place) != flotilla.getPosition() &&
@@ -448,11 +449,12 @@ void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driv
                 TourFinder::Run next = *run;
                 for (int i = 0; i < stepsAhead && streets.step(next, way); ++i) {
                 }
-                if (seen[next.place] >= rarest) continue;
-                rarest = seen[next.place];
+                const int times = _seen[toPair(streets.cellOf(next.place))];
+                if (times >= rarest) continue;
+                rarest = times;
                 flotilla.setNextDirection(way);
             }
-            ++seen[run->place];
+            ++_seen[toPair(streets.cellOf(run->place))];
         }
         pass(paradeStep, paradeStep);
     }

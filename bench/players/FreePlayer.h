@@ -67,6 +67,7 @@ private:
     std::map<std::string, double> _spent;
     int _parades = 0;
     int _tries = 0;                                   ///< at the next story
+    std::map<std::pair<int, int>, int> _seen;         ///< how often it came to a cell of the streets
     std::map<std::pair<int, int>, int> _decorations;  ///< of each building, by its cell
 };
 
