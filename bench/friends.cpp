@@ -1,6 +1,6 @@
-// What a player waits for on the way to a friend's city of 1,000 structures and home again, what visits leave
-// in memory, and how the strip of 1,000 friends and a chat of 2,000 messages scroll. Started by friends.js,
-// which brings the server's address.
+// What a player waits for on the way to a friend's city of 1,000 structures and home again, what visits to
+// fifty friends leave in memory, and how the strip of 1,000 friends and a chat of 2,000 messages scroll.
+// Started by friends.js, which brings the server's address.
 #include "fullCity.h"
 #include "longChat.h"
 #include "playedGame.h"
@@ -19,11 +19,12 @@ namespace {
 using vandrel::player;
 using vandrel::syncController;
 
-constexpr std::size_t structures = 1000;
-constexpr int measuredVisits = 9, visitsInARow = 50, friends = 1000;
+constexpr int measuredVisits = 9, hosts = 50, friends = 1000;
+/// The first host's city has so many, each other one as many more than the last.
+constexpr std::size_t structures = 20;
 
-/// Builds the friend's city and leaves it to the server. Gives the friend's id.
-std::string settleFriend(const std::string& server) {
+/// Builds a friend's city and leaves it to the server. Gives the friend's id.
+std::string settleFriend(const std::string& server, std::size_t structures) {
     pelk::Platform platform;
     const auto step = [&] { platform.step(frameSeconds); };
     const pelk::Window window({.size = screen});
@@ -123,35 +124,34 @@ int main(int count, char** arguments) {
         return 2;
     }
     enterRunFolder();
-    const std::string friendId = settleFriend(arguments[1]);
+    std::vector<std::string> hostIds;
+    for (std::size_t i = 1; i <= hosts; ++i) hostIds.push_back(settleFriend(arguments[1], structures * i));
     PlayedGame game("friends", arguments[1]);
     Traveller traveller(game.platform);
+    for (const std::string& friendId : hostIds) vandrel::gameClient().addFriend(friendId);
+    player().getFriendManager().refreshFriends();
     traveller.play(1);
 
     std::vector<double> there, back;
     for (int i = 0; i < measuredVisits; ++i) {
-        there.push_back(traveller.visit(friendId));
+        there.push_back(traveller.visit(hostIds.back()));
         back.push_back(traveller.returnHome());
     }
     std::printf("friends_visit_ms %.0f ms\n", medianOf(there));
     std::printf("friends_home_ms %.0f ms\n", medianOf(back));
     std::printf("friends_way_longest_frame_work_ms %.0f ms\n", traveller.longestFrameOnTheWay());
 
-    std::vector<std::string> hosts = {friendId};
-    for (const auto& [id, record] : player().getFriendManager().getFriends()) hosts.push_back(id);
-    const auto tour = [&](int visits) {
-        for (int i = 0; i < visits; ++i) traveller.visit(hosts[static_cast<std::size_t>(i) % hosts.size()]);
-        traveller.returnHome();
-        return keptKilobytes();
-    };
-    const double before = tour(visitsInARow / 5);
-    std::printf("friends_memory_kept_by_%d_visits_mb %.1f MB\n", visitsInARow,
-                (tour(visitsInARow) - before) / 1024);
+    const double before = keptKilobytes();
+    for (const std::string& friendId : hostIds) traveller.visit(friendId);
+    traveller.returnHome();
+    std::printf("friends_memory_kept_by_%d_visits_mb %.1f MB\n", hosts, (keptKilobytes() - before) / 1024);
 
     // Alone, or the server would tell who the friends really are.
     stayOffline();
     vandrel::gameClient().disconnect();
     knowFriends();
+    // What a save costs is measured with the city.
+    syncController().setCanSave(&traveller, false);
     vandrel::friendsController().showFriendChat("");
     traveller.play(1);
     std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll({900, 585}, {260, 585}));

@@ -33,6 +33,7 @@ UIDescription panelOf(RigSettings settings) {
     settings.animations = {{"idle", "animation"}};
     settings.strings.insert(
         {{"TYPE_HERE", tr("CHAT_TYPE_HERE", "Type here...")}, {"X_NUMBER_OF_SYMBOLS_LEFT", ""}});
+    settings.offsets["TYPE_HERE"] = {0, -12};
     settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(method, settings.lineSpacing["TYPE_HERE"]);
     settings.highlighting.insert(settings.highlighting.end(), {pressable("cancel"), pressable("send")});
     return {.id = "window",
