@@ -44,19 +44,18 @@ constexpr double height = 256, secondsToRise = 0.15;
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
 UIDescription layout() {
-    constexpr double tile = 128, leftOfStrip = 100, leftOfList = 250;
+    constexpr double tile = 128, leftOfList = 250;
     // In front of the windows that rise from behind it.
     constexpr double depth = 500000;
     const pelk::Size window = renderService().getWindowSize();
-    const double width = window.width - scaled(leftOfStrip);
     return {.size = window,
             .children = {{.id = "bg",
                           .position = {right, bottom},
-                          .size = {width, scaled(height)},
+                          .size = {window.width, scaled(height)},
                           .depth = depth,
                           .disabled = true,
                           .image = ImageSettings{.texture = "ui/market/market_submenu_tiled_bg.png",
-                                                 .uv = {0, 1, width / scaled(tile), 0},
+                                                 .uv = {0, 1, window.width / scaled(tile), 0},
                                                  .wrap = true}},
                          {.id = "friendlist",
                           .position = {right, bottom},

@@ -142,6 +142,16 @@ void explainOrTell(const char* explanation, Message message) {
     });
 }
 
+/// What the inventory's tab offers: the line-up and the mayor's float are not in it.
+std::vector<SectionInventory::Item> findFreeFloats() {
+    std::vector<SectionInventory::Item> items = player().getSectionInventory().getItems();
+    const auto& lineUp = player().getSectionInventory().getFlotillaOrder();
+    std::erase_if(items, [&](const auto& item) {
+        return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
+    });
+    return items;
+}
+
 MissingFloats missingInLineUp(const BookMission& mission) {
     std::vector<std::string> ids;
     for (const auto& item : player().getSectionInventory().getFlotillaOrder()) ids.push_back(item->getId());
@@ -217,8 +227,8 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     tidyLineUp();
     _shelf->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     _shelf->setAdapter(_store);
-    const bool ownsMore = player().getSectionInventory().getItems().size() > 1;  // than the mayor's float
-    setTab(!_tab.empty() ? std::exchange(_tab, "") : ownsMore ? TABS::Inventory : TABS::People);
+    const std::string firstTab = findFreeFloats().empty() ? TABS::People : TABS::Inventory;
+    setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
     _lineUp.refresh();
     refreshStartButton();
     gameLoops().addUIObject(*this);
@@ -248,12 +258,7 @@ void FlotillaDesigner::setTab(const std::string& tab) {
 
 void FlotillaDesigner::refreshStore() {
     if (_tab == TABS::Inventory) {
-        std::vector<SectionInventory::Item> free = player().getSectionInventory().getItems();
-        const auto& lineUp = player().getSectionInventory().getFlotillaOrder();
-        std::erase_if(free, [&](const auto& item) {
-            return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
-        });
-        _store->showInventory(std::move(free));
+        _store->showInventory(findFreeFloats());
     } else {
         const auto shelf = tables().shops.flotillaShop.find(_tab);
         _store->showShelf(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()

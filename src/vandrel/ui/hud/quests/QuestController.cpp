@@ -20,9 +20,9 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// Long numbers leave less room for each digit.
+/// Long numbers leave less room for each digit, but nobody reads smaller ones.
 double progressTextSize(const std::string& text) {
-    constexpr double base = 18, factor = 2.4, smallest = 12;
+    constexpr double base = 18, factor = 2.4, smallest = 26;
     return std::max((base - static_cast<double>(text.size())) * factor, smallest);
 }
 
