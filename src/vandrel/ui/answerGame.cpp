@@ -27,7 +27,7 @@ void answerGame(Screens& screens) {
         Screen::open<LevelupPopup>(levelUp, std::move(then));
     };
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
-        Screen::open<ParadeFinishedPopup>(result.flotilla, std::move(then));
+        Screen::open<ParadeFinishedPopup>(result, std::move(then));
     };
     screens.showDailyReward = [open = std::weak_ptr<Screen>()](int today, Then then) mutable {
         // The app may have slept behind yesterday's.

@@ -62,7 +62,7 @@ void openMissionCard(MissionCard::About about) {
 
 void openParadeResult() {
     const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
-    Screen::open<ParadeFinishedPopup>(neverRan, [] {});
+    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan, .mission = {}}, [] {});
 }
 
 void openCityChoice() {

@@ -10,6 +10,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/fireworks.h"
@@ -71,6 +72,13 @@ Story storyOf(Cause cause) {
             {tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_1", "Amazing\nPerformance!"),
              tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")}};
 }
+
+/// The time was for the mission, so its end is no success.
+Story lostMission() {
+    return {tr("PARADE_STATS_SUBTITLE_TEXT_LOST", "Time's up! The story isn't over yet."),
+            {tr("PARADE_STATS_MAGAZINE_TEXT_LOST_1", "Almost\nThere!"),
+             tr("PARADE_STATS_MAGAZINE_TEXT_LOST_2", "To Be\nContinued!")}};
+}
 // clang-format on
 
 LocalizedString achievementOf(const Flotilla& flotilla) {
@@ -131,8 +139,10 @@ void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
     }
 }
 
-UIDescription coverOf(const Flotilla& flotilla) {
-    Story story = storyOf(flotilla.getDeathCause().value_or(Cause::cancelled));
+UIDescription coverOf(const ParadeResult& result) {
+    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::cancelled);
+    const bool isLost = cause == Cause::time && result.mission && !result.mission->won;
+    const Story story = isLost ? lostMission() : storyOf(cause);
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",
         .animations = {{"idle", "idle"}},
@@ -150,13 +160,13 @@ UIDescription coverOf(const Flotilla& flotilla) {
                           .highlight = {"share_additive"},
                           .zoom = {"share_graphic", "share_additive"},
                           .sound = {"click"}}}};
-    addKeys(cover, flotilla.getKeysCollected());
+    addKeys(cover, result.flotilla->getKeysCollected());
     return popupPanel(std::move(cover), "parade_finished_popup");
 }
 
-std::vector<UIDescription> layout(const Flotilla& flotilla) {
+std::vector<UIDescription> layout(const ParadeResult& result) {
     const auto scaled = [](double length) { return unpacker().unpack(popupMethod, length); };
-    return {coverOf(flotilla),
+    return {coverOf(result),
             {.id = "stats",
              .position = {center, center},
              .size = {0, scaled(6 * 64)},
@@ -167,9 +177,9 @@ std::vector<UIDescription> layout(const Flotilla& flotilla) {
 
 }  // namespace
 
-ParadeFinishedPopup::ParadeFinishedPopup(std::shared_ptr<const Flotilla> flotilla, std::function<void()> then)
-    : Screen({.name = "Parade Finished Popup", .backdrop = Backdrop::small, .children = layout(*flotilla)}),
-      _flotilla(std::move(flotilla)),
+ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then)
+    : Screen({.name = "Parade Finished Popup", .backdrop = Backdrop::small, .children = layout(result)}),
+      _flotilla(result.flotilla),
       _then(std::move(then)) {
     addStatistics();
     const std::string avatar = hudController().neighbours.getAvatarPicture();

@@ -8,6 +8,8 @@
 
 namespace vandrel {
 
+struct ParadeResult;
+
 /// The magazine writes about the parade: why it ended, and what it has brought.
 class ParadeFinishedPopup : public Screen {
 public:
@@ -16,7 +18,7 @@ public:
     };
 
     /// `then`: the player has read it.
-    ParadeFinishedPopup(std::shared_ptr<const Flotilla> flotilla, std::function<void()> then);
+    ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then);
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
