@@ -1,5 +1,6 @@
 #include "first_hour/NewPlayer.h"
 
+#include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
@@ -127,6 +128,19 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
         }
     });
     expectNothingLost();
+
+    // The next day the helper explains a parade mission, and a present comes in between.
+    const auto isHelperSeen = [] { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; };
+    start();
+    game->seconds(1);
+    EXPECT_TRUE(isHelperSeen());
+    const auto isClaimed = std::make_shared<bool>(false);
+    vandrel::screens().showDailyReward(1, [=] { *isClaimed = true; });
+    game->seconds(1);
+    EXPECT_FALSE(isHelperSeen());
+    EXPECT_TRUE(player->act());
+    game->seconds(1);
+    EXPECT_TRUE(*isClaimed && isHelperSeen());
 }
 
 TEST_F(FirstHour, BearsTapsAnywhere) {

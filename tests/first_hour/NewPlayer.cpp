@@ -133,7 +133,7 @@ bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
 
 bool NewPlayer::closeWindow() {
     return tapPopup({"cancel"}) ||
-           tapIn(uiController().getWindowController().getShown(), {"cancel", "settings_cancel"});
+           tapIn(uiController().getWindowController().getShown(), {"cancel", "settings_cancel", "red_btn"});
 }
 
 bool NewPlayer::leaveMarket() {
@@ -282,11 +282,16 @@ bool NewPlayer::steerToHouses(const Flotilla& flotilla) {
 }
 
 /// They wear out, and whoever has lost some runs lacks one for the next.
-bool NewPlayer::buyFloat() {
-    constexpr std::size_t missionFloats = 3;
-    if (player().getSectionInventory().getItems().size() >= missionFloats || !place().starts_with("ftue_5"))
-        return false;
-    return tapSlot("_80s_1", "buy_clickable") || tapSlot("floats", "touch_area");
+bool NewPlayer::fillLineUp() {
+    constexpr int missionFloats = 3;
+    const SectionInventory& floats = player().getSectionInventory();
+    const auto missing =
+        missionFloats -
+        std::ranges::count_if(floats.getFlotillaOrder(), [](const auto& item) { return item != nullptr; });
+    if (missing <= 0 || !place().starts_with("ftue_5")) return false;
+    if (std::ssize(floats.getItems()) < missionFloats)
+        return tapSlot("_80s_1", "buy_clickable") || tapSlot("floats", "touch_area");
+    return tapSlot("_80s_1", "float_item_bg") || tapSlot("inventory", "touch_area");
 }
 
 void NewPlayer::swipe(int direction) {
@@ -307,7 +312,7 @@ bool NewPlayer::act() {
     const bool isUpgrading = selected && selected->getLevel() == 0;
     if (driveParade() || (isUpgrading && tapSlot("upgrade_element_1", "market_shop_item"))) return true;
     // Results, rewards and forms.
-    if (tapPopup({"ok_clickable", "claim", "next", "save", "button"})) return true;
+    if (tapPopup({"ok_clickable", "claim", "claim_clickable", "next", "save", "button"})) return true;
     if (placeStructure()) return true;
     const auto place = findPlace();
     if (!place) return false;
@@ -324,7 +329,7 @@ bool NewPlayer::act() {
         return true;
     }
     if (step.arrow && step.arrow->link.size() == 2) return tapTarget(step);
-    if (buyFloat() || tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start"))
+    if (fillLineUp() || tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start"))
         return true;
     if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent")
         return closeWindow() || upgradeHouses(task);

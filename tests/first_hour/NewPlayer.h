@@ -1,9 +1,9 @@
 #pragma once
 
-#include "missions/Driver.h"
 #include "first_hour/GameRun.h"
-#include "vandrel/tutorial/Step.h"
+#include "missions/Driver.h"
 #include "quarlo/ui/Window.h"
+#include "vandrel/tutorial/Step.h"
 
 #include <initializer_list>
 #include <optional>
@@ -48,13 +48,13 @@ private:
     bool upgradeHouses(const pelk::Json& task);
     bool driveParade();
     bool steerToHouses(const vandrel::Flotilla& flotilla);
-    bool buyFloat();
+    bool fillLineUp();
 
     GameRun& _game;
     std::optional<vandrel::Driver> _driver;  // through a mission of the book
     std::string _lastPlace;
-    double _since = 0;                       // when the player came there
+    double _since = 0;  // when the player came there
     double _tidied = 0;
-    std::size_t _taps = 0;                   // there, on what the arrow points at
-    int _tries = 0;                          // there, to tap a house
+    std::size_t _taps = 0;  // there, on what the arrow points at
+    int _tries = 0;         // there, to tap a house
 };
