@@ -37,6 +37,9 @@ constexpr std::array<TabLook, 4> tabs{{
     {ShopController::Tab::coins, "coins", "currency", "SHOP_TAB_COINS", "Currency"},
 }};
 
+/// A finger may land anywhere on a tab.
+constexpr std::array tabParts{"market_subcategory_icon_temp", "off", "on"};
+
 const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
 
 double scaled(double length) { return unpacker().unpack(marketMethod, length); }
@@ -56,7 +59,11 @@ UIDescription describe(const TabLook& tab) {
                         .strings = {{"MARKET_SUBCATEGORY", tr(tab.titleKey, tab.title)}},
                         .attachmentOverride = {{"market_subcategory_icon_temp", icon},
                                                {"market_subcategory_icon_temp_additive", icon}},
-                        .highlighting = {pressable("market_subcategory_icon_temp")}})};
+                        .highlighting = {{.tappable = {tabParts.begin(), tabParts.end()},
+                                          .highlight = {"market_subcategory_icon_temp_additive"},
+                                          .zoom = {"market_subcategory_icon_temp",
+                                                   "market_subcategory_icon_temp_additive"},
+                                          .sound = {"click"}}}})};
 }
 
 /// A picture that repeats to the right edge of the screen.
@@ -116,9 +123,11 @@ ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Cal
       _adapter(std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); })) {
     analyticsScreen = "Shop Screen";
     for (const TabLook& look : tabs) {
-        _view->getElementById<Rig>(look.id)->onTap("market_subcategory_icon_temp", [this, tab = look.tab] {
-            if (tab != _tab) setTab(tab);
-        });
+        for (const char* part : tabParts) {
+            _view->getElementById<Rig>(look.id)->onTap(part, [this, tab = look.tab] {
+                if (tab != _tab) setTab(tab);
+            });
+        }
     }
     _cards->onStartDraggingOut = [this](const Finger& finger, const Scroll::Child& card) {
         if (card) buy(card->getId(), finger);
