@@ -337,9 +337,9 @@ pelk::Task SyncController::openCity() {
     co_await pelk::nextFrame();
     mapController().getMap().recalculateZOrder();
     // Houses would else appear one by one before the player's eyes.
-    while (quarlo::deckService().isLoading() || mapController().getMap().isRanking()) {
+    do {
         co_await pelk::nextFrame();
-    }
+    } while (quarlo::deckService().isLoading() || mapController().getMap().isRanking());
 
     // A small city opens in a few frames; a large one needs a pause after each step.
     quarlo::yieldHelper().start(quarlo::Slicing::on);
@@ -348,11 +348,8 @@ pelk::Task SyncController::openCity() {
     for (const SavedService& service : _services) service.start();
     _ambience.play();
     co_await breathe();
-    // What the city's first pictures cost is spent behind the loading picture.
     mapController().getMap().enableObjectCulling();
-    quarlo::renderService().setWorldStill(false);
-    co_await pelk::nextFrame();
-    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    co_await breathe();
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
     co_await breathe();
@@ -360,9 +357,13 @@ pelk::Task SyncController::openCity() {
     _login.payOwedGems();
     player().getTechTree().collectBuildingUnlocks();
     city().countStats();
-    co_await breathe();
+    co_await pelk::nextFrame();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
     // Who is seen at home has what he won in a friend's city, also if the game ends right now.
     if (isCityAtRest() && !_saving.isLocked()) store();
+    co_await breathe();
+    // What its first picture costs is spent behind the loading picture.
+    quarlo::renderService().setWorldStill(false);
     co_await pelk::nextFrame();
     paradeMissionController().clearCurrentMission();
     paradeMissionController().loadMissionFromUserID();
