@@ -225,7 +225,7 @@ TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
         }
         longest = std::max(longest, buildTime);
     }
-    EXPECT_LE(longest, 3 * 24 * 3600) << "nobody waits for longer than a weekend";
+    EXPECT_LE(longest, 2 * 24 * 3600) << "nobody waits for longer than a weekend";
 
     for (const pelk::Json& entry : sent["flotilla"]) {
         const FloatRecord& record = *shippedTables().floats.find(*pelk::readText(entry, "id"));
