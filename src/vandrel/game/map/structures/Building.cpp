@@ -27,6 +27,7 @@ namespace vandrel {
 namespace {
 
 constexpr double bubbleStep = 100, particleStep = 1000;
+constexpr double nameTagHeight = 75;
 
 template <class T>
 bool contains(const std::vector<T*>& list, const T& object) {
@@ -141,6 +142,10 @@ void Building::update(double seconds) {
     if (fading.seconds > 0) addFun(tables().misc.funAdjustPerSecond * fading.seconds);
     handleDecay(seconds);
     showUpgradeIndicator();
+
+    const pelk::Vec2 aboveName{0, getFriend() ? nameTagHeight : 0};
+    if (_upgradeBubble) _upgradeBubble->setOffset(aboveName);
+    if (_decayBubble) _decayBubble->setOffset(aboveName);
 }
 
 bool Building::isDecaying() const {
