@@ -63,7 +63,7 @@ void PowerupController::start() {
     const auto& streets = mapController().getFreeStreetLocations();
     const auto open = static_cast<double>(std::ranges::count_if(
         streets, [](quarlo::Cell cell) { return mapController().getFunMap().hasFun(cell); }));
-    constexpr double least = 20;
+    constexpr double least = 25;
     const double part = all * open / std::max(static_cast<double>(streets.size()), 1.0);
     spawnRandomPowerup(static_cast<int>(std::clamp(part, std::min(least, all), all)));
 }
