@@ -158,12 +158,13 @@ std::optional<std::string> SaveFile::checksum() {
     return fileHandler().getChecksum(fileName, PathType::documents);
 }
 
-void SaveFile::markShared(const std::string& checksum) {
+void SaveFile::markShared(const std::string& checksum, const std::function<void()>& done) {
     std::vector<std::string> checksums = readShared();
-    if (std::ranges::find(checksums, checksum) != checksums.end()) return;
+    if (std::ranges::find(checksums, checksum) != checksums.end()) return done();
     checksums.push_back(checksum);
     if (checksums.size() > rememberedCopies) checksums.erase(checksums.begin());
-    fileHandler().writeFileLater(sharedName, Json(checksums).dump(), PathType::documents, asStored);
+    fileHandler().writeFileLater(sharedName, Json(checksums).dump(), PathType::documents, asStored,
+                                 [done](const auto&) { done(); });
 }
 
 std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {

@@ -52,8 +52,10 @@ public:
     /// Of the text as it lies on the disk.
     [[nodiscard]] static std::optional<std::string> checksum();
 
-    /// Remembers that the server gets, or has, the copy with this checksum.
-    static void markShared(const std::string& checksum);
+    /// Remembers that the server gets, or has, the copy with this checksum. `done` is called once that is on
+    /// the disk, or can't be written.
+    static void markShared(
+        const std::string& checksum, const std::function<void()>& done = [] {});
     /// Whether this device's city comes from that copy; nothing when it never shared one.
     [[nodiscard]] static std::optional<bool> comesFrom(const std::string& checksum);
 

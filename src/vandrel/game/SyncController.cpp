@@ -197,6 +197,7 @@ void SyncController::reload() {
     gameController().stopUpdates();
     _loading.stop();  // it has read the other city already
     _isCityLoaded = false;
+    ++_reloads;
     startCity();
 }
 
@@ -209,9 +210,12 @@ void SyncController::hold() {
 
 void SyncController::stop() {
     hold();
-    // The app may never wake up again: the save has to be on the disk, and on its way to the server.
-    _file.finish();
-    pelk::platform().gameThread.run();
+    // The app may never wake up again: the save has to be on the disk, and on its way to the server. That is
+    // noted on the disk in between.
+    for (int written = 0; written < 2; ++written) {
+        _file.finish();
+        pelk::platform().gameThread.run();
+    }
     if (!_unsent || !_login.maySend()) gameClient().disconnect();
     _login.stop();
 }
@@ -267,8 +271,12 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         SaveFile::forgetReplaced();
         _unsent = stored->checksum;
         if (!_login.maySend()) return;
-        SaveFile::markShared(stored->checksum);
-        gameClient().pushState(stored->text, stored->checksum);
+        // A game that is killed now must know the server's copy again as its own. Meanwhile another city may
+        // have come.
+        SaveFile::markShared(stored->checksum, _whileAlive([this, save = *stored, reloads = _reloads] {
+                                 if (reloads == _reloads && _login.maySend())
+                                     gameClient().pushState(save.text, save.checksum);
+                             }));
     } else if (!_toldUnwritten) {
         _toldUnwritten = true;
         screens().showMessage(

@@ -105,6 +105,7 @@ private:
     bool _toldUnwritten = false;
     std::vector<std::function<void()>> _afterSave, _afterSending;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
+    int _reloads = 0;                    ///< each brought another city
     pelk::WhileAlive _whileAlive;
 };
 
