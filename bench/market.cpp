@@ -6,6 +6,7 @@
 #include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -76,6 +77,9 @@ int main() {
     const pelk::Window window({.size = screen});
     quarlo::Framework framework;
     const auto game = openGame();
+    // As the game does while it loads.
+    quarlo::skeletonFiles().readAhead(game->tables.assets.skeletonFolders);
+    platform.pictureReader.finish();
     // The server sells these.
     for (const char* texture : {"coins_purse", "coins_sack", "coins_vault", "coins_purse", "coins_sack"}) {
         game->tables.shops.packs.push_back({.id = texture,

@@ -43,9 +43,19 @@ bool replacePicture(const pelk::Image& picture, const std::string& path) {
 
 }  // namespace
 
-AvatarPicture::AvatarPicture() { events().addEventHandler(*this, {MissingFace::name}); }
+AvatarPicture::AvatarPicture() {
+    events().addEventHandler(*this, {MissingFace::name});
+    if (fileHandler().fileExists(pictureFile, PathType::cache)) unpack();
+}
 
-AvatarPicture::~AvatarPicture() { _drawing.stop(); }
+AvatarPicture::~AvatarPicture() {
+    _drawing.stop();
+    _announcing.stop();
+}
+
+void AvatarPicture::unpack() {
+    _unpacked = deckService().getTextureData(picturePath(), Keep::whileUsed, Decode::later).texture;
+}
 
 std::string AvatarPicture::getAvatarImagePath() {
     if (fileHandler().fileExists(pictureFile, PathType::cache)) return picturePath();
@@ -104,11 +114,18 @@ pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std:
     co_await pelk::nextFrame();
 }
 
+pelk::Task AvatarPicture::announce() {
+    unpack();
+    while (!_unpacked->isReady() && !_unpacked->failed()) co_await pelk::nextFrame();
+    events().fire(EVENTS::AvatarPrerendered);
+}
+
 /// Not of pictures that the disk refused: whoever hears it asks again.
 void AvatarPicture::tell(const std::string& path, bool isWritten) {
     if (isWritten) deckService().removeFromCache(path);
     if (path == picturePath()) {
-        if (isWritten) events().fire(EVENTS::AvatarPrerendered);
+        _announcing.stop();
+        if (isWritten) _announcing = pelk::start(announce());
         return;
     }
     _hasNewFaces |= isWritten;

@@ -2,10 +2,12 @@
 
 #include "pelk/base/WhileAlive.h"
 #include "pelk/time/Task.h"
+#include "pelk/render/Texture.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/player/faces.h"
 
 #include <deque>
+#include <memory>
 #include <set>
 #include <string>
 
@@ -39,12 +41,15 @@ private:
     pelk::Task draw();
     pelk::Task drawOnce(AvatarConfig avatar, const Frame& frame, std::string path);
     void tell(const std::string& path, bool isWritten);
+    void unpack();
+    pelk::Task announce();
 
     bool _isOwed = false;  // the own one
     std::deque<MissingFace> _missingFaces;
     std::set<std::string> _awaited;  // paths of faces that were asked for and aren't written yet
     bool _hasNewFaces = false;       // since they were told
-    pelk::TaskHandle _drawing;
+    std::shared_ptr<pelk::Texture> _unpacked;  ///< the own one: kept, for it takes half a frame to unpack
+    pelk::TaskHandle _drawing, _announcing;
     pelk::WhileAlive _whileAlive;
 };
 
