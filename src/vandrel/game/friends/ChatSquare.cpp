@@ -14,7 +14,7 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -31,7 +31,7 @@ bool isOnSquare(Cell cell) {
     return std::find(square.begin(), square.end(), cell) != square.end();
 }
 
-bool isOpen() { return player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED); }
+bool isOpen() { return hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED); }
 
 /// nullptr where the ground is taken, or where this town has none.
 std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
@@ -98,7 +98,7 @@ void ChatSquare::sendOutdatedAway(const FriendManager::Friends& friends) {
 
 void ChatSquare::updateFriendPeeps() {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
-    const FriendManager::Friends friends = player().getFriendManager().getFriends();
+    const FriendManager::Friends friends = friendManager().getFriends();
     if (square.empty()) return;
     sendOutdatedAway(friends);
     std::vector<std::string> missing;
@@ -133,7 +133,7 @@ void ChatSquare::handleEvent(const quarlo::Event& event) {
         updateFriendPeeps();
     } else if (const auto* updated = event.as<UpdatedPermanentTrigger>();
                updated && updated->trigger == PermanentTriggers::CHAT_SQUARE_OPENED &&
-               !player().isGuesting()) {
+               !isGuesting()) {
         createBenches();
     }
 }

@@ -9,7 +9,7 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/DefaultClub.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,7 +41,7 @@ bool build(const DefaultClubSettings& settings, quarlo::Cell cell, int rotation)
 
 void greetDefaultClub() {
     const DefaultClubSettings& settings = tables().services.defaultClub;
-    if (!settings.enabled || player().isGuesting()) return;
+    if (!settings.enabled || isGuesting()) return;
     DefaultClub& club = *gameController().getDefaultClub();
     // What is asked without a connection is lost.
     if (!club.hasJoined() && !settings.id.empty() && gameClient().isLoggedIn()) {

@@ -3,7 +3,7 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <memory>
@@ -11,7 +11,7 @@
 namespace vandrel {
 
 ResidentFriends getResidentFriends() {
-    const FriendManager::Friends friends = player().getFriendManager().getFriends();
+    const FriendManager::Friends friends = friendManager().getFriends();
     if (friends.empty()) return {};
     ResidentFriends residents;
     for (const auto& structure : city().getMapObjects()) {

@@ -455,5 +455,8 @@ void Player::denyAppRate() {
 bool hasTrigger(std::string_view name) { return player().getPermanentTrigger(name); }
 int playerLevel() { return player().getLevel(); }
 bool isGuesting() { return player().isGuesting(); }
+FriendManager& friendManager() { return player().getFriendManager(); }
+TechTree& techTree() { return player().getTechTree(); }
+Settings& playerSettings() { return player().getSettings(); }
 
 }  // namespace vandrel

@@ -2,8 +2,8 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +31,7 @@ SectionInventory::Item SectionInventory::addItem(const std::string& floatId, Ori
 
     const FloatRecord* record = tables().floats.find(floatId);
     const bool takesItsTime =
-        player().getPermanentTrigger(PermanentTriggers::FULL_FLOTILLA_CONSTRUCTION_TIME);
+        hasTrigger(PermanentTriggers::FULL_FLOTILLA_CONSTRUCTION_TIME);
     item->startConstructionTimer(!takesItsTime ? tables().parade.ftueConstructionTime
                                  : record      ? record->buildTime
                                                : 0);
@@ -73,7 +73,7 @@ void SectionInventory::updateFlotillaOrder() {
 }
 
 int SectionInventory::getUnlockedFloatCount() const {
-    int slots = slotsAt(player().getLevel());
+    int slots = slotsAt(playerLevel());
     const int most = slotsAt(levelCount());
     for (int slot = slots + 1; slot <= most; ++slot) {
         if (_unlockedFloatSlots.contains(std::to_string(slot))) ++slots;
@@ -83,9 +83,9 @@ int SectionInventory::getUnlockedFloatCount() const {
 
 SectionInventory::NextSlot SectionInventory::hasMoreUnlocks() const {
     const int slots = getUnlockedFloatCount();
-    for (int level = player().getLevel() + 1; level <= levelCount(); ++level) {
+    for (int level = playerLevel() + 1; level <= levelCount(); ++level) {
         if (slotsAt(level) > slots) {
-            return {level < player().getLevel() + tables().misc.extraFloatUnlockLevelGap, level};
+            return {level < playerLevel() + tables().misc.extraFloatUnlockLevelGap, level};
         }
     }
     return {};
@@ -96,7 +96,7 @@ int SectionInventory::getPriceForNextFloatUnlock() const {
     if (!next.available) return 0;
     const MiscSettings& misc = tables().misc;
     return static_cast<int>(
-        std::ceil(std::pow(next.level - player().getLevel(), misc.extraFloatUnlockPriceExp) *
+        std::ceil(std::pow(next.level - playerLevel(), misc.extraFloatUnlockPriceExp) *
                   misc.extraFloatUnlockPriceMul));
 }
 

@@ -4,6 +4,10 @@
 
 namespace vandrel {
 
+class FriendManager;
+class Settings;
+class TechTree;
+
 // What most rules ask about the current player, for those who need no more of `Player.h`.
 
 /// Whether one of `PermanentTriggers` is set.
@@ -11,5 +15,9 @@ namespace vandrel {
 [[nodiscard]] int playerLevel();
 /// Whether the player visits a friend's city.
 [[nodiscard]] bool isGuesting();
+
+[[nodiscard]] FriendManager& friendManager();
+[[nodiscard]] TechTree& techTree();
+[[nodiscard]] Settings& playerSettings();
 
 }  // namespace vandrel

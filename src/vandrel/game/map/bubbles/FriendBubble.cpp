@@ -2,8 +2,8 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -30,14 +30,14 @@ FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared
 }
 
 void FriendBubble::lookUp() {
-    const FriendRecord* record = player().getFriendManager().getFriend(_friend);
+    const FriendRecord* record = friendManager().getFriend(_friend);
     if (record) showProfile(profileOf(*record));
 }
 
 void FriendBubble::handleEvent(const quarlo::Event& /*event*/) { lookUp(); }
 
 void FriendBubble::onTouch() {
-    if (!player().getPermanentTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) return;
+    if (!hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) return;
     quarlo::events().fire(TouchedBubble{shared_from_this()});
 }
 

@@ -5,7 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <array>
@@ -35,7 +35,7 @@ ParadeRoute::ParadeRoute(const StructureMap& map, int flotillaLength)
 int ParadeRoute::getLimit() const {
     const ParadeSettings& settings = tables().parade;
     return static_cast<int>(settings.minimumRoads +
-                            std::floor(player().getLevel() * settings.roadMultiplier));
+                            std::floor(playerLevel() * settings.roadMultiplier));
 }
 
 bool ParadeRoute::isReady() const {

@@ -9,8 +9,9 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/streetSide.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/outfit.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -30,7 +31,7 @@ void PeepSection::gather() {
     for (const auto& structure : city().getMapObjects()) {
         if (_walkers.size() == limit) return;
         const auto& friendId = structure->getFriend();
-        const FriendRecord* record = friendId ? player().getFriendManager().getFriend(*friendId) : nullptr;
+        const FriendRecord* record = friendId ? friendManager().getFriend(*friendId) : nullptr;
         if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(record->avatar), friendId);
     }
     if (_walkers.size() < limit) addWalker(peepLookOf(loadAvatar()), std::nullopt);

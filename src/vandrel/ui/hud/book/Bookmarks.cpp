@@ -7,9 +7,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 
@@ -41,7 +41,7 @@ void Bookmarks::show(int chapter) {
         return;
     }
     std::vector<Friend> behind, ahead;
-    for (const auto& [user, record] : player().getFriendManager().getFriends()) {
+    for (const auto& [user, record] : friendManager().getFriends()) {
         if (record.level > 0) (record.level < chapter ? behind : ahead).push_back({user, record.level});
     }
     fill(Side::left, _left, behind, chapter);
@@ -75,7 +75,7 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
 }
 
 std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
-    const FriendRecord* record = player().getFriendManager().getFriend(user);
+    const FriendRecord* record = friendManager().getFriend(user);
     const Profile profile = profileOf(record ? *record : FriendRecord{});
     const std::string ending = side == Side::left ? "_left" : "_right";
     const auto mark = UIFactory().createUI<Rig>(

@@ -9,7 +9,8 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/Screen.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
@@ -26,7 +27,7 @@ constexpr double cardStep = 540;
 /// The float that the building helps to unlock; nullptr when there is none, or when the building stood
 /// before.
 const FloatRecord* findUnlock(const std::string& id) {
-    const TechTree& tech = player().getTechTree();
+    const TechTree& tech = techTree();
     const std::vector<std::string>& floats = tech.getBuildingUnlocks(id);
     return floats.empty() || tech.isUnlocked(id) ? nullptr : tables().floats.find(floats.back());
 }
@@ -115,7 +116,7 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
                             std::shared_ptr<SlotGuest>(prize));
     }
 
-    if (player().getLevel() < record.minLevel) {
+    if (playerLevel() < record.minLevel) {
         card->setShader(colorShaders().grayscale());
         icon->setShader(colorShaders().grayscale());
         const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel));

@@ -7,9 +7,9 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/pressable.h"
 
@@ -132,7 +132,7 @@ ClubFriendsPopup::ClubFriendsPopup(const std::string& clubId)
                 .others = {listLayout()}}),
       _rows(std::make_shared<Rows>([this] { refreshAll(); })) {
     const auto& friendsClubs = clubs().getFriendsClubs();
-    for (const auto& [friendId, record] : player().getFriendManager().getFriends()) {
+    for (const auto& [friendId, record] : friendManager().getFriends()) {
         const auto found = friendsClubs.find(friendId);
         const bool isMember =
             found != friendsClubs.end() && std::ranges::find(found->second, clubId) != found->second.end();

@@ -1,7 +1,7 @@
 #include "vandrel/ui/hud/friends/refreshFriends.h"
 
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include <memory>
@@ -9,10 +9,10 @@
 namespace vandrel {
 
 void refreshFriends() {
-    player().getFriendManager().refreshFriends();
-    if (!player().getFriendManager().isRefreshing()) return;
+    friendManager().refreshFriends();
+    if (!friendManager().isRefreshing()) return;
     const auto spinner = std::make_shared<SpinnerNotification>();
-    spinner->turnWhile([] { return player().getFriendManager().isRefreshing(); });
+    spinner->turnWhile([] { return friendManager().isRefreshing(); });
     spinner->queue();
 }
 

@@ -7,7 +7,8 @@
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Settings.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/pause/informationPages.h"
 #include "vandrel/ui/hud/pause/underline.h"
@@ -156,15 +157,15 @@ void PauseController::bindButtons() {
 
 void PauseController::bindSwitches() {
     const auto music = view().getElementById<Rig>("music"), sound = view().getElementById<Rig>("sound");
-    setSwitch(*music, player().getSettings().isMusicEnabled());
-    setSwitch(*sound, player().getSettings().isSoundEnabled());
+    setSwitch(*music, playerSettings().isMusicEnabled());
+    setSwitch(*sound, playerSettings().isSoundEnabled());
     music->onTap("settings_music", [&element = *music] {
-        Settings& settings = player().getSettings();
+        Settings& settings = playerSettings();
         settings.enableMusic(!settings.isMusicEnabled());
         setSwitch(element, settings.isMusicEnabled());
     });
     sound->onTap("settings_sound", [&element = *sound] {
-        Settings& settings = player().getSettings();
+        Settings& settings = playerSettings();
         settings.enableSound(!settings.isSoundEnabled());
         setSwitch(element, settings.isSoundEnabled());
     });

@@ -5,8 +5,8 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/progress.h"
 
 #include <utility>
 
@@ -43,12 +43,12 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
     const std::string& senderId = arrived->note->senderId;
-    const FriendRecord* sender = player().getFriendManager().getFriend(senderId);
+    const FriendRecord* sender = friendManager().getFriend(senderId);
     if (!sender) {
         // Somebody who became a friend a moment ago is known when the note comes again.
         if (!_strangers.insert(senderId).second) return;
         _awaitsFriends = true;
-        return player().getFriendManager().refreshFriends();
+        return friendManager().refreshFriends();
     }
     sender->socialInfo.contains("fb") ? ask(arrived->note, profileOf(*sender).name)
                                       : inbox().dismiss(*arrived->note);

@@ -3,7 +3,7 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -25,7 +25,7 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                         rowLayout({0, -30}, 1250)}}) {
     quarlo::randomSource().shuffle(userIds);
     for (const std::string& userId : userIds) {
-        if (const FriendRecord* record = player().getFriendManager().getFriend(userId))
+        if (const FriendRecord* record = friendManager().getFriend(userId))
             addCard({userId, *record});
     }
 }
