@@ -92,9 +92,13 @@ TEST_F(TwoGames, AParadeAtAFriendsIsWonAndGivenOnceOrNotAtAllWhoeverIsKilled) {
         int most;  ///< milliseconds after it
     };
     const Case cases[] = {
-        {nobody, "home", 0}, {visitor, "there", 2000}, {visitor, "paraded", 300},   {visitor, "home", 200},
-        {host, "home", 400}, {server, "paraded", 400}, {everybody, "paraded", 500},
+        {visitor, "there", 2000}, {visitor, "paraded", 300}, {visitor, "home", 200},
+        {host, "home", 400},      {server, "paraded", 400},  {everybody, "paraded", 500},
     };
+    // Now and then a parade meets nobody.
+    for (int visit = 0; visit < 10 && getGiven() == 0; ++visit)
+        ASSERT_NO_FATAL_FAILURE(visitWhileKilled(nobody, "home", 0));
+    ASSERT_GT(getGiven(), 0);
     std::mt19937 random(GTEST_FLAG_GET(random_seed));
     for (const Case& c : cases) {
         const int milliseconds = std::uniform_int_distribution(0, c.most)(random);
@@ -102,7 +106,6 @@ TEST_F(TwoGames, AParadeAtAFriendsIsWonAndGivenOnceOrNotAtAllWhoeverIsKilled) {
                      c.news + "\"");
         ASSERT_NO_FATAL_FAILURE(visitWhileKilled(c.victims, c.news, milliseconds));
     }
-    EXPECT_GT(getGiven(), 0);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "vandrel/ui/ScreenKeyboard.h"
 
 #include "pelk/Platform.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 
@@ -11,7 +12,9 @@ namespace vandrel {
 ScreenKeyboard::ScreenKeyboard(quarlo::UIElement& screen)
     : _catcher(quarlo::UIFactory().createUI(
           {.id = "dismissKeyboard", .size = quarlo::renderService().getWindowSize(), .depth = 1000000})) {
-    _catcher->onClick = [this](const auto&) { stop(); };
+    _catcher->onClick = [this](const auto&) {
+        if (!_isNext) stop();
+    };
     screen.addElement(_catcher);
 }
 
@@ -21,6 +24,9 @@ ScreenKeyboard::~ScreenKeyboard() {
 }
 
 void ScreenKeyboard::start(Hear onText, Hear onReturn, const std::string& initial) {
+    // A tap from one field to the next ends nothing.
+    _isNext = _catcher->isTouchable();
+    pelk::after(0, _whileAlive([this] { _isNext = false; }));
     _catcher->setTouchable(true);
     pelk::platform().keyboard.start(
         _whileAlive(std::move(onText)),

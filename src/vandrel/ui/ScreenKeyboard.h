@@ -9,7 +9,7 @@
 
 namespace vandrel {
 
-/// The keyboard for a screen's text field. While it is open a tap anywhere only puts it away.
+/// The keyboard for a screen's text field. While it is open a tap beside the fields only puts it away.
 class ScreenKeyboard {
 public:
     explicit ScreenKeyboard(quarlo::UIElement& screen);
@@ -24,6 +24,7 @@ public:
 
 private:
     std::shared_ptr<quarlo::UIElement> _catcher;
+    bool _isNext = false;  ///< the tap that is being heard has begun it, in place of another one
     pelk::WhileAlive _whileAlive;
 };
 

@@ -92,6 +92,9 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::descriptionFiel
 }
 
 void ClubNameDescriptionPopup::type(const Field& field) {
+    // Whoever comes from the other field may have left it empty.
+    if (_club == Of::newClub) showText(nameField());
+    showText(descriptionField());
     keyboard().start(
         [this, &field](const std::string& text) {
             this->*field.text = text;
