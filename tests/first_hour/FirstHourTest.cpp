@@ -111,12 +111,16 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
     }
 }
 
+/// With each --gtest_random_seed up to 8 at other places, so that nine runs do each thing everywhere.
 TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     start();
     std::set<std::string> places;
     play([&](const std::string& place) {
         if (!places.insert(place).second) return;
-        switch (places.size() % 9) {  // a start takes seconds
+        // They are about something that a message covers.
+        if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") return answerMessage();
+        constexpr std::size_t every = 9;  // a start takes seconds
+        switch ((places.size() + static_cast<std::size_t>(GTEST_FLAG_GET(random_seed))) % every) {
             case 0:
                 return start();  // it was killed
             case 2:

@@ -310,9 +310,10 @@ bool NewPlayer::act() {
     if (tidyUp()) return true;
     const auto& selected = structureSelector().getSelectedStructure();
     const bool isUpgrading = selected && selected->getLevel() == 0;
-    if (driveParade() || (isUpgrading && tapSlot("upgrade_element_1", "market_shop_item"))) return true;
     // Results, rewards and forms.
-    if (tapPopup({"ok_clickable", "claim", "claim_clickable", "next", "save", "button"})) return true;
+    if (driveParade() || tapPopup({"ok_clickable", "claim", "claim_clickable", "next", "save", "button"}))
+        return true;
+    if (isUpgrading && tapSlot("upgrade_element_1", "market_shop_item")) return true;
     if (placeStructure()) return true;
     const auto place = findPlace();
     if (!place) return false;

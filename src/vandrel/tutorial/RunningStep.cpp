@@ -39,7 +39,11 @@ namespace {
 using quarlo::Cell;
 
 /// Whatever a step is about, the player can always answer messages and open the settings.
-constexpr std::array alwaysTouchable = {"no_internet_ok",
+constexpr std::array alwaysTouchable = {"button",  // of a message box
+                                        "button_1",
+                                        "button_2",
+                                        "button_3",
+                                        "no_internet_ok",
                                         "location_ok",
                                         "checkbox",
                                         "facebook",
