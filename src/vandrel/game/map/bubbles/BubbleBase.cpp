@@ -79,6 +79,12 @@ void BubbleBase::update(double seconds) {
     GameObject::update(seconds);
 }
 
+void BubbleBase::makeRoomForName(bool hasName) {
+    constexpr double nameHeight = 75, sinkingAboveNames = 300;
+    _offset = {0, hasName ? nameHeight : 0};
+    _motion.sinking = hasName ? sinkingAboveNames : BubbleMotion{}.sinking;
+}
+
 void BubbleBase::followCamera() {
     const double distance = _motion.grows ? viewDistance() : 0;
     getProp().setScl((1 + distance) * _motion.size);

@@ -51,6 +51,8 @@ public:
 
     /// From the place that the camera gives it.
     void setOffset(pelk::Vec2 offset) { _offset = offset; }
+    /// Above the name of who lives there, which keeps its height when the camera goes away.
+    void makeRoomForName(bool hasName);
     void switchAnimation(const std::string& name, pelk::Playing playing,
                          const std::function<void()>& onEnd = {}, const std::string& idleAnimation = {});
 

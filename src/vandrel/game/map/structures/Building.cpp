@@ -27,7 +27,6 @@ namespace vandrel {
 namespace {
 
 constexpr double bubbleStep = 100, particleStep = 1000;
-constexpr double nameTagHeight = 75;
 
 template <class T>
 bool contains(const std::vector<T*>& list, const T& object) {
@@ -143,9 +142,9 @@ void Building::update(double seconds) {
     handleDecay(seconds);
     showUpgradeIndicator();
 
-    const pelk::Vec2 aboveName{0, getFriend() ? nameTagHeight : 0};
-    if (_upgradeBubble) _upgradeBubble->setOffset(aboveName);
-    if (_decayBubble) _decayBubble->setOffset(aboveName);
+    const bool hasName = getFriend().has_value();
+    if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
+    if (_decayBubble) _decayBubble->makeRoomForName(hasName);
 }
 
 bool Building::isDecaying() const {
