@@ -1,6 +1,6 @@
 #include "vandrel/achievements/GenericAchievementReward.h"
 
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 namespace vandrel {
 
@@ -9,8 +9,8 @@ GenericAchievementReward::GenericAchievementReward(const quarlo::Json& settings)
       _gems(pelk::readNumber(settings, "gems").value_or(0)) {}
 
 void GenericAchievementReward::claim() {
-    player().addCoins(_coins);
-    player().addPremium(_gems);
+    wallet().addCoins(_coins);
+    wallet().addPremium(_gems);
 }
 
 }  // namespace vandrel

@@ -193,7 +193,7 @@ void SyncController::reload() {
     coverCity();
     // While the old city still stands: whoever shows something of it closes it.
     quarlo::events().fire(GameEvents::LEAVING_CITY);
-    player().setActionState();
+    setActionState();
     gameController().stopUpdates();
     _loading.stop();  // it has read the other city already
     _isCityLoaded = false;

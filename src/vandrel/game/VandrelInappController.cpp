@@ -8,7 +8,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <algorithm>
 #include <utility>
@@ -139,7 +139,7 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
 }
 
 void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, double gems) {
-    if (player().receivePurchase(purchase.transactionId, gems)) {
+    if (wallet().receivePurchase(purchase.transactionId, gems)) {
         reportAction("perform_iap", gems, purchase.productId);
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {

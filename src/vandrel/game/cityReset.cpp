@@ -3,7 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <algorithm>
 
@@ -23,7 +23,7 @@ double refundForReset(const Json& state) {
 
 void payRefund(double gems) {
     if (gems <= 0 || tables().misc.disableRefund) return;
-    player().addPremium(gems);
+    wallet().addPremium(gems);
     screens().showMessage({.title = tr("POPUP_REFUND_TITLE", "City refund!"),
                            .text = quarlo::format(tr("POPUP_REFUND_DESCRIPTION",
                                                      "The latest update introduced some major gameplay "

@@ -118,7 +118,7 @@ pelk::Task GameController::fillCity() {
 
     // A construction that could not be restored gives its builder back.
     if (!city().visited()) {
-        player().setBusyBuilders(
+        crew().setBusyBuilders(
             static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing)));
     }
     quarlo::events().fire(GameEvents::CITY_FILLED);

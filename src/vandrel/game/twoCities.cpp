@@ -9,7 +9,7 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/GameClient.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <utility>
 
@@ -70,7 +70,7 @@ void LoginController::receiveGems(const BoughtGems& gems) {
 
 void LoginController::payOwedGems() {
     for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
-        (void)player().receivePurchase(transaction, amount);
+        (void)wallet().receivePurchase(transaction, amount);
     }
 }
 

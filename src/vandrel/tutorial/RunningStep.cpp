@@ -118,7 +118,7 @@ RunningStep::RunningStep(const Step& step) : _step(step) {
 }
 
 void RunningStep::begin() {
-    if (!_step.screen.empty() && !syncController().isCityLoaded()) player().setActionState(_step.screen);
+    if (!_step.screen.empty() && !syncController().isCityLoaded()) setActionState(_step.screen);
     holdTouches();
     findTarget();
     moveCamera();
@@ -347,13 +347,11 @@ void RunningStep::placeGhost() {
 }
 
 void RunningStep::resumePlacement() {
-    if (syncController().isCityLoaded() || !_ghost ||
-        player().getActionState().state == ActionStates::StructureBuyer)
+    if (syncController().isCityLoaded() || !_ghost || actionState().state == ActionStates::StructureBuyer)
         return;
-    const pelk::Vec2 place =
-        map().getGeometry().centerOf(_step.placementStart.value_or(_step.ghost->cell));
-    player().setActionState(ActionStates::StructureBuyer, {{"structureId", _step.ghost->structure},
-                                                           {"pos", {{"x", place.x}, {"y", place.y}}}});
+    const pelk::Vec2 place = map().getGeometry().centerOf(_step.placementStart.value_or(_step.ghost->cell));
+    setActionState(ActionStates::StructureBuyer,
+                   {{"structureId", _step.ghost->structure}, {"pos", {{"x", place.x}, {"y", place.y}}}});
 }
 
 void RunningStep::changeCity() {
@@ -382,7 +380,7 @@ void RunningStep::changePlayer() {
     if (_step.book.chapter) book().advanceFTUELevel(_step.book.chapter);
     if (!_step.opensPurchaseNotice) return;
     Screen::open<PurchaseNoticePopup>();
-    player().addPremium(PurchaseNoticePopup::GEM_AMOUNT);
+    wallet().addPremium(PurchaseNoticePopup::GEM_AMOUNT);
 }
 
 void RunningStep::turnPages() {

@@ -6,7 +6,9 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/RedeemController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -85,13 +87,13 @@ void meetFriends() {
         if (name != std::string_view("nobody"))
             friends[name]["imageUrl"] = "ui/friends/neighbours/" + std::string(name) + ".png";
     }
-    player().getFriendManager().setGuestFriendManager("host", {{"friendManager", {{"friends", friends}}}});
+    friendManager().setGuestFriendManager("host", {{"friendManager", {{"friends", friends}}}});
 }
 
 void openFriendPicker() {
     meetFriends();
     std::vector<std::string> userIds;
-    for (const auto& [userId, record] : player().getFriendManager().getFriends()) userIds.push_back(userId);
+    for (const auto& [userId, record] : friendManager().getFriends()) userIds.push_back(userId);
     Screen::open<ResidentSelectionFriendPopup>(userIds);
 }
 
@@ -161,7 +163,7 @@ std::span<const Sample> samples() {
         {"mood", [] { Screen::open<MoodPopup>(); }},
         {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"parade-finished", openParadeResult},
-        {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(player().getCoins() + 1200, [] {}); }},
+        {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},

@@ -15,7 +15,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <algorithm>
 #include <cmath>

@@ -14,7 +14,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,7 +70,7 @@ void invite(const std::string& friendId, const quarlo::LocalizedString& text, co
                               .clubName = clubName,
                               .billboardStyle = style,
                               .inviterId = credentials().getUserId()};
-    const auto& networks = player().getSocialInfo();
+    const auto& networks = persona().getSocialInfo();
     if (const auto facebook = networks.find("fb"); facebook != networks.end())
         invitation.inviterName = facebook->second.uname;
     chats().invite(friendId, text.get(), invitation);
@@ -103,7 +105,7 @@ ClubBillboards::ClubBillboards() {
 void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
     _knowsClubs = false;
     applyStyles();
-    if (!player().isGuesting()) return greetDefaultClub();
+    if (!isGuesting()) return greetDefaultClub();
     std::vector<std::string> clubIds;
     for (const auto& billboard : billboardsOfClubs()) clubIds.push_back(*billboard->getClubId());
     std::erase(clubIds, unborn);
@@ -112,11 +114,11 @@ void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
 
 std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::string& clubId) const {
     if (!gameClient().isLoggedIn()) return Obstacle::offline;
-    if (player().isGuesting()) return Obstacle::visiting;
+    if (isGuesting()) return Obstacle::visiting;
     if (structureBuyer().isBuying() || parade().isRunning()) return Obstacle::busy;
     if (clubId.empty()) return {};
     const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
-    if (isJoining || player().isInClub(clubId)) return Obstacle::member;
+    if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
     if (!clubs().getClub(clubId)) return Obstacle::gone;
     return {};
 }
@@ -178,7 +180,7 @@ void ClubBillboards::hearCreated(const Json& answer) {
     const NewClub club = std::move(order->club);
     _orders.erase(order);
     for (const auto& billboard : billboardsOfClubs()) {
-        if (player().isGuesting() || billboard->getClubId() != unborn ||
+        if (isGuesting() || billboard->getClubId() != unborn ||
             billboard->getBillboardStyle() != club.billboard) {
             continue;
         }
@@ -218,10 +220,10 @@ void ClubBillboards::hearLogin() {
 // Billboards follow the server's list
 
 void ClubBillboards::settle() {
-    if (!_knowsClubs || player().isGuesting() || !syncController().isCityLoaded()) return;
+    if (!_knowsClubs || isGuesting() || !syncController().isCityLoaded()) return;
     for (const auto& billboard : billboardsOfClubs()) {
         const std::string clubId = *billboard->getClubId();
-        if (player().isInClub(clubId) ||
+        if (memberships().isInClub(clubId) ||
             std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end()) {
             continue;
         }
@@ -231,7 +233,7 @@ void ClubBillboards::settle() {
 
 /// Its club was founded, but the answer was lost; or there is none.
 void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
-    for (const auto& [clubId, membership] : player().getClubs()) {
+    for (const auto& [clubId, membership] : memberships().getClubs()) {
         const Club* club = clubs().getClub(clubId);
         if (!club) return;  // settled when it is known
         const bool isIts = club->ownerId == credentials().getUserId() && !findBillboard(clubId) &&

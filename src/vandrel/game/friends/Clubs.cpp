@@ -8,7 +8,9 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <utility>
 
@@ -40,11 +42,11 @@ Clubs::Clubs() {
     _server.on(E::CLUB_CREATED, [this](const Json& answer) {
         const std::string clubId = idIn(answer);
         if (answer["success"] != true || clubId.empty()) return;
-        player().getClubs()[clubId] = {.owner = credentials().getUserId()};
+        memberships().getClubs()[clubId] = {.owner = credentials().getUserId()};
         request({clubId});
     });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
-        player().getClubs().try_emplace(idIn(answer));
+        memberships().getClubs().try_emplace(idIn(answer));
         quarlo::events().fire(GameEvents::WORTH_SAVING);
         request({idIn(answer)});
     });
@@ -71,7 +73,7 @@ void Clubs::hearOwnClubs(const Json& details) {
     if (details["userid"] != credentials().getUserId()) return;
     const std::vector<std::string> list = clubsIn(details);
     const std::set<std::string> clubIds(list.begin(), list.end());
-    auto& own = player().getClubs();
+    auto& own = memberships().getClubs();
     for (const std::string& clubId : clubIds) own.try_emplace(clubId);
     std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
@@ -85,7 +87,7 @@ void Clubs::requestMissing() {
         if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
         if (_asked.insert(clubId).second) missing.push_back(clubId);
     };
-    for (const auto& [clubId, membership] : player().getClubs()) want(clubId);
+    for (const auto& [clubId, membership] : memberships().getClubs()) want(clubId);
     for (const auto& [userId, clubIds] : _friendsClubs) {
         for (const std::string& clubId : clubIds) want(clubId);
     }
@@ -107,23 +109,23 @@ void Clubs::hearClubs(const Json& answer) {
 /// Its owner pays when the club's record comes, for the time that has passed until then.
 void Clubs::payUpkeep(const std::string& clubId) {
     const double now = gameClock().getTime();
-    const auto paidAt = player().getLastClubPaymentTimestamp(clubId);
+    const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);
     const MiscSettings& misc = tables().misc;
     const Upkeep upkeep = getUpkeep({.sincePaid = now - paidAt.value_or(now),
-                                     .coins = player().getCoins(),
+                                     .coins = wallet().getCoins(),
                                      .period = misc.clubPaymentFrequency,
                                      .price = misc.clubPaymentAmount});
-    if (upkeep.paid > 0) player().payCoins(upkeep.paid, Player::PaySound::none);
+    if (upkeep.paid > 0) wallet().payCoins(upkeep.paid, Wallet::PaySound::none);
     if (!upkeep.isCovered) {
         gameClient().leaveClub(clubId);
     } else if (!paidAt || upkeep.paid > 0) {
-        player().setLastClubPaymentTimestamp(clubId, now);
+        memberships().setLastClubPaymentTimestamp(clubId, now);
     }
 }
 
 void Clubs::hearLeft(const std::string& clubId) {
-    player().getClubs().erase(clubId);
-    player().setLastClubPaymentTimestamp(clubId, std::nullopt);
+    memberships().getClubs().erase(clubId);
+    memberships().setLastClubPaymentTimestamp(clubId, std::nullopt);
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
@@ -134,7 +136,7 @@ const Club* Clubs::getClub(const std::string& clubId) const {
 }
 
 const FriendRecord* Clubs::getMember(const std::string& userId) const {
-    if (const FriendRecord* known = player().getFriendManager().getFriend(userId)) return known;
+    if (const FriendRecord* known = friendManager().getFriend(userId)) return known;
     const auto found = _members.find(userId);
     return found != _members.end() ? &found->second : nullptr;
 }

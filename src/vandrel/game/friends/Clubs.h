@@ -16,7 +16,7 @@ namespace vandrel {
 /// whatever city stands on the map.
 ///
 /// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
-/// `ServerListener` finds them here already. The clubs that the player is in are `player().getClubs()`.
+/// `ServerListener` finds them here already. The clubs that the player is in are `memberships().getClubs()`.
 class Clubs : public quarlo::EventHandler {
 public:
     Clubs();

@@ -14,7 +14,8 @@
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,7 +46,7 @@ std::optional<Fun> readFun(const Json& entry) {
 }
 
 std::string nameOf(const std::string& userId) {
-    if (const FriendRecord* sender = player().getFriendManager().getFriend(userId)) {
+    if (const FriendRecord* sender = friendManager().getFriend(userId)) {
         const auto facebook = sender->socialInfo.find("fb");
         if (facebook != sender->socialInfo.end() && facebook->second.uname) return *facebook->second.uname;
     }
@@ -89,7 +90,7 @@ void ParadeGifts::collect() {
         const quarlo::Cell cell = house->getCellPos();
         content.push_back({{"fun", house->getAddedFun()}, {"cellpos", {cell.x, cell.y}}});
     }
-    const std::string friendId = player().getGuestId().value_or("");
+    const std::string friendId = guestId().value_or("");
     if (content.empty() || friendId.empty()) return;
     // By it the friend's game sees when a gift comes a second time.
     content.front()[mark] =
@@ -117,7 +118,7 @@ void ParadeGifts::hearAnswer() {
 }
 
 void ParadeGifts::handleEvent(const quarlo::Event& /*event*/) {
-    if (_gifts.empty() || player().isGuesting()) return;
+    if (_gifts.empty() || isGuesting()) return;
     sendAfterSave();
     // The frame in which a city opens has enough to do.
     pelk::after(0, [] { quarlo::events().fire(GameEvents::WORTH_SAVING); });

@@ -17,7 +17,8 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/progress.h"
 
 #include <memory>
 #include <utility>
@@ -65,8 +66,8 @@ Visits::Visits() {
 }
 
 void Visits::visitFriend(const std::string& friendId) {
-    const bool isThere = friendId.empty() || friendId == credentials().getUserId() ||
-                         friendId == player().getGuestId().value_or("");
+    const bool isThere =
+        friendId.empty() || friendId == credentials().getUserId() || friendId == guestId().value_or("");
     if (isThere || !_awaited.empty() || !syncController().isCityLoaded() || showNotConnected()) return;
     logger.info("Visiting", friendId);
     showLoadingScreen();
@@ -112,7 +113,7 @@ void Visits::take(std::variant<GuestCity, NoVisit> read) {
 }
 
 void Visits::enter(GuestCity guest) {
-    const bool isAtHome = !player().isGuesting();
+    const bool isAtHome = !isGuesting();
     leaveCity();
     if (isAtHome) {
         _isLeaving = true;
@@ -124,7 +125,7 @@ void Visits::enter(GuestCity guest) {
 }
 
 void Visits::returnHome() {
-    if (!player().isGuesting() || !_home || !syncController().isCityLoaded()) return;
+    if (!isGuesting() || !_home || !syncController().isCityLoaded()) return;
     _awaited.clear();
     _patience.stop();
     leaveCity();
@@ -133,16 +134,16 @@ void Visits::returnHome() {
 
 /// While it still stands, whoever shows something of it closes it.
 void Visits::leaveCity() {
-    if (player().isGuesting()) paradeGifts().collect();
+    if (isGuesting()) paradeGifts().collect();
     parade().abandon();
     quarlo::events().fire(GameEvents::LEAVING_CITY);
-    player().setActionState();
+    setActionState();
 }
 
 void Visits::handleEvent(const quarlo::Event& /*event*/) {
     _watch.stop();
     // The own city may also have come from the server, or with another account.
-    if (!player().isGuesting()) {
+    if (!isGuesting()) {
         _home.reset();
         if (std::exchange(_wasAway, false))
             tellHomeAgain(

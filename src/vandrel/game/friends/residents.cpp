@@ -28,7 +28,7 @@ void post(const std::string& type, const std::string& receiverId, pelk::Json con
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
-void payBonus() { player().addCoins(tables().misc.friendQuizBonus); }
+void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }
 
 }  // namespace
 

@@ -179,8 +179,8 @@ void Book::updateChapterScore(int chapter, const WonRun& run) {
     stars = result.stars;
     int& best = valueAt(_bestScores, chapter, 0);
     best = std::max(best, run.score);
-    if (result.coins > 0) player().addCoins(result.coins);
-    if (result.gems > 0) player().addPremium(result.gems);
+    if (result.coins > 0) wallet().addCoins(result.coins);
+    if (result.gems > 0) wallet().addPremium(result.gems);
 }
 
 std::optional<int> Book::getChapterScore(int chapter) const { return valueOf(_stars, chapter); }

@@ -2,7 +2,6 @@
 
 #include "pelk/Platform.h"
 #include "pelk/base/guard.h"
-#include "quarlo/audio/AudioService.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
@@ -12,7 +11,6 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/progress.h"
@@ -46,10 +44,7 @@ std::optional<typename Values::mapped_type> findValue(const Values& values, cons
 }  // namespace
 
 Player::Player()
-    : _coins(tables().player.startCoins),
-      _premium(tables().player.startPremium),
-      _builders{static_cast<int>(tables().player.maxBuilders), static_cast<int>(tables().player.maxBuilders)},
-      _staminaRefillTime(tables().parade.refreshTime),
+    : _staminaRefillTime(tables().parade.refreshTime),
       _sectionInventory(std::make_shared<SectionInventory>()),
       _settings(std::make_shared<Settings>()),
       _friendManager(std::make_shared<FriendManager>()),
@@ -62,60 +57,7 @@ void Player::setup() {
     _settings->apply();
 }
 
-// Coins and gems
-
-void Player::changeCoins(double difference) {
-    _coins += difference;
-    reportDimension("coins", _coins);
-}
-
-void Player::changePremium(double difference) {
-    _premium += difference;
-    reportDimension("gems", _premium);
-}
-
-void Player::addCoins(double amount, std::optional<double> experienceScale,
-                      std::shared_ptr<quarlo::Object> source) {
-    changeCoins(amount);
-    quarlo::events().fire(ReceivedCoins{amount, experienceScale, std::move(source)});
-    gameLoops().refreshUI();
-}
-
-void Player::payCoins(double amount, PaySound sound) {
-    if (!pelk::expect(hasCoins(amount), "coins are paid that the player has not got")) return;
-    if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
-    changeCoins(-amount);
-    reportAction("spent_coins", amount);
-    gameLoops().refreshUI();
-}
-
-void Player::addPremium(double amount, std::shared_ptr<quarlo::Object> source) {
-    changePremium(amount);
-    quarlo::events().fire(ReceivedPremium{amount, std::move(source)});
-    gameLoops().refreshUI();
-}
-
-void Player::payPremium(double amount) {
-    if (!pelk::expect(hasPremium(amount), "gems are paid that the player has not got")) return;
-    quarlo::audioService().playSound("purchase");
-    changePremium(-amount);
-    reportAction("spent_gems", amount);
-    gameLoops().refreshUI();
-}
-
-bool Player::receivePurchase(const std::string& transactionId, double gems) {
-    if (std::ranges::find(_receivedPurchases, transactionId) != _receivedPurchases.end()) return false;
-    // The store forgets a purchase soon after it was received.
-    constexpr std::size_t remembered = 100;
-    if (_receivedPurchases.size() >= remembered) {
-        _purchasedGems.erase(_receivedPurchases.front());
-        _receivedPurchases.erase(_receivedPurchases.begin());
-    }
-    _receivedPurchases.push_back(transactionId);
-    _purchasedGems[transactionId] = gems;
-    addPremium(gems);
-    return true;
-}
+// Codes
 
 void Player::noteTypedCode(const std::string& code) { _typedCodes.insert(quarlo::toLower(code)); }
 
@@ -126,14 +68,6 @@ bool Player::redeemCode(const std::string& code) {
     _redeemedCodes.push_back(known);
     return true;
 }
-
-double Player::convertCoinsToPremium(double coins) const {
-    return coinsToPremium(coins, _level, tables().misc);
-}
-
-double Player::getCoinsRatioByLevel() const { return coinsRatio(_level, tables().misc); }
-
-double Player::convertTimeToPremium(double seconds) const { return timeToPremium(seconds, tables().misc); }
 
 // Stamina
 
@@ -155,32 +89,7 @@ double Player::timeTillStaminaRefill(Refill refill) const {
     return _staminaRefillTime - _staminaTimer + pointsAfterNext * _staminaRefillTime;
 }
 
-// Builders
-
-void Player::reserveBuilder() {
-    if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
-    --_builders.free;
-    if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
-    gameLoops().refreshUI();
-}
-
-void Player::releaseBuilder() {
-    if (!pelk::expect(_builders.free < _builders.total, "every builder is free already")) return;
-    ++_builders.free;
-    gameLoops().refreshUI();
-}
-
-void Player::increaseBuilderCap() {
-    ++_builders.total;
-    ++_builders.free;
-    gameLoops().refreshUI();
-}
-
-void Player::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
-
 // Level
-
-void Player::addKey(const std::string& kind, int count) { _keys[kind] += count; }
 
 void Player::advanceLevel() {
     ++_level;
@@ -342,7 +251,7 @@ void Player::setActionState(std::optional<std::string> state, Json info) {
     _actionState = {std::move(state), std::move(info)};
 }
 
-// Friends and clubs
+// Friends
 
 Player::GuestParade Player::canLaunchGuestParade(const std::string& friendId) const {
     const std::optional<double> last = findValue(_paradeTimestamps, friendId);
@@ -375,18 +284,6 @@ bool Player::getFriendsFilterOption(const std::string& option) const {
     return findValue(_friendsFilterSettings, option).value_or(false);
 }
 
-void Player::setLastClubPaymentTimestamp(const std::string& clubId, std::optional<double> time) {
-    if (time) {
-        _clubPaymentTimestamps[clubId] = *time;
-    } else {
-        _clubPaymentTimestamps.erase(clubId);
-    }
-}
-
-std::optional<double> Player::getLastClubPaymentTimestamp(const std::string& clubId) const {
-    return findValue(_clubPaymentTimestamps, clubId);
-}
-
 void Player::updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser) {
     for (const auto& [user, scores] : scoresByUser) {
         std::map<int, double>& known = _scores[user];
@@ -406,37 +303,6 @@ std::vector<Player::UserScore> Player::getAllScoresForLevel(int level) const {
     return ranking;
 }
 
-// Who the player is
-
-const std::set<std::string>& Player::GENDERS() {
-    static const std::set<std::string> genders = {"female", "male", "their"};
-    return genders;
-}
-
-void Player::setData(std::optional<std::string> name, std::optional<std::string> gender,
-                     std::optional<GeoLocation> location) {
-    if (name) _name = std::move(name);
-    if (gender) setGender(*gender);
-    if (location) setLocation(*location);
-}
-
-void Player::setGender(const std::string& gender) {
-    const std::string known = GENDERS().contains(gender) ? gender : "their";
-    quarlo::events().fire(EVENTS::GatherInterests);
-    _gender = known;
-    reportDimension("gender", known);
-    gameClient().reportGender(known);
-}
-
-void Player::setLocation(GeoLocation location) {
-    _location = location;
-    gameClient().reportLocation(location.latitude, location.longitude);
-}
-
-bool Player::isPartUnlocked(const std::string& item) const {
-    return _unlockedParts.contains(item) || !tables().designer.prices.contains(item);
-}
-
 // What others keep here
 
 void Player::setDailyReward(int reward, double time) { _dailyReward = {reward, dayOf(time), dayOf(time, 1)}; }
@@ -454,9 +320,22 @@ void Player::denyAppRate() {
 
 bool hasTrigger(std::string_view name) { return player().getPermanentTrigger(name); }
 int playerLevel() { return player().getLevel(); }
+bool hasCompletedFTUETask(const std::string& task) { return player().hasCompletedFTUETask(task); }
 bool isGuesting() { return player().isGuesting(); }
+const std::optional<std::string>& guestId() { return player().getGuestId(); }
 FriendManager& friendManager() { return player().getFriendManager(); }
 TechTree& techTree() { return player().getTechTree(); }
+SectionInventory& sectionInventory() { return player().getSectionInventory(); }
 Settings& playerSettings() { return player().getSettings(); }
+
+Wallet& wallet() { return player(); }
+Crew& crew() { return player(); }
+Persona& persona() { return player(); }
+Memberships& memberships() { return player(); }
+
+const ActionState& actionState() { return player().getActionState(); }
+void setActionState(std::optional<std::string> state, Json info) {
+    player().setActionState(std::move(state), std::move(info));
+}
 
 }  // namespace vandrel

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "quarlo/events/Event.h"
 #include "quarlo/map/Cell.h"
 #include "quarlo/serialization/Saved.h"
-#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Settings.h"
 #include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <map>
 #include <memory>
@@ -18,30 +21,15 @@
 
 namespace vandrel {
 
-struct ReceivedCoins {
-    static constexpr const char* name = "receivedCoins";
-    double amount;
-    std::optional<double> experienceScale;
-    std::shared_ptr<quarlo::Object> source;  ///< the float, venue or pickup that earned them; or nullptr
-    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
-};
-struct ReceivedPremium {
-    static constexpr const char* name = "receivedPremium";
-    double amount;
-    std::shared_ptr<quarlo::Object> source;
-    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
-};
-
 /// The player of this device: what they own, what they may do, who they are. Friends download the record to
 /// show them in their own game, so its keys never change.
 ///
-/// Whoever takes something asks first: `hasCoins` before `payCoins`, or both through `withCoins`.
-class Player : public quarlo::Saved {
+/// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()` and
+/// `memberships()`. `progress.h` answers what most rules ask.
+class Player : public quarlo::Saved, public Wallet, public Crew, public Persona, public Memberships {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.Player";
     struct EVENTS {
-        static constexpr const char* NoBuilders = "noBuilders";
-        static constexpr const char* GatherInterests = "gather_interests";
         static constexpr const char* ClosedLevelupPopup = "closedLevelupPopup";
     };
     /// What a new player gets until the tutorial hands the triggers out one by one.
@@ -49,30 +37,11 @@ public:
 
     Player();
 
-    // Coins, and gems: the premium currency.
+    // Codes that bring presents.
 
-    [[nodiscard]] double getCoins() const { return _coins; }
-    [[nodiscard]] bool hasCoins(double amount) const { return amount <= _coins; }
-    /// `source`: the float, venue or pickup that earned them.
-    void addCoins(double amount, std::optional<double> experienceScale = {},
-                  std::shared_ptr<quarlo::Object> source = nullptr);
-    enum class PaySound { purchase, none };
-    void payCoins(double amount, PaySound sound = PaySound::purchase);
-    [[nodiscard]] double getPremium() const { return _premium; }
-    [[nodiscard]] bool hasPremium(double amount) const { return amount <= _premium; }
-    void addPremium(double amount, std::shared_ptr<quarlo::Object> source = nullptr);
-    void payPremium(double amount);
-    /// Gems bought for money. False when this purchase was received before: then nothing changes.
-    bool receivePurchase(const std::string& transactionId, double gems);
     void noteTypedCode(const std::string& code);
     /// false for one that nobody has typed here, and for one that has been paid.
     [[nodiscard]] bool redeemCode(const std::string& code);
-    /// The gems for so many coins, a whole number.
-    [[nodiscard]] double convertCoinsToPremium(double coins) const;
-    /// How much dearer coins are at this level.
-    [[nodiscard]] double getCoinsRatioByLevel() const;
-    /// The gems that skip so many seconds of waiting. Whoever asks for them rounds up.
-    [[nodiscard]] double convertTimeToPremium(double seconds) const;
 
     // Stamina: a parade takes a point, time gives it back.
 
@@ -85,24 +54,8 @@ public:
     [[nodiscard]] double timeTillStaminaRefill(Refill refill = Refill::nextPoint) const;
     [[nodiscard]] double getStaminaRefillTime() const { return _staminaRefillTime; }
 
-    // Builders.
+    // Level, city score.
 
-    struct Builders {
-        int free = 0, total = 0;
-    };
-    [[nodiscard]] Builders getBuilders() const { return _builders; }
-    [[nodiscard]] bool canUseBuilders() const { return _builders.free > 0; }
-    void reserveBuilder();
-    void releaseBuilder();
-    void increaseBuilderCap();
-    /// After a load: so many constructions are under way.
-    void setBusyBuilders(int busy);
-
-    // Keys by their kind, level, city score.
-
-    void addKey(const std::string& kind, int count = 1);
-    /// The live table: the float shop takes keys out of it.
-    [[nodiscard]] std::map<std::string, int>& getKeys() { return _keys; }
     [[nodiscard]] int getLevel() const { return _level; }
     /// The newest chapter's mission is won. The reward comes with the popup.
     void advanceLevel();
@@ -145,12 +98,8 @@ public:
     /// Sets those of the tutorial's last step; for a loaded city whose tutorial is done. Nobody hears of it.
     void verifyStepEightPermanentTriggers();
 
-    // The open screen, which a restart opens again: one of `ActionStates`, and what it needs.
+    // The open screen.
 
-    struct ActionState {
-        std::optional<std::string> state;
-        pelk::Json info;
-    };
     void setActionState(std::optional<std::string> state = {}, pelk::Json info = {});
     [[nodiscard]] const ActionState& getActionState() const { return _actionState; }
 
@@ -179,17 +128,6 @@ public:
     void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
     [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
 
-    // Clubs, by their ids; the server tells them after every load.
-
-    struct ClubMembership {
-        std::optional<std::string> owner;  ///< for a club that the player founded
-    };
-    [[nodiscard]] std::map<std::string, ClubMembership>& getClubs() { return _clubs; }
-    [[nodiscard]] bool isInClub(const std::string& clubId) const { return _clubs.contains(clubId); }
-    void addClub(const std::string& clubId) { _clubs[clubId] = {}; }
-    void setLastClubPaymentTimestamp(const std::string& clubId, std::optional<double> time);
-    [[nodiscard]] std::optional<double> getLastClubPaymentTimestamp(const std::string& clubId) const;
-
     // Scores of the player and the friends, as the server last told them.
 
     struct ChapterScore {
@@ -203,42 +141,6 @@ public:
     void updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser);
     /// The highest first.
     [[nodiscard]] std::vector<UserScore> getAllScoresForLevel(int level) const;
-
-    // Who the player is.
-
-    struct GeoLocation {
-        double latitude = 0, longitude = 0;
-    };
-    static const std::set<std::string>& GENDERS();  ///< "female", "male", "their"
-    /// What is absent stays as it is.
-    void setData(std::optional<std::string> name, std::optional<std::string> gender,
-                 std::optional<GeoLocation> location);
-    [[nodiscard]] const std::optional<std::string>& getName() const { return _name; }
-    void setGender(const std::string& gender);
-    [[nodiscard]] const std::optional<std::string>& getGender() const { return _gender; }
-    void setLocation(GeoLocation location);
-    [[nodiscard]] const std::optional<GeoLocation>& getLocation() const { return _location; }
-    void setStatus(std::string status) { _status = std::move(status); }
-    [[nodiscard]] const std::string& getStatus() const { return _status; }
-    void setMood(std::string mood) { _mood = std::move(mood); }
-    [[nodiscard]] const std::string& getMood() const { return _mood; }
-
-    void setAvatarConfigPart(const std::string& part, const std::string& item) { _avatar.parts[part] = item; }
-    void setAvatarColorConfig(const std::string& part, int color) { _avatar.colors[part] = color; }
-    [[nodiscard]] AvatarConfig& getAvatarConfig() { return _avatar; }
-    void setAvatarConfig(AvatarConfig avatar) { _avatar = std::move(avatar); }
-    void unlockPart(const std::string& item) { _unlockedParts[item] = true; }
-    /// Bought, or free anyway.
-    [[nodiscard]] bool isPartUnlocked(const std::string& item) const;
-
-    void setSocialInfo(const std::string& network, SocialInfo info) {
-        _socialInfo[network] = std::move(info);
-    }
-    [[nodiscard]] const std::map<std::string, SocialInfo>& getSocialInfo() const { return _socialInfo; }
-    void setLevelUpSharing(bool share) { _shareLevelUp = share; }
-    [[nodiscard]] bool getLevelUpSharing() const { return _shareLevelUp; }
-    void setParadeSharing(bool share) { _shareParade = share; }
-    [[nodiscard]] bool getParadeSharing() const { return _shareParade; }
 
     // What others keep with the player.
 
@@ -297,14 +199,10 @@ private:
     template <class Self, class Visit>
     static void eachMember(Self& player, const Visit& visit);
 
-    void changeCoins(double difference);
-    void changePremium(double difference);
     void repair();
     void showLevelUp();
     void payLevelReward(int level);
 
-    double _coins, _premium;
-    Builders _builders;
     double _experience = 0;
     int _level = 1;
     int _rewardedLevel = 1;  ///< the last one whose coins were paid
@@ -312,10 +210,7 @@ private:
     int _stamina = 3, _maxStamina = 3;
     double _staminaTimer = 0;
     double _staminaRefillTime;
-    std::map<std::string, int> _keys;
     std::optional<bool> _firstTimeKeysGiven;
-    std::vector<std::string> _receivedPurchases;   ///< the latest, by the store's ids
-    std::map<std::string, double> _purchasedGems;  ///< that each of them brought
     std::vector<std::string> _redeemedCodes;
     std::set<std::string> _typedCodes;  ///< not saved: whoever lost the answer types it again
     VenueBoost _venueBoost;
@@ -328,15 +223,7 @@ private:
     std::map<std::string, pelk::Json, std::less<>> _permanentTriggers;
     ActionState _actionState;
 
-    std::optional<std::string> _name, _gender, _imageUrl;
-    std::optional<GeoLocation> _location;
-    std::string _status, _mood = "mood_default";
-    AvatarConfig _avatar;
-    std::map<std::string, bool> _unlockedParts;
-    std::map<std::string, SocialInfo> _socialInfo;
-    bool _shareLevelUp = false, _shareParade = false;
-
-    std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps, _clubPaymentTimestamps;
+    std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
     std::map<std::string, bool> _invitedFriends, _friendsFilterSettings, _completedFTUETasks;
     std::map<std::string, bool> _quizReplies;
     std::vector<std::string> _handledNotes;
@@ -350,7 +237,6 @@ private:
 
     // Not saved.
     std::optional<std::string> _guestId;
-    std::map<std::string, ClubMembership> _clubs;
     std::map<std::string, std::map<int, double>> _scores;
     struct {
         bool isQueued = false;

@@ -5,7 +5,9 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/progress.h"
 
 #include <string>
 #include <vector>
@@ -43,7 +45,7 @@ VandrelSocialController::VandrelSocialController() {
         }
     });
     gameClient().on(ServerEvents::SOC_FRIENDS_REPORTED, [](const pelk::Json&) {
-        if (!player().isGuesting()) player().getFriendManager().refreshFriends();
+        if (!isGuesting()) friendManager().refreshFriends();
     });
     // The player may go on with the other account, which knows nobody yet.
     gameClient().on(ServerEvents::RELOGIN_SOCNET, [this](const pelk::Json&) { _introduced.clear(); });
@@ -68,10 +70,10 @@ void VandrelSocialController::writeDown(SocialNetwork network) {
     const pelk::SocialUser user = social().user(network);
     SocialInfo info{.uid = user.id, .uname = nameOf(user)};
     if (!user.pictureUrl.empty()) info.image = user.pictureUrl;
-    player().setSocialInfo(networkId(network), std::move(info));
+    persona().setSocialInfo(networkId(network), std::move(info));
     if (network != SocialNetwork::facebook) return;
     // What the player has chosen counts more.
-    if (!player().getGender() && !user.gender.empty()) player().setGender(user.gender);
+    if (!persona().getGender() && !user.gender.empty()) persona().setGender(user.gender);
     if (!user.pictureUrl.empty()) quarlo::events().fire(UpdatedAvatar{user.pictureUrl});
 }
 

@@ -18,9 +18,9 @@ void claim(int place, const DailyReward& prize, double serverTime) {
     // First, for each of the two may be saved by whoever hears of the prize.
     player().setDailyReward(place, serverTime);
     if (prize.currency == Currency::gems) {
-        player().addPremium(prize.amount);
+        wallet().addPremium(prize.amount);
     } else {
-        player().addCoins(prize.amount, 0);
+        wallet().addCoins(prize.amount, 0);
     }
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }

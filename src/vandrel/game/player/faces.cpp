@@ -3,7 +3,7 @@
 #include "pelk/files/digest.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/tools/FileHandler.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/outfit.h"
 
 namespace vandrel {
@@ -24,7 +24,7 @@ std::string fileOf(const AvatarConfig& avatar) {
 
 std::string faceOf(const AvatarConfig& avatar) {
     if (avatar.parts.empty()) return "";
-    const AvatarConfig complete = dressed(avatar, player().getGender().value_or("male"));
+    const AvatarConfig complete = dressed(avatar, persona().getGender().value_or("male"));
     const std::string file = fileOf(complete);
     const std::string path = quarlo::fileHandler().getFullPath(file, quarlo::PathType::cache).value_or("");
     if (quarlo::fileHandler().fileExists(file, quarlo::PathType::cache)) return path;
@@ -33,10 +33,10 @@ std::string faceOf(const AvatarConfig& avatar) {
 }
 
 std::string ownPortrait() {
-    const auto& networks = player().getSocialInfo();
+    const auto& networks = persona().getSocialInfo();
     const auto facebook = networks.find("fb");
     if (facebook != networks.end() && facebook->second.image) return *facebook->second.image;
-    return faceOf(player().getAvatarConfig());
+    return faceOf(persona().getAvatarConfig());
 }
 
 }  // namespace vandrel

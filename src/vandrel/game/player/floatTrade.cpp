@@ -4,9 +4,12 @@
 #include "vandrel/config/floats.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,12 +18,12 @@
 namespace vandrel {
 namespace {
 
-SectionInventory& inventory() { return player().getSectionInventory(); }
+SectionInventory& inventory() { return sectionInventory(); }
 
 bool hasKeysFor(const FloatRecord& record) {
     std::map<std::string, int> needed;
     for (const std::string& kind : record.keys) ++needed[kind];
-    const auto& keys = player().getKeys();
+    const auto& keys = wallet().getKeys();
     return std::ranges::all_of(needed, [&](const auto& need) {
         const auto owned = keys.find(need.first);
         return owned != keys.end() && owned->second >= need.second;
@@ -37,16 +40,16 @@ std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id) {
 }
 
 std::optional<FloatRefusal> whyNotUpgradeTo(const FloatRecord& step) {
-    if (player().getLevel() < step.minLevel) return FloatRefusal::level;
-    if (!player().getTechTree().haveTechForFloat(step.id)) return FloatRefusal::building;
+    if (playerLevel() < step.minLevel) return FloatRefusal::level;
+    if (!techTree().haveTechForFloat(step.id)) return FloatRefusal::building;
     return std::nullopt;
 }
 
 SectionInventory::Item buyFloat(const std::string& id) {
     if (const FloatRecord* record = tables().floats.find(id)) {
-        for (const std::string& kind : record->keys) --player().getKeys()[kind];
+        for (const std::string& kind : record->keys) --wallet().getKeys()[kind];
     }
-    if (const int price = floatShopPrice(tables().floats, id)) player().payCoins(price);
+    if (const int price = floatShopPrice(tables().floats, id)) wallet().payCoins(price);
     const auto item = inventory().addItem(id);
     joinLineUp(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
@@ -69,7 +72,7 @@ const FloatRecord* nextStepOf(const std::string& id) {
 void upgradeFloat(const SectionInventory::Item& item) {
     const FloatRecord* next = nextStepOf(item->getId());
     if (!next) return;
-    player().payCoins(next->price);
+    wallet().payCoins(next->price);
     const auto upgraded = std::make_shared<SectionItem>();
     upgraded->loadConfig(next->id);
     inventory().replaceItem(item, upgraded);
@@ -78,7 +81,7 @@ void upgradeFloat(const SectionInventory::Item& item) {
 
 int rushPrice(const SectionItem& item) {
     if (!item.isConstructing()) return 0;
-    return static_cast<int>(std::ceil(player().convertTimeToPremium(item.getConstructionTimer())));
+    return static_cast<int>(std::ceil(timeToPremium(item.getConstructionTimer(), tables().misc)));
 }
 
 bool hasFreeSlot() {

@@ -2,7 +2,8 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 
@@ -39,9 +40,8 @@ AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {
 }
 
 AvatarConfig loadAvatar() {
-    Player& mayor = player();
-    if (!mayor.getGender() && mayor.getPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN))
-        mayor.setGender("male");
+    Persona& mayor = persona();
+    if (!mayor.getGender() && hasTrigger(PermanentTriggers::SHOW_MOOD_BTN)) mayor.setGender("male");
     AvatarConfig avatar = dressed(mayor.getAvatarConfig(), mayor.getGender().value_or("male"));
     // Who hasn't said anything yet gets the clothes of that gender later.
     if (mayor.getGender()) mayor.setAvatarConfig(avatar);

@@ -4,7 +4,10 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/progress.h"
 
 #include <cmath>
 
@@ -12,7 +15,7 @@ namespace vandrel {
 
 double getPackAmount(const ShopPack& pack) {
     if (pack.type != PackType::coins) return pack.amount;
-    return std::floor(player().getCoinsRatioByLevel() * pack.amount / 100) * 100;
+    return std::floor(coinsRatio(playerLevel(), tables().misc) * pack.amount / 100) * 100;
 }
 
 std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
@@ -20,16 +23,16 @@ std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
         return PackRefusal::fullStamina;
     if (pack.type == PackType::boost && player().getIAPVenueBoost().multiplier > 1)
         return PackRefusal::activeBoost;
-    if (!player().hasPremium(pack.price)) return PackRefusal::gems;
+    if (!wallet().hasPremium(pack.price)) return PackRefusal::gems;
     return std::nullopt;
 }
 
 void buyPack(const ShopPack& pack) {
     if (whyNotBuyPack(pack)) return;
-    player().payPremium(pack.price);
+    wallet().payPremium(pack.price);
     switch (pack.type) {
         case PackType::coins:
-            player().addCoins(getPackAmount(pack));
+            wallet().addCoins(getPackAmount(pack));
             reportAction("perform_iap", getPackAmount(pack), "coins");
             break;
         case PackType::stamina:

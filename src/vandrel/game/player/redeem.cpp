@@ -25,7 +25,7 @@ std::string redeem(const pelk::Json& rewards) {
     };
     if (const auto promised = pelk::readNumber(rewards, "coins")) {
         const double coins = std::clamp(*promised, 0.0, mostCoins);
-        player().addCoins(coins);
+        wallet().addCoins(coins);
         tell(quarlo::tr("REDEEM_RESULT_COINS", "${value} coins"), coins);
     }
     if (const auto promised = pelk::readInt(rewards, "stamina")) {

@@ -3,7 +3,7 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/outfit.h"
 #include "vandrel/ui/avatar/attachments.h"
 
@@ -54,7 +54,7 @@ const std::vector<DesignerTables::Swatch>& swatchesOf(const std::string& categor
 
 AvatarFigure::AvatarFigure(AvatarConfig avatar, Options options)
     : Rig(describe(options)),
-      _avatar(dressed(std::move(avatar), player().getGender().value_or("male"))),
+      _avatar(dressed(std::move(avatar), persona().getGender().value_or("male"))),
       _animation(std::move(options.animation)) {
     setTouchable(false);
     addStateCallback(State::show, [this](SkeletonObject&) {

@@ -1,7 +1,8 @@
 #include "vandrel/ui/avatar/PlayerLooks.h"
 
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/popups/CharacterDesignerPopup.h"
 #include "vandrel/ui/popups/MoodPopup.h"
@@ -16,11 +17,11 @@ PlayerLooks::PlayerLooks() {
 }
 
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
-    if (event == GameEvents::STARTUP && player().isGuesting()) return;
+    if (event == GameEvents::STARTUP && isGuesting()) return;
     // A load may have brought another player.
     _picture.prerenderStaticCharacter();
     if (event != GameEvents::STARTUP) return;
-    const std::string state = player().getActionState().state.value_or("");
+    const std::string state = actionState().state.value_or("");
     if (state == ActionStates::MoodPopup) Screen::open<MoodPopup>();
     if (state == ActionStates::CharacterDesigner) Screen::open<CharacterDesignerPopup>();
 }

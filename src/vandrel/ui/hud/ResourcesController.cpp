@@ -108,7 +108,7 @@ UIDescription friendCityLayout() {
 bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
 bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
 
-LocalizedString coinsText() { return roundToMillion(player().getCoins(), {.thousands = 100}); }
+LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
 
 /// Larger numbers leave less room for each digit.
 double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60; }
@@ -203,10 +203,10 @@ void ResourcesController::update(double) {
 void ResourcesController::showWallet() {
     if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
     _bar->setString("RESOURCE_COINS", coinsText());
-    const double gems = player().getPremium();
+    const double gems = wallet().getPremium();
     _bar->setString("RESOURCE_PREMIUM_CURRENCY", roundToMillion(gems));
     _bar->setStringSize("RESOURCE_PREMIUM_CURRENCY", gemsTextSize(gems));
-    const Player::Builders builders = player().getBuilders();
+    const Crew::Builders builders = crew().getBuilders();
     _bar->setString("RESOURCE_BUILDERS_CURRENT_NUMBER", builders.free);
     _bar->setString("RESOURCE_BUILDERS_TOP_NUMBER", builders.total);
 }

@@ -4,10 +4,11 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/faces.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -25,7 +26,7 @@ UIDescription layout() {
                         .strings = {{"EDIT", tr("HUD_USER_EDIT", "Edit")}}})};
 }
 
-bool isUnlocked() { return player().getPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }
+bool isUnlocked() { return hasTrigger(PermanentTriggers::SHOW_MOOD_BTN); }
 
 }  // namespace
 
@@ -53,7 +54,7 @@ void UserController::hide() {
 }
 
 void UserController::update(double) {
-    const std::string& mood = player().getMood();
+    const std::string& mood = persona().getMood();
     if (mood.empty() || mood == _mood) return;
     _mood = mood;
     _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon", maskedPicture(moodPicture(mood)));

@@ -3,7 +3,8 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 
@@ -20,7 +21,7 @@ Message refusal(const quarlo::LocalizedString& title, const quarlo::LocalizedStr
 }  // namespace
 
 std::optional<Message> whyNotHireBuilder() {
-    const auto hired = static_cast<std::size_t>(player().getBuilders().total);
+    const auto hired = static_cast<std::size_t>(crew().getBuilders().total);
     if (hired >= tables().player.buildersPrice.size()) {
         return refusal(tr("USER_CONTROLLER_NO_UPGRADES_TITLE", "Max builders"),
                        tr("USER_CONTROLLER_NO_UPGRADES_DESCRIPTION", "You reached maximum cap of builders!"),
@@ -30,7 +31,7 @@ std::optional<Message> whyNotHireBuilder() {
     const auto& byLevel = tables().player.buildersByLevel;
     const auto allowsMore = [&](int builders) { return builders > static_cast<int>(hired); };
     const auto firstLevel = std::ranges::find_if(byLevel, allowsMore) - byLevel.begin() + 1;
-    const auto next = std::min<std::ptrdiff_t>(player().getLevel() + 1, std::ssize(byLevel));
+    const auto next = std::min<std::ptrdiff_t>(playerLevel() + 1, std::ssize(byLevel));
     if (next > 0 && allowsMore(byLevel[static_cast<std::size_t>(next) - 1])) return std::nullopt;
     return refusal(tr("USER_CONTROLLER_LEVEL_TITLE", "Low level"),
                    format(tr("USER_CONTROLLER_LEVEL_DESCRIPTION",

@@ -9,9 +9,12 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/outfit.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
@@ -154,7 +157,7 @@ CharacterDesignerPopup::~CharacterDesignerPopup() { _settingUp.stop(); }
 
 void CharacterDesignerPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    player().setActionState(ActionStates::CharacterDesigner);
+    setActionState(ActionStates::CharacterDesigner);
     _settingUp = pelk::start(setUp());
 }
 
@@ -237,7 +240,7 @@ void CharacterDesignerPopup::choose(const std::string& part) {
 }
 
 void CharacterDesignerPopup::tryOn(const std::string& part) {
-    if (player().isPartUnlocked(part)) _keptParts[_category] = part;
+    if (persona().isPartUnlocked(part)) _keptParts[_category] = part;
     _figure->wear(_category, part);
     _shelf->choose(part);
     showColors(Swatches::startAnew);
@@ -245,13 +248,13 @@ void CharacterDesignerPopup::tryOn(const std::string& part) {
 
 void CharacterDesignerPopup::buy(const std::string& part) {
     const auto price = tables().designer.prices.find(part);
-    if (price == tables().designer.prices.end() || player().isPartUnlocked(part)) return;
+    if (price == tables().designer.prices.end() || persona().isPartUnlocked(part)) return;
     const double amount = price->second.price;
     const bool isForCoins = price->second.currency == Currency::coins;
     const std::weak_ptr open = std::static_pointer_cast<CharacterDesignerPopup>(shared_from_this());
 
-    const bool canPay = isForCoins ? player().hasCoins(amount) : player().hasPremium(amount);
-    if (!canPay && !player().getPermanentTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP)) return hide();
+    const bool canPay = isForCoins ? wallet().hasCoins(amount) : wallet().hasPremium(amount);
+    if (!canPay && !hasTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP)) return hide();
     if (!canPay && !isForCoins) {
         Screen::open<NotEnoughPremiumPopup>([open] {
             if (const auto designer = open.lock()) designer->hide();
@@ -259,11 +262,11 @@ void CharacterDesignerPopup::buy(const std::string& part) {
         return;
     }
     const auto pay = [=, category = _category] {
-        if (player().isPartUnlocked(part)) return;
-        player().unlockPart(part);
-        isForCoins ? player().payCoins(amount) : player().payPremium(amount);
+        if (persona().isPartUnlocked(part)) return;
+        persona().unlockPart(part);
+        isForCoins ? wallet().payCoins(amount) : wallet().payPremium(amount);
         // Who bought coins for it wants to wear it.
-        if (!canPay) player().setAvatarConfigPart(category, part);
+        if (!canPay) persona().setAvatarConfigPart(category, part);
         events().fire(GameEvents::WORTH_SAVING);
         if (const auto designer = open.lock()) designer->takeBought(category, part);
     };
@@ -276,7 +279,7 @@ void CharacterDesignerPopup::takeBought(const std::string& category, const std::
 }
 
 void CharacterDesignerPopup::save() {
-    for (const auto& [category, part] : _keptParts) player().setAvatarConfigPart(category, part);
+    for (const auto& [category, part] : _keptParts) persona().setAvatarConfigPart(category, part);
     events().fire(GameEvents::WORTH_SAVING);
     hide();
 }
@@ -308,11 +311,11 @@ void CharacterDesignerPopup::showColors(Swatches swatches) {
 
 void CharacterDesignerPopup::pickColor(int color) {
     _figure->tint(_category, color);
-    player().setAvatarColorConfig(_category, color);
+    persona().setAvatarColorConfig(_category, color);
     if (const auto linked = tables().designer.colorLinks.find(_category);
         linked != tables().designer.colorLinks.end()) {
         for (const std::string& other : linked->second) {
-            if (tables().designer.colorEnabled.contains(other)) player().setAvatarColorConfig(other, color);
+            if (tables().designer.colorEnabled.contains(other)) persona().setAvatarColorConfig(other, color);
         }
     }
     for (std::size_t i = 0; i < _colors.size(); ++i) {
@@ -326,7 +329,7 @@ void CharacterDesignerPopup::hide() {
     const auto keptAlive = shared_from_this();
     _settingUp.stop();
     Screen::hide();
-    player().setActionState();
+    setActionState();
     events().fire(GameEvents::CLOSED_CHARACTER_DESIGNER);
 }
 

@@ -4,7 +4,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/pressable.h"
@@ -23,7 +23,7 @@ constexpr double cell = 137.5;
 const DesignerTables::Price* priceOf(const std::string& part) {
     const auto& prices = tables().designer.prices;
     const auto found = prices.find(part);
-    return found == prices.end() || player().isPartUnlocked(part) ? nullptr : &found->second;
+    return found == prices.end() || persona().isPartUnlocked(part) ? nullptr : &found->second;
 }
 
 /// Thumbnails have names of their own, place by place, and some pictures don't follow the rule.

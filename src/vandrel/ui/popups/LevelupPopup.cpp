@@ -9,7 +9,8 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/economy.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/newThings.h"
@@ -38,7 +39,7 @@ int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.
 UIDescription layoutOf(const LevelUp& levelUp) {
     // All that the player gets: for the new stars, and for the new level.
     const Book::LastRun& run = book().getLastRun();
-    const double levelCoins = levelUp.paradeFinished ? 0 : player().getCoinsRewardForLevelUp(levelUp.level);
+    const double levelCoins = levelUp.paradeFinished ? 0 : coinsForLevelUp(levelUp.level, tables().misc);
     const bool isOld = levelUp.paradeFinished;
     const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
                                         : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
@@ -82,11 +83,11 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     panel().initDefaultHide();
     refreshSharing();
     onTap("claim", [this] {
-        if (player().getLevelUpSharing()) share();
+        if (persona().getLevelUpSharing()) share();
         hide();
     });
     onTap("checkbox", [this] {
-        player().setLevelUpSharing(!player().getLevelUpSharing());
+        persona().setLevelUpSharing(!persona().getLevelUpSharing());
         refreshSharing();
     });
     events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
@@ -137,7 +138,7 @@ void LevelupPopup::playStar(int star) {
 }
 
 void LevelupPopup::refreshSharing() {
-    panel().setSkin(player().getLevelUpSharing() ? "checkbox_on" : "checkbox_off");
+    panel().setSkin(persona().getLevelUpSharing() ? "checkbox_on" : "checkbox_off");
 }
 
 void LevelupPopup::share() const {

@@ -6,7 +6,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/popups/CharacterDesignerPopup.h"
@@ -35,7 +36,7 @@ UIDescription layout() {
         {.file = "ui/popups/popup_mood_selection.json",
          .strings = {{"POPUP_QUEST_COMPLETED_TITLE", tr("POPUP_MOOD_TITILE", "Your status")},
                      {"POPUP_MOOD_DESCRIPTION", tr("POPUP_MOOD_DESC", "Choose your mood and enter status")},
-                     {"XP_REWARD_AMOUNT", shownStatus(player().getStatus())},
+                     {"XP_REWARD_AMOUNT", shownStatus(persona().getStatus())},
                      {"BTN_OK", tr("POPUP_MOOD_BTN_OK", "Update")},
                      {"BTN_CHARACTER", tr("POPUP_MOOD_BTN_CHARACTER", "Character")}},
          .highlighting = {closeButton(), pressable("ok", {"ok_icon"}),
@@ -78,7 +79,7 @@ MoodPopup::MoodPopup()
     onTap("ok", [this] {
         if (_newStatus) {
             logger.info("Updating status to", *_newStatus);
-            player().setStatus(*_newStatus);
+            persona().setStatus(*_newStatus);
         }
         hide();
     });
@@ -98,7 +99,7 @@ void MoodPopup::addMoods() {
             icon->onTap("mood", [this, waiting = std::weak_ptr(icon)] {
                 if (const auto tapped = waiting.lock()) choose(tapped);
             });
-            if (*mood == player().getMood()) {
+            if (*mood == persona().getMood()) {
                 icon->setSkin("active");
                 _selectedItem = icon;
             }
@@ -112,7 +113,7 @@ void MoodPopup::choose(const std::shared_ptr<Rig>& icon) {
     if (_selectedItem) _selectedItem->setSkin("inactive");
     _selectedItem = icon;
     icon->setSkin("active");
-    player().setMood(icon->getId());
+    persona().setMood(icon->getId());
     events().fire(GameEvents::MOOD_UPDATED);
 }
 
@@ -126,7 +127,7 @@ void MoodPopup::typeStatus() {
 
 void MoodPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    player().setActionState(ActionStates::MoodPopup);
+    setActionState(ActionStates::MoodPopup);
     events().fire(GameEvents::OPENED_MOOD_POPUP);
 }
 
@@ -134,7 +135,7 @@ void MoodPopup::hide() {
     const auto keptAlive = shared_from_this();
     Screen::hide();
     _keyboard.stop();
-    player().setActionState();
+    setActionState();
     events().fire(EVENTS::MoodPopupClosed);
 }
 

@@ -6,7 +6,7 @@
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/pressable.h"
@@ -84,7 +84,7 @@ NameGenderPopup::NameGenderPopup(Then then)
       _then(std::move(then)),
       _keyboard(view()) {
     addAnswers();
-    setGender(player().getGender().value_or("male"));
+    setGender(persona().getGender().value_or("male"));
     onTap("enter_a_name_clickable", [this] { type(); });
     onTap("next", [this] { finish(); });
 }
@@ -139,8 +139,8 @@ void NameGenderPopup::finish() {
     if (system().isMobilePlatform() && trim(_name.value_or("")).size() < shortestName)
         return panel().setString("ERROR_MESSAGE", tr("NAME_GENDER_POPUP_ERROR", "You must enter a name!"));
     const auto keptAlive = shared_from_this();
-    player().setData(_name, std::nullopt, std::nullopt);
-    player().setGender(_selectedGender);
+    persona().setData(_name, std::nullopt, std::nullopt);
+    persona().setGender(_selectedGender);
     hide();
     if (const Then then = std::exchange(_then, nullptr)) then();
 }

@@ -4,7 +4,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
@@ -52,7 +52,7 @@ void NotEnoughBuildersPopup::buy() {
     hide();
     if (finishForGems(_construction) == Gems::tooFew) {
         Screen::open<NotEnoughPremiumPopup>();
-    } else if (player().canUseBuilders()) {
+    } else if (crew().canUseBuilders()) {
         _onSuccess();
     }
 }

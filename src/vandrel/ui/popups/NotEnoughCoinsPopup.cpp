@@ -3,8 +3,11 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "vandrel/game/base/reports.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
 
@@ -16,7 +19,7 @@ namespace {
 using quarlo::tr;
 
 quarlo::UIDescription layout(double price) {
-    const double missing = std::ceil(price - player().getCoins());
+    const double missing = std::ceil(price - wallet().getCoins());
     return popupPanel(
         {.file = "ui/popups/popup_not_enough_coins.json",
          .strings =
@@ -24,7 +27,7 @@ quarlo::UIDescription layout(double price) {
               {"BUY_X_NUMBER_OF_COINS_TO_COMPLETE",
                format(tr("POPUP_NOT_ENOUGH_COINS_DESCRIPTION", "Buy ${coins} coins to complete this action!"),
                       {{"coins", quarlo::commaValue(missing)}})},
-              {"DOGECOIN_COST", player().convertCoinsToPremium(missing)},
+              {"DOGECOIN_COST", coinsToPremium(missing, playerLevel(), tables().misc)},
               {"BTN_GET_COINS", tr("GET_COINS_BTN", "Get Coins!")}},
          .highlighting = {closeButton(), pressableArea("get_coins_clickable",
                                                        {"get_coins_graphic", "get_coins_additive"})}});
@@ -38,7 +41,7 @@ NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess, Then onEn
       _onSuccess(std::move(onSuccess)),
       _onEnterShop(std::move(onEnterShop)) {
     onTap("get_coins_clickable", [this] { buy(); });
-    reportAction("out_of_coins", player().getLevel());
+    reportAction("out_of_coins", playerLevel());
 }
 
 void NotEnoughCoinsPopup::buy() {

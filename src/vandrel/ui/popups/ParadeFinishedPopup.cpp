@@ -11,7 +11,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/fireworks.h"
 #include "vandrel/ui/networks.h"
@@ -195,7 +196,7 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
     });
     onTap("share_clickable", [this] {
         _isSharing = !_isSharing;
-        player().setParadeSharing(_isSharing);
+        persona().setParadeSharing(_isSharing);
         showSharing();
     });
 }
@@ -232,8 +233,7 @@ void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
     panel().setAnimationCallback("magazine_sfx", "appear", 0.7,
                                  [] { audioService().playSound("parade_finished_magazine"); });
-    _isSharing = player().getPermanentTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) &&
-                 player().getParadeSharing();
+    _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
     showSharing();
 }
 

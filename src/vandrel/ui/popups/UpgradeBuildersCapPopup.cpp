@@ -3,7 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
@@ -33,7 +33,7 @@ UIDescription panelLayout() {
          .strings = {{"POPUP_TITLE_HIRE_BUILDER", tr("UPGRADE_BUILDERS_CAP_TITLE", "Hire more builders")},
                      {"YOU_HAVE_X_BUILDERS",
                       format(tr("UPGRADE_BUILDERS_DESCRIPTION_1", "You have hired ${builders} builders"),
-                             {{"builders", player().getBuilders().total}})},
+                             {{"builders", crew().getBuilders().total}})},
                      {"WOULD_YOU_LIKE_TO_ADD_MORE",
                       tr("UPGRADE_BUILDERS_DESCRIPTION_2", "Would you like to hire 1 more builder?")},
                      {"BTN_BUY", tr("UPGRADE_BUILDERS_HIRE", "Hire")},
@@ -45,7 +45,7 @@ UIDescription panelLayout() {
 /// Those that were hired, and the next one.
 UIDescription helmets() {
     constexpr double middle = -36;
-    const int builders = player().getBuilders().total;
+    const int builders = crew().getBuilders().total;
     std::vector<UIDescription> row(static_cast<std::size_t>(builders), helmet("active_builder", ""));
     row.push_back(helmet("plus_one_builder", "+1"));
     return {.position = {center, renderService().getWindowSize().height / 2 -

@@ -12,7 +12,7 @@ namespace vandrel {
 namespace {
 
 void giveKeys() {
-    for (const KeyRecord& key : tables().keys) player().addKey(key.id);
+    for (const KeyRecord& key : tables().keys) wallet().addKey(key.id);
 }
 
 void winMission() {
@@ -32,8 +32,8 @@ void upgradeBuildings() {
     const auto structures = city().getMapObjects();  // each upgrade replaces one of them
     for (const auto& structure : structures) {
         if (structure->isConstructing() || structure->getUpgrades().empty()) continue;
-        if (!player().canUseBuilders()) return;
-        player().reserveBuilder();
+        if (!crew().canUseBuilders()) return;
+        crew().reserveBuilder();
         structureUpgrader().finishUpgrade({.upgrade = structure->getUpgrades().front()}, structure,
                                           Rushed::yes);
     }
@@ -44,8 +44,8 @@ void upgradeBuildings() {
 Message cheatPanel() {
     return {.title = "Cheat Panel",
             .text = "What does the town need?",
-            .buttons = {{.title = "Gems", .onPress = [] { player().addPremium(1000); }},
-                        {.title = "Coins", .onPress = [] { player().addCoins(100000); }},
+            .buttons = {{.title = "Gems", .onPress = [] { wallet().addPremium(1000); }},
+                        {.title = "Coins", .onPress = [] { wallet().addCoins(100000); }},
                         {.title = "Stamina", .onPress = [] { player().fillStamina(); }},
                         {.title = "Keys", .onPress = giveKeys},
                         {.title = "Mission", .onPress = winMission},

@@ -3,8 +3,9 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 
@@ -23,10 +24,10 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
 
 void MayorBubble::lookUp() {
     Profile mayor;
-    if (!player().isGuesting()) {
+    if (!isGuesting()) {
         mayor.picture = ownPortrait();
-        mayor.mood = player().getMood();
-    } else if (const auto* host = player().getFriendManager().getFriend(*player().getGuestId())) {
+        mayor.mood = persona().getMood();
+    } else if (const auto* host = friendManager().getFriend(*guestId())) {
         mayor = profileOf(*host);
     }
     mayor.name = quarlo::tr("MAYOR_BUBBLE", "The Mayor");
@@ -34,7 +35,7 @@ void MayorBubble::lookUp() {
 }
 
 void MayorBubble::handleEvent(const quarlo::Event& event) {
-    if (const auto* avatar = event.as<UpdatedAvatar>(); avatar && !player().isGuesting())
+    if (const auto* avatar = event.as<UpdatedAvatar>(); avatar && !isGuesting())
         setPicture(avatar->picture);
     else
         lookUp();

@@ -19,8 +19,11 @@
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/map/structures/streetSide.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -219,8 +222,7 @@ void StructureBuyer::moveTo(const Spot& spot) {
     // A restart goes on here.
     if (_id == tables().map.billboard) return;
     const auto [x, y] = _structure->getProp().getLoc();
-    player().setActionState(ActionStates::StructureBuyer,
-                            {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
+    setActionState(ActionStates::StructureBuyer, {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
 }
 
 void StructureBuyer::setPosition(Cell cell) {
@@ -314,8 +316,8 @@ bool StructureBuyer::confirm() {
     }
     const StructureRecord& record = _structure->getRecord();
     if (whyNotBuy(record)) return false;
-    player().reserveBuilder();
-    if (record.price > 0) player().payCoins(record.price);
+    crew().reserveBuilder();
+    if (record.price > 0) wallet().payCoins(record.price);
 
     const Variant built = _structure;
     const Cell cell = _cell;
@@ -354,13 +356,13 @@ void StructureBuyer::finish(const Variant& kept) {
     }
     _structure = nullptr;
     _finger = nullptr;
-    player().setActionState();
+    setActionState();
     structureSelector().setEnabled(this, true);
 }
 
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
-    player().releaseBuilder();
-    player().getTechTree().addBuilt(structure->getId());
+    crew().releaseBuilder();
+    techTree().addBuilt(structure->getId());
     quarlo::events().fire(StructureBuilt{structure});
     reportAction("build_decoration", {}, structure->getId());
 }

@@ -4,7 +4,7 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 namespace vandrel {
 namespace {
@@ -21,7 +21,7 @@ void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
         logger.warn("Trying to sell structure", structure->getId(), "but it is not an improvement");
         return;
     }
-    player().addCoins(getRefund(*structure));
+    wallet().addCoins(getRefund(*structure));
     city().removeMapObject(structure);
     structure->destroy();
 }

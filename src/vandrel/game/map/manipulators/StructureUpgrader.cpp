@@ -22,9 +22,11 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/particleEffects.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -74,8 +76,8 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
     if (no && isShortage(*no)) return startUpgrade(structure, upgrade);
     if (no) return;
 
-    player().payCoins(getUpgradePrice(upgrade));
-    player().reserveBuilder();
+    wallet().payCoins(getUpgradePrice(upgrade));
+    crew().reserveBuilder();
     structureSelector().deselectIfSelected(*structure);
     const double seconds = getBuildTime(*structure, upgrade);
     structure->startConstructionTimer(seconds, upgrade);
@@ -122,13 +124,13 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     const std::optional<std::string> resident = structure->getFriend();
     const std::optional<FriendRecord> residentData = structure->getFriendData();
     const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
-    player().releaseBuilder();
+    crew().releaseBuilder();
     if (!successor) return;
 
     successor->setHSV(upgrade.colorType, upgrade.index);
     if (resident) successor->setFriend(resident, residentData);
     reportAction("upgrade_building", {}, successor->getId());
-    player().getTechTree().addBuilt(successor->getId());
+    techTree().addBuilt(successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
     // What waits to be opened answers a tap, which it would not while it is selected.
@@ -154,7 +156,7 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
     const RoadworksSettings& settings = tables().roadworks;
     const StructureMap& map = mapController().getMap();
     const double now = gameClock().getTime();
-    const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
+    const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * playerLevel() +
                        settings.buildingLevelMultiplier * structure.getLevel() + structure.getRoadworksTime();
 
     // From beside its lowest cell: the pavement lies between a house and its street.
@@ -191,7 +193,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     const WhyNot no = whyNotCustomize(*structure);
     if (no && isShortage(*no)) return customize(structure, colorType, index);
     if (no) return;
-    player().payCoins(getCustomizePrice());
+    wallet().payCoins(getCustomizePrice());
     structureSelector().deselectIfSelected(*structure);
     structure->setHSV(colorType, index);
     structure->unmarkForMission();

@@ -5,12 +5,13 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Wallet.h"
 
 namespace vandrel {
 
 void withBuilder(Then then) {
-    if (player().canUseBuilders()) {
+    if (crew().canUseBuilders()) {
         then();
         return;
     }
@@ -28,8 +29,8 @@ Gems finishForGems(quarlo::Cell cell) {
     const std::shared_ptr<Structure> structure = city().structureAt(cell);
     if (!structure || !structure->isConstructing()) return Gems::enough;
     const int price = structure->getCompletionPremiumPrice();
-    if (!player().hasPremium(price)) return Gems::tooFew;
-    player().payPremium(price);
+    if (!wallet().hasPremium(price)) return Gems::tooFew;
+    wallet().payPremium(price);
     structureSelector().deselectIfSelected(*structure);
     structure->completeBuilding();
     return Gems::enough;

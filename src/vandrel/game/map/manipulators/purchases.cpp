@@ -5,7 +5,9 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cctype>
@@ -16,13 +18,13 @@ namespace vandrel {
 namespace {
 
 WhyNot whyNotPay(double price) {
-    if (!player().hasCoins(price)) return Refusal::coins;
+    if (!wallet().hasCoins(price)) return Refusal::coins;
     return std::nullopt;
 }
 
 WhyNot whyNotPayAndBuild(double price) {
     if (const WhyNot no = whyNotPay(price)) return no;
-    if (!player().canUseBuilders()) return Refusal::builders;
+    if (!crew().canUseBuilders()) return Refusal::builders;
     return std::nullopt;
 }
 
@@ -68,7 +70,7 @@ std::vector<std::string> findOtherKinds(const StructureRecord& own) {
 }  // namespace
 
 WhyNot whyNotBuy(const StructureRecord& record) {
-    if (player().getLevel() < record.minLevel) return Refusal::playerLevel;
+    if (playerLevel() < record.minLevel) return Refusal::playerLevel;
     return whyNotPayAndBuild(record.price);
 }
 
@@ -100,7 +102,7 @@ double getUpgradePrice(const UpgradeData& upgrade) {
 
 WhyNot whyNotUpgrade(const Structure& structure) {
     if (structure.isConstructing()) return Refusal::constructing;
-    if (!structure.hasUpgrades() || player().getPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING))
+    if (!structure.hasUpgrades() || hasTrigger(PermanentTriggers::DISABLE_UPGRADING))
         return Refusal::nothingToBecome;
     if (isSad(structure)) return Refusal::sad;
     const auto* building = dynamic_cast<const Building*>(&structure);
@@ -112,8 +114,7 @@ WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade) {
     const Successors successors = getSuccessors(structure.getRecord());
     if (!contains(upgrade.different ? successors.different : successors.own, upgrade.upgrade))
         return Refusal::nothingToBecome;
-    if (player().getLevel() < tables().structures.find(upgrade.upgrade)->minLevel)
-        return Refusal::playerLevel;
+    if (playerLevel() < tables().structures.find(upgrade.upgrade)->minLevel) return Refusal::playerLevel;
     if (const WhyNot no = whyNotUpgrade(structure)) return no;
     return whyNotPayAndBuild(getUpgradePrice(upgrade));
 }
@@ -139,8 +140,7 @@ WhyNot whyNotDemolish(const Structure& structure) {
     if (structure.isConstructing()) return Refusal::constructing;
     if (!dynamic_cast<const Building*>(&structure) || dynamic_cast<const Foundation*>(&structure))
         return Refusal::nothingToBecome;
-    if (player().getLevel() < tables().misc.demolishUnlockLevel ||
-        !player().getPermanentTrigger(PermanentTriggers::CAN_DEMOLISH))
+    if (playerLevel() < tables().misc.demolishUnlockLevel || !hasTrigger(PermanentTriggers::CAN_DEMOLISH))
         return Refusal::playerLevel;
     return std::nullopt;
 }

@@ -14,7 +14,8 @@
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -94,16 +95,16 @@ void Flotilla::start() {
     const MiscSettings& misc = tables().misc;
     _started = _moving = true;
     updateFunMultiplier();
-    _coinsAtStart = player().getCoins();
-    _levelAtStart = player().getLevel();
+    _coinsAtStart = wallet().getCoins();
+    _levelAtStart = playerLevel();
 
-    _tutorialSpeed = !player().getPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+    _tutorialSpeed = !hasTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
     _baseSpeed = (_tutorialSpeed ? misc.flotillaFtueSpeed : misc.flotillaBaseSpeed) *
                  _parade.getBookMissionController().getSpeedMultiplier();
     updateSpeed();
     _stepInterval = getStepDuration();
     _time = _parade.getBookMissionController().getMissionTime().value_or(
-        misc.flotillaBaseDuration + misc.flotillaLevelDuration * player().getLevel());
+        misc.flotillaBaseDuration + misc.flotillaLevelDuration * playerLevel());
 
     std::vector<std::string> ids;
     for (std::size_t i = 0; i < _sections.size(); ++i) {
@@ -507,7 +508,7 @@ double Flotilla::getAverageSpeed() const {
     return _timeRan > 0 ? static_cast<double>(_path.size()) * tables().parade.roadLength / _timeRan : 0;
 }
 
-double Flotilla::getCoinsEarned() const { return player().getCoins() - _coinsAtStart; }
-int Flotilla::getLevelsEarned() const { return player().getLevel() - _levelAtStart; }
+double Flotilla::getCoinsEarned() const { return wallet().getCoins() - _coinsAtStart; }
+int Flotilla::getLevelsEarned() const { return playerLevel() - _levelAtStart; }
 
 }  // namespace vandrel

@@ -7,7 +7,8 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <cmath>
 #include <utility>
@@ -17,13 +18,13 @@ namespace {
 
 constexpr quarlo::Footprint keySize{1, 1};
 
-bool areKeysAllowed() { return player().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS); }
+bool areKeysAllowed() { return hasTrigger(PermanentTriggers::CAN_SPAWN_KEYS); }
 
 }  // namespace
 
 int KeyController::getTotalKeysForPlayerLevel() const {
     const MiscSettings& misc = tables().misc;
-    const double level = player().getLevel();
+    const double level = playerLevel();
     return static_cast<int>(
         std::floor(misc.keysBase + level * misc.keysMultiplier - std::pow(level, misc.keysExponent)));
 }
@@ -69,7 +70,7 @@ void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotill
 
 void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla) {
     const std::string kind = key->getId();
-    player().addKey(kind);
+    wallet().addKey(kind);
     quarlo::events().fire(CollectedKey{key});
     _keys.remove(*key);
     flotilla.collectedKey(kind);

@@ -97,8 +97,8 @@ void ParadeMissionController::finishMission() {
     // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
     entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", pelk::Json::object()}};
     quarlo::events().fire(ParadeMissionFinished{finished});
-    if (record.coins) player().addCoins(*record.coins);
-    if (record.gems) player().addPremium(*record.gems);
+    if (record.coins) wallet().addCoins(*record.coins);
+    if (record.gems) wallet().addPremium(*record.gems);
     loadMissionFromUserID();
 }
 

@@ -115,11 +115,11 @@ void PowerupController::apply(const std::shared_ptr<Powerup>& powerup, Flotilla&
             [&](const FunBomb& bomb) { explode(powerup, bomb.radius, flotilla); },
             [&](const FreeResources& gift) {
                 if (gift.coins > 0) {
-                    player().addCoins(gift.coins, 0, powerup);
+                    wallet().addCoins(gift.coins, 0, powerup);
                 } else if (gift.stamina > 0) {
                     player().addStamina(gift.stamina);
                 } else {
-                    player().addPremium(gift.premium, powerup);
+                    wallet().addPremium(gift.premium, powerup);
                 }
             },
         },

@@ -7,7 +7,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/economy.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 #include <cmath>
 
@@ -23,7 +23,7 @@ ProtestersController::ProtestersController() {
 
 int ProtestersController::getMaxProtesters() const {
     const ProtesterSettings& settings = tables().protesters;
-    const int levels = player().getLevel() - settings.levelGate;
+    const int levels = playerLevel() - settings.levelGate;
     return levels < 0 ? -1
                       : settings.baseProtesterAmount +
                             static_cast<int>(std::floor(levels * settings.protestersPerLevel));
@@ -33,8 +33,7 @@ void ProtestersController::spawnRandomProtesters(int amount) {
     if (parade().flotilla()) return;
     mapController().updateFunLocations();
     // The first group that a player meets stands where it is seen.
-    const bool isFirst =
-        _protesters.all().empty() && !player().hasCompletedFTUETask(Protesters::EVENTS::Appeared);
+    const bool isFirst = _protesters.all().empty() && !hasCompletedFTUETask(Protesters::EVENTS::Appeared);
     for (const quarlo::Cell cell : mapController().getProtestersSpawnCells(
              amount, isFirst ? MapController::Fun::only : MapController::Fun::preferNone)) {
         if (static_cast<int>(_protesters.all().size()) >= getMaxProtesters()) return;
@@ -48,7 +47,7 @@ bool ProtestersController::canSpawn(quarlo::Cell cell) const {
 
 std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell cell) {
     StructureMap& map = mapController().getMap();
-    if (player().getLevel() < tables().protesters.levelGate ||
+    if (playerLevel() < tables().protesters.levelGate ||
         !map.areCellsFree(cell, tables().protesters.usualSize()))
         return nullptr;
     const auto group = std::make_shared<Protesters>(map.getObjectLayer());

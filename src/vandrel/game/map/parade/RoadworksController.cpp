@@ -3,7 +3,8 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <utility>
 #include <vector>
@@ -15,9 +16,7 @@ constexpr StreetDepth belowWalkers{.inFront = 1, .unordered = 1000000};
 
 }  // namespace
 
-bool RoadworksController::canSpawnRoadworks() const {
-    return player().getLevel() >= tables().roadworks.levelGate;
-}
+bool RoadworksController::canSpawnRoadworks() const { return playerLevel() >= tables().roadworks.levelGate; }
 
 bool RoadworksController::addRoadworks(const std::shared_ptr<Roadworks>& roadworks, quarlo::Cell cell) {
     if (!canSpawnRoadworks() || !_roadworks.place(roadworks, cell, belowWalkers)) return false;
@@ -27,8 +26,8 @@ bool RoadworksController::addRoadworks(const std::shared_ptr<Roadworks>& roadwor
 
 void RoadworksController::speedUp(const std::shared_ptr<Roadworks>& roadworks) {
     const double price = roadworks->getSpeedUpPrice();
-    if (!player().hasCoins(price) || !_roadworks.remove(*roadworks)) return;
-    if (price > 0) player().payCoins(price);
+    if (!wallet().hasCoins(price) || !_roadworks.remove(*roadworks)) return;
+    if (price > 0) wallet().payCoins(price);
 }
 
 void RoadworksController::clear() {

@@ -18,7 +18,8 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/map/structures/neighbours.h"
 #include "vandrel/game/map/structures/particleEffects.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -102,14 +103,14 @@ void Building::addImprovedFun(double amount, const std::shared_ptr<quarlo::Objec
 void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object>& source) {
     std::optional<double> experienceScale;
     if (std::dynamic_pointer_cast<MapUnit>(source)) experienceScale = tables().misc.paradeExpScale;
-    player().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale, source);
+    wallet().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale, source);
 
     const auto& effects = tables().overlays.particles;
     const auto usual = effects.find("building_fun");
     const double now = gameClock().getTime();
     if (usual == effects.end() || _lastFunParticles > now - emitTimeOf(usual->second)) return;
     _lastFunParticles = now;
-    const bool isSmall = player().getPermanentTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
+    const bool isSmall = hasTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
     playEffect(isSmall ? "building_fun" : "building_fun_ftue", *this, {.above = particleStep});
 }
 
@@ -199,7 +200,7 @@ void Building::showCompleteBubble() {
     addConstructionShader();
     if (!_completeBubble) {
         _completeBubble = std::make_shared<BuildingCompleteBubble>(getLayer(), shared_from_this(), [this] {
-            if (!player().isGuesting()) startWorking();
+            if (!isGuesting()) startWorking();
         });
     }
     _completeBubble->setPriority(getPriority() + bubbleStep);

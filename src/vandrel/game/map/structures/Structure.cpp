@@ -17,6 +17,7 @@
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/economy.h"
 
 #include <algorithm>
 #include <cmath>
@@ -98,7 +99,7 @@ void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
 int Structure::getCompletionPremiumPrice() const {
     const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
     if (!isConstructing() || isFree) return 0;
-    return static_cast<int>(std::ceil(player().convertTimeToPremium(_constructionTimer)));
+    return static_cast<int>(std::ceil(timeToPremium(_constructionTimer, tables().misc)));
 }
 
 void Structure::updateConstructionTimer(double seconds) {

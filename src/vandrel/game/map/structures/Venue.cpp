@@ -94,7 +94,7 @@ void Venue::harvestCoins() {
     if (isConstructing() || coins <= 0) return;
     quarlo::audioService().playSound(HARVEST_SOUND);
     _coins -= coins;
-    player().addCoins(coins, tables().misc.collectCoinExpScale, shared_from_this());
+    wallet().addCoins(coins, tables().misc.collectCoinExpScale, shared_from_this());
     updateCoinBubble();
     showHarvest(coins);
     quarlo::events().fire(EVENTS::CoinHarvest);

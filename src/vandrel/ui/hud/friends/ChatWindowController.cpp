@@ -154,7 +154,7 @@ void ChatWindowController::fill() {
     std::vector<Item> items = {
         {Item::Kind::button, clubsButton, tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs")},
         {Item::Kind::button, createClubButton, tr("CREATE_CLUB_BUTTON", "Create\na club")}};
-    for (const auto& [id, membership] : player().getClubs()) {
+    for (const auto& [id, membership] : memberships().getClubs()) {
         if (const Club* club = clubs().getClub(id))
             items.push_back({Item::Kind::club, id, clubLetters(club->name)});
     }
@@ -196,7 +196,7 @@ void ChatWindowController::open(const std::string& id, Item::Kind kind) {
         markRead(id);
         doors.openChat(id);
     } else if (kind == Item::Kind::club) {
-        if (player().isInClub(id)) doors.openClubChat(id);
+        if (memberships().isInClub(id)) doors.openClubChat(id);
     } else if (id == clubsButton) {
         doors.openClubs();
     } else if (id == createClubButton) {

@@ -4,7 +4,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
 #include "vandrel/ui/hud/friends/clubScreens.h"
 #include "vandrel/ui/pressable.h"
 
@@ -20,8 +20,8 @@ using enum Anchor;
 namespace {
 
 LocalizedString buttonFor(const Club& club) {
-    return player().isInClub(club.id) ? tr("FRIENDS_CLUBS_CLUB_INFO_LEAVE", "Leave")
-                                      : tr("FRIENDS_CLUBS_CLUB_INFO_JOIN", "Join");
+    return memberships().isInClub(club.id) ? tr("FRIENDS_CLUBS_CLUB_INFO_LEAVE", "Leave")
+                                           : tr("FRIENDS_CLUBS_CLUB_INFO_JOIN", "Join");
 }
 
 }  // namespace
@@ -68,7 +68,7 @@ void ClubInfoPopup::joinOrLeave() {
     const auto keptAlive = shared_from_this();
     if (showNotConnected()) return;
     hide();
-    if (player().isInClub(_club.id)) {
+    if (memberships().isInClub(_club.id)) {
         gameClient().leaveClub(_club.id);
     } else {
         joinClub(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);

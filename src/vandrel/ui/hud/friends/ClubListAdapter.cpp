@@ -7,7 +7,8 @@
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/DefaultClub.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
 #include "vandrel/ui/hud/friends/clubScreens.h"
@@ -31,9 +32,9 @@ void showFace(Rig& row, const std::string& picture) {
 /// What others see of somebody; nothing while it is being fetched.
 std::optional<Profile> findProfile(const std::string& userId) {
     if (userId == credentials().getUserId())
-        return profileOf({.name = player().getName(),
-                          .socialInfo = player().getSocialInfo(),
-                          .avatar = player().getAvatarConfig()});
+        return profileOf({.name = persona().getName(),
+                          .socialInfo = persona().getSocialInfo(),
+                          .avatar = persona().getAvatarConfig()});
     const FriendRecord* record = clubs().getMember(userId);
     return record ? std::optional(profileOf(*record)) : std::nullopt;
 }
@@ -45,7 +46,7 @@ LocalizedString ownerOf(const Club& club, const std::optional<Profile>& owner) {
 }
 
 LocalizedString buttonOf(const Club& club) {
-    if (!player().isInClub(club.id)) return tr("FRIENDS_CLUBS_JOIN", "Join");
+    if (!memberships().isInClub(club.id)) return tr("FRIENDS_CLUBS_JOIN", "Join");
     return club.ownerId == credentials().getUserId() ? tr("FRIENDS_CLUBS_MANAGE", "Manage")
                                                      : tr("FRIENDS_CLUBS_INFO", "Info");
 }
@@ -54,7 +55,7 @@ LocalizedString buttonOf(const Club& club) {
 
 std::vector<ClubListAdapter::Row> ClubListAdapter::findRows() {
     std::vector<Row> rows = {{.userId = credentials().getUserId(), .clubId = ""}};
-    for (const auto& [clubId, membership] : player().getClubs()) {
+    for (const auto& [clubId, membership] : memberships().getClubs()) {
         if (clubs().getClub(clubId)) rows.push_back({.userId = rows.front().userId, .clubId = clubId});
     }
     const std::string& everybodys = gameController().getDefaultClub()->getId();
@@ -116,7 +117,7 @@ void ClubListAdapter::fillElement(UIElement& element, std::size_t index) {
 void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
     const std::optional<Profile> profile = findProfile(userId);
     showFace(header, profile ? profile->picture : "");
-    const std::size_t count = player().getClubs().size();
+    const std::size_t count = memberships().getClubs().size();
     if (userId != credentials().getUserId()) {
         header.setString("USERNAME", profile ? profile->name : tr("CLUB_ANONYMOUS", "Anonymous").get());
     } else if (count > 0) {
@@ -138,7 +139,7 @@ void ClubListAdapter::fillClub(Rig& row, const std::string& clubId) {
     showFace(row, owner ? owner->picture : "");
     for (const char* slot : {"user_mood_bg", "mood_image_temp_rounded"}) {
         row.onTap(slot, [clubId] {
-            if (player().isInClub(clubId)) openClubChat(clubId);
+            if (memberships().isInClub(clubId)) openClubChat(clubId);
         });
     }
     row.onTap("btn_green_180px", [clubId] { openClub(clubId); });

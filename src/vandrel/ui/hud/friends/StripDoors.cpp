@@ -2,7 +2,7 @@
 
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Clubs.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendChat.h"
@@ -31,7 +31,7 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
 void StripDoors::hearInvitation(const ClubInvitation& invitation, const std::string& inviterId) {
     // Whoever writes a hundred of them fills the chat, not the screen.
     const bool isAsked = !_invitation.expired() || _inviters.isBusy();
-    if (isAsked || player().isInClub(invitation.clubId)) return;
+    if (isAsked || memberships().isInClub(invitation.clubId)) return;
     // Whether it is still there is known by the time the player has read.
     clubs().request({invitation.clubId});
     const FriendRecord* known = clubs().getMember(inviterId);

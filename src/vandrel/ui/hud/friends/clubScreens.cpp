@@ -7,7 +7,7 @@
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Memberships.h"
 #include "vandrel/ui/hud/BuildController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/ClubBillboardPopup.h"
@@ -149,7 +149,7 @@ void openClub(const std::string& clubId) {
 
 void openClubChat(const std::string& clubId) {
     const Club* club = clubs().getClub(clubId);
-    if (club && player().isInClub(clubId)) Screen::open<ClubChatWindow>(*club);
+    if (club && memberships().isInClub(clubId)) Screen::open<ClubChatWindow>(*club);
 }
 
 LocalizedString membersOf(const Club& club) {

@@ -5,7 +5,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 
 namespace vandrel {
@@ -53,8 +54,8 @@ void MarketController::handleEvent(const quarlo::Event& event) {
         _isOpen = false;
         return;
     }
-    const Player::ActionState& state = player().getActionState();
-    if (player().isGuesting() || !state.state) return;
+    const ActionState& state = actionState();
+    if (isGuesting() || !state.state) return;
     if (*state.state == ActionStates::ShopController) {
         const int tab = pelk::asInt(state.info).value_or(0);
         if (tab >= static_cast<int>(Tab::stands) && tab <= static_cast<int>(Tab::coins))
@@ -66,7 +67,7 @@ void MarketController::handleEvent(const quarlo::Event& event) {
         const auto y = place ? pelk::readNumber(*place, "y") : std::nullopt;
         const StructureRecord* record = tables().structures.find(id);
         // The map is ready a frame later.
-        if (!record || whyNotBuy(*record) || !x || !y) return player().setActionState();
+        if (!record || whyNotBuy(*record) || !x || !y) return setActionState();
         pelk::after(
             0, inThisCity([this, id, where = pelk::Vec2{*x, *y}] { startBuying(id, {.place = where}); }));
     }

@@ -11,8 +11,9 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/pressable.h"
 
@@ -144,7 +145,7 @@ void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
     cameraController().setLocked(this, true);
     _view->show();
-    _cards->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    _cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     fill();
 }
 
@@ -156,12 +157,12 @@ void ShopController::hide() {
     if (_openTab) _openTab->switchAnimation("idle", pelk::Playing::inLoop);
     _openTab = nullptr;
     _view->hide();
-    player().setActionState();
+    setActionState();
 }
 
 void ShopController::fill() {
     _tab = std::exchange(_nextTab, std::nullopt).value_or(Tab::decorations);
-    player().setActionState(ActionStates::ShopController, static_cast<int>(_tab));
+    setActionState(ActionStates::ShopController, static_cast<int>(_tab));
 
     if (_openTab) _openTab->switchAnimation("switch_off", pelk::Playing::once, {}, "idle");
     _openTab = _view->getElementById<Rig>(lookOf(_tab).id);

@@ -19,11 +19,13 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
@@ -136,7 +138,7 @@ MainButtonController& cityButtons() { return hudController().getMainBottomHud().
 
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
 void explainOrTell(const char* explanation, Message message) {
-    if (!player().hasCompletedFTUETask(explanation)) events().fire(explanation);
+    if (!hasCompletedFTUETask(explanation)) events().fire(explanation);
     pelk::after(0, [message = std::move(message)] {
         if (!uiController().getTutorialController().isShowing()) screens().showMessage(message);
     });
@@ -144,8 +146,8 @@ void explainOrTell(const char* explanation, Message message) {
 
 /// What the inventory's tab offers: the line-up and the mayor's float are not in it.
 std::vector<SectionInventory::Item> findFreeFloats() {
-    std::vector<SectionInventory::Item> items = player().getSectionInventory().getItems();
-    const auto& lineUp = player().getSectionInventory().getFlotillaOrder();
+    std::vector<SectionInventory::Item> items = sectionInventory().getItems();
+    const auto& lineUp = sectionInventory().getFlotillaOrder();
     std::erase_if(items, [&](const auto& item) {
         return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
     });
@@ -154,7 +156,7 @@ std::vector<SectionInventory::Item> findFreeFloats() {
 
 MissingFloats missingInLineUp(const BookMission& mission) {
     std::vector<std::string> ids;
-    for (const auto& item : player().getSectionInventory().getFlotillaOrder()) ids.push_back(item->getId());
+    for (const auto& item : sectionInventory().getFlotillaOrder()) ids.push_back(item->getId());
     return missingFloats(mission, ids);
 }
 
@@ -225,7 +227,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     gameController().stopRenderingAndObjects();
     Screen::show(std::move(layer));
     tidyLineUp();
-    _shelf->setScrollable(player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
+    _shelf->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     _shelf->setAdapter(_store);
     const std::string firstTab = findFreeFloats().empty() ? TABS::People : TABS::Inventory;
     setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
@@ -238,7 +240,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
 void FlotillaDesigner::hide() {
     events().removeEventHandler(*this);
     gameLoops().removeUIObject(*this);
-    player().setActionState();
+    setActionState();
     Screen::hide();
     gameController().resumeRenderingAndObjects();
 }
@@ -246,7 +248,7 @@ void FlotillaDesigner::hide() {
 void FlotillaDesigner::setTab(const std::string& tab) {
     _store->choose("");
     if (tab == _tab) return;
-    if (!_mission) player().setActionState(ActionStates::FlotillaDesigner, tab);
+    if (!_mission) setActionState(ActionStates::FlotillaDesigner, tab);
     if (!_tab.empty()) {
         view().getElementById<Rig>(_tab)->switchAnimation("switch_off", Playing::once, {}, "idle");
     }
@@ -275,7 +277,7 @@ void FlotillaDesigner::refresh() {
 
 void FlotillaDesigner::update(double) {
     _store->updateTimers();
-    const int building = player().getSectionInventory().getFloatsUnderConstructionCount();
+    const int building = sectionInventory().getFloatsUnderConstructionCount();
     const auto tab = view().getElementById<Rig>(TABS::Inventory);
     tab->setString("BOUGHT_PARADES", building > 0 ? LocalizedString(building) : "");
     tab->setAttachment("bought_parades_bg", "bought_parades_bg",
@@ -307,8 +309,8 @@ void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
 
 void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     const int price = rushPrice(*item);
-    if (!player().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
-    player().payPremium(price);
+    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
+    wallet().payPremium(price);
     item->completeConstruction();
     events().fire(HurriedFloat{item});
 }
@@ -386,7 +388,7 @@ void FlotillaDesigner::start() {
     const auto refusal = parade().whyNotPlace();
     if (!refusal) return _leave(Exit::start);
     if (*refusal == Parade::Refusal::noStamina) {
-        reportAction("out_of_energy", player().getLevel());
+        reportAction("out_of_energy", playerLevel());
         return explainOrTell(
             EVENTS::NoStamina,
             {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),

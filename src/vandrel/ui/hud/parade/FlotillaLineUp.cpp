@@ -11,11 +11,13 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/parade/RequiredBuildingPopup.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -88,7 +90,7 @@ FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()
     _row->onStartDraggingOut = [this](const auto&, const Scroll::Child& child) {
         const auto card = std::ranges::find(_cards, child, &Card::element);
         if (card != _cards.end() && card->item->getId() != SectionItem::mayor &&
-            player().getPermanentTrigger(PermanentTriggers::CAN_MOVE_FLOTILLAS_TO_INV)) {
+            hasTrigger(PermanentTriggers::CAN_MOVE_FLOTILLAS_TO_INV)) {
             sendHome(card->item);
         }
     };
@@ -100,7 +102,7 @@ void FlotillaLineUp::refresh() {
     _open = nullptr;
     _cards.clear();
     _row->removeAll();
-    for (const auto& item : player().getSectionInventory().getFlotillaOrder()) {
+    for (const auto& item : sectionInventory().getFlotillaOrder()) {
         if (item && std::ranges::find(_gifts, item) == _gifts.end()) _cards.push_back({item, makeCard(item)});
     }
     addFreePlaces();
@@ -123,7 +125,7 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
 }
 
 void FlotillaLineUp::addFreePlaces() {
-    const int free = player().getSectionInventory().getUnlockedFloatCount() - static_cast<int>(_cards.size());
+    const int free = sectionInventory().getUnlockedFloatCount() - static_cast<int>(_cards.size());
     for (int i = 0; i < free; ++i) {
         _row->addElement(UIFactory().createUI(
             place("empty", "add_more", {{"ADD_MORE", tr("FLOTILLA_DESIGNER_ADD_MORE", "Add more")}})));
@@ -131,7 +133,7 @@ void FlotillaLineUp::addFreePlaces() {
 }
 
 void FlotillaLineUp::addPlaceForSale() {
-    const SectionInventory& inventory = player().getSectionInventory();
+    const SectionInventory& inventory = sectionInventory();
     const SectionInventory::NextSlot next = inventory.hasMoreUnlocks();
     if (!next.available) return;
     const auto card = UIFactory().createUI<Rig>(place(
@@ -145,7 +147,7 @@ void FlotillaLineUp::addPlaceForSale() {
 }
 
 void FlotillaLineUp::offerPlace() {
-    const SectionInventory& inventory = player().getSectionInventory();
+    const SectionInventory& inventory = sectionInventory();
     const int price = inventory.getPriceForNextFloatUnlock();
     if (price <= 0) return;
     // The card lies among others that only show something when they are touched.
@@ -163,9 +165,9 @@ void FlotillaLineUp::offerPlace() {
 }
 
 void FlotillaLineUp::buyPlace(int price) {
-    if (!player().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
-    player().payPremium(price);
-    player().getSectionInventory().unlockFloat();
+    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
+    wallet().payPremium(price);
+    sectionInventory().unlockFloat();
     _onChange();
 }
 
@@ -205,11 +207,10 @@ void FlotillaLineUp::upgrade(const SectionInventory::Item& item) {
             tr("FLOTILLA_CANT_UPGRADE", "Can not upgrade"),
             format(tr("FLOTILLA_LOW_LEVEL",
                       "The upgrade requires a minimum level of ${MIN_LEV}, whereas yours is ${CUR_LEV}."),
-                   {{"MIN_LEV", next->minLevel}, {"CUR_LEV", player().getLevel()}}));
+                   {{"MIN_LEV", next->minLevel}, {"CUR_LEV", playerLevel()}}));
     }
     if (refusal == FloatRefusal::building) {
-        return void(
-            Screen::open<RequiredBuildingPopup>(player().getTechTree().getTechForFloat(next->id).front()));
+        return void(Screen::open<RequiredBuildingPopup>(techTree().getTechForFloat(next->id).front()));
     }
     withCoins(next->price, [item, changed = std::weak_ptr(_row), onChange = _onChange] {
         upgradeFloat(item);
@@ -230,7 +231,7 @@ void FlotillaLineUp::takeOrder() {
         if (card != _cards.end()) order.push_back(card->item);
     }
     order.insert(order.end(), _gifts.begin(), _gifts.end());
-    player().getSectionInventory().getFlotillaOrder() = std::move(order);
+    sectionInventory().getFlotillaOrder() = std::move(order);
 }
 
 void FlotillaLineUp::reveal(const SectionInventory::Item& gift) {

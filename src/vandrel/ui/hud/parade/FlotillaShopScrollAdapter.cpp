@@ -11,9 +11,11 @@
 #include "vandrel/config/floats.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
 #include "vandrel/ui/pressable.h"
@@ -85,8 +87,8 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
              .size = unpacker().unpack(floatMethod, keySize),
              .depth = 40,
              .image = ImageSettings{.texture = key->texture}});
-        const auto owned = player().getKeys().find(kind);
-        const bool isThere = owned != player().getKeys().end() && owned->second > 0;
+        const auto owned = wallet().getKeys().find(kind);
+        const bool isThere = owned != wallet().getKeys().end() && owned->second > 0;
         icon->setShader(isThere ? nullptr : colorShaders().grayscale());
         card.addElement(icon);
         y += step;
@@ -96,8 +98,8 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
 void fillKeys(Rig& card) {
     int number = 0;
     for (const char* kind : {"crown", "tophat", "battery", "fire", "apple"}) {
-        const auto owned = player().getKeys().find(kind);
-        const int count = owned == player().getKeys().end() ? 0 : owned->second;
+        const auto owned = wallet().getKeys().find(kind);
+        const int count = owned == wallet().getKeys().end() ? 0 : owned->second;
         card.setString("NUMBER_OF_KEY_" + std::to_string(++number), "x" + std::to_string(count));
     }
 }
@@ -239,7 +241,7 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
             Cover::level, {{"MARKET_ITEM_LOCKED", format(tr("SHOP_ITEM_LOCKED", "Unlocked at level ${level}"),
                                                          {{"level", level}})}})));
     } else if (refusal == FloatRefusal::building) {
-        const std::string tech = player().getTechTree().getTechForFloat(entry.floatId).front();
+        const std::string tech = techTree().getTechForFloat(entry.floatId).front();
         const StructureRecord* structure = tables().structures.find(tech);
         const LocalizedString name = structure ? localized(structure->name) : LocalizedString(tech);
         const auto lock = UIFactory().createUI<Rig>(coverOf(

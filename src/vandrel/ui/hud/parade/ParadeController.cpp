@@ -90,7 +90,7 @@ void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved)
 
 /// What was open when the player left the game.
 void ParadeController::reopen() {
-    const Player::ActionState saved = player().getActionState();
+    const ActionState saved = actionState();
     if (player().isGuesting()) return;
     if (saved.state == ActionStates::FlotillaDesigner) {
         const std::string tab = saved.info.is_string() ? saved.info.get<std::string>() : "";

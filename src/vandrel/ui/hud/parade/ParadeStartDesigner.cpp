@@ -168,8 +168,8 @@ void ParadeStartDesigner::turnTo(int direction) {
         }
     }
     if (parade().getBookMissionController().isDoingMission()) return;
-    player().setActionState(ActionStates::ParadeStartDesigner,
-                            {{"dir", direction}, {"x", _start.cell.x}, {"y", _start.cell.y}});
+    setActionState(ActionStates::ParadeStartDesigner,
+                   {{"dir", direction}, {"x", _start.cell.x}, {"y", _start.cell.y}});
 }
 
 bool ParadeStartDesigner::isReady() const { return fits(_start.cell); }
@@ -194,7 +194,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
 void ParadeStartDesigner::hide() {
     audioService().playSound("popup_close");
     _view->hide();
-    player().setActionState();
+    setActionState();
     // The market may cover it, and what is bought there looks for its place on the same streets.
     _pin->hide();
     for (Markers& way : _markers) {

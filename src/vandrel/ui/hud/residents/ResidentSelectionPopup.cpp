@@ -11,6 +11,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
@@ -222,7 +223,7 @@ void ResidentSelectionPopup::askWhere() {
             logger.x("unknown error");
         } else if (player().getFriendsFilterOption(nearby)) {
             open->_location = {latitude, longitude};
-            player().setLocation(*open->_location);
+            persona().setLocation(*open->_location);
         }
     });
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/online/ServerListener.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/PlayerLookup.h"
 #include "vandrel/ui/hud/residents/ResidentPicker.h"
 
@@ -56,7 +56,7 @@ private:
     std::shared_ptr<SpinnerNotification> _spinner;  ///< while a search is under way
     std::optional<PlayerLookup> _lookup;            ///< of the last search
     bool _isLocating = false;
-    std::optional<Player::GeoLocation> _location;
+    std::optional<Persona::GeoLocation> _location;
     ServerListener _server;
 };
 

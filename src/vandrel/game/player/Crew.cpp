@@ -1,0 +1,37 @@
+#include "vandrel/game/player/Crew.h"
+
+#include "pelk/base/guard.h"
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/tables.h"
+
+#include <algorithm>
+
+namespace vandrel {
+
+Crew::Crew()
+    : _builders{static_cast<int>(tables().player.maxBuilders),
+                static_cast<int>(tables().player.maxBuilders)} {}
+
+void Crew::reserveBuilder() {
+    if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
+    --_builders.free;
+    if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
+    gameLoops().refreshUI();
+}
+
+void Crew::releaseBuilder() {
+    if (!pelk::expect(_builders.free < _builders.total, "every builder is free already")) return;
+    ++_builders.free;
+    gameLoops().refreshUI();
+}
+
+void Crew::increaseBuilderCap() {
+    ++_builders.total;
+    ++_builders.free;
+    gameLoops().refreshUI();
+}
+
+void Crew::setBusyBuilders(int busy) { _builders.free = std::max(_builders.total - busy, 0); }
+
+}  // namespace vandrel

@@ -1,0 +1,33 @@
+#pragma once
+
+namespace vandrel {
+
+/// The player's builders. Every construction keeps one busy.
+class Crew {
+public:
+    struct EVENTS {
+        static constexpr const char* NoBuilders = "noBuilders";
+    };
+
+    /// With those of a new player.
+    Crew();
+
+    struct Builders {
+        int free = 0, total = 0;
+    };
+    [[nodiscard]] Builders getBuilders() const { return _builders; }
+    [[nodiscard]] bool canUseBuilders() const { return _builders.free > 0; }
+    void reserveBuilder();
+    void releaseBuilder();
+    void increaseBuilderCap();
+    /// After a load: so many constructions are under way.
+    void setBusyBuilders(int busy);
+
+protected:
+    Builders _builders;  ///< saved with the rest of the player
+};
+
+/// The current player's.
+[[nodiscard]] Crew& crew();
+
+}  // namespace vandrel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// The clubs that the player is in, by their ids; the server tells them after every load. `Clubs` knows what
+/// they are like.
+class Memberships {
+public:
+    struct ClubMembership {
+        std::optional<std::string> owner;  ///< for a club that the player founded
+    };
+    [[nodiscard]] std::map<std::string, ClubMembership>& getClubs() { return _clubs; }
+    [[nodiscard]] bool isInClub(const std::string& clubId) const { return _clubs.contains(clubId); }
+    void addClub(const std::string& clubId) { _clubs[clubId] = {}; }
+    void setLastClubPaymentTimestamp(const std::string& clubId, std::optional<double> time);
+    [[nodiscard]] std::optional<double> getLastClubPaymentTimestamp(const std::string& clubId) const;
+
+protected:
+    std::map<std::string, double> _clubPaymentTimestamps;  ///< saved with the rest of the player
+
+private:
+    std::map<std::string, ClubMembership> _clubs;
+};
+
+/// The current player's.
+[[nodiscard]] Memberships& memberships();
+
+}  // namespace vandrel

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "quarlo/events/Event.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+struct ReceivedCoins {
+    static constexpr const char* name = "receivedCoins";
+    double amount;
+    std::optional<double> experienceScale;
+    std::shared_ptr<quarlo::Object> source;  ///< the float, venue or pickup that earned them; or nullptr
+    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
+};
+struct ReceivedPremium {
+    static constexpr const char* name = "receivedPremium";
+    double amount;
+    std::shared_ptr<quarlo::Object> source;
+    [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
+};
+
+/// What the player pays with: coins, gems (the premium currency), and keys for floats.
+///
+/// Whoever takes something asks first: `hasCoins` before `payCoins`, or both through `withCoins`.
+class Wallet {
+public:
+    /// With what a new player has.
+    Wallet();
+
+    [[nodiscard]] double getCoins() const { return _coins; }
+    [[nodiscard]] bool hasCoins(double amount) const { return amount <= _coins; }
+    /// `source`: the float, venue or pickup that earned them.
+    void addCoins(double amount, std::optional<double> experienceScale = {},
+                  std::shared_ptr<quarlo::Object> source = nullptr);
+    enum class PaySound { purchase, none };
+    void payCoins(double amount, PaySound sound = PaySound::purchase);
+    [[nodiscard]] double getPremium() const { return _premium; }
+    [[nodiscard]] bool hasPremium(double amount) const { return amount <= _premium; }
+    void addPremium(double amount, std::shared_ptr<quarlo::Object> source = nullptr);
+    void payPremium(double amount);
+    /// Gems bought for money. False when this purchase was received before: then nothing changes.
+    bool receivePurchase(const std::string& transactionId, double gems);
+
+    /// By their kind.
+    void addKey(const std::string& kind, int count = 1);
+    /// The live table: the float shop takes keys out of it.
+    [[nodiscard]] std::map<std::string, int>& getKeys() { return _keys; }
+
+protected:
+    // Saved with the rest of the player.
+    double _coins, _premium;
+    std::map<std::string, int> _keys;
+    std::vector<std::string> _receivedPurchases;   ///< the latest, by the store's ids
+    std::map<std::string, double> _purchasedGems;  ///< that each of them brought
+
+private:
+    void changeCoins(double difference);
+    void changePremium(double difference);
+};
+
+/// The current player's.
+[[nodiscard]] Wallet& wallet();
+
+}  // namespace vandrel
