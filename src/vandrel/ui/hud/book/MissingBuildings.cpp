@@ -37,8 +37,11 @@ void MissingBuildings::show(const BookMission& mission) {
     const auto missing = missingBuildings(mission);
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
-    const pelk::Vec2 first = mapController().getMap().getGeometry().centerOf(missing.front()->getCellPos());
-    camera.seekZoom(camera.getZoomValue(), cameraTime, first);
+    // Whoever builds one already looks for the next.
+    const auto waiting = std::ranges::find_if_not(missing, &Structure::isConstructing);
+    const auto& next = waiting == missing.end() ? missing.front() : *waiting;
+    const pelk::Vec2 place = mapController().getMap().getGeometry().centerOf(next->getCellPos());
+    camera.seekZoom(camera.getZoomValue(), cameraTime, place);
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
         arrow->setPriority(building->getPriority() + inFront);
