@@ -4,9 +4,11 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <gtest/gtest.h>
 
@@ -57,11 +59,11 @@ protected:
     }
 
     void takeCall() {
-        const double coins = vandrel::player().getCoins();
+        const double coins = vandrel::wallet().getCoins();
         game->platform.device.onPause();
         game->platform.device.onResume();
         game->seconds(1);
-        EXPECT_GE(vandrel::player().getCoins(), coins);
+        EXPECT_GE(vandrel::wallet().getCoins(), coins);
     }
 
     /// Such as that the game must be updated. It comes whatever the helper allows to touch.
@@ -80,14 +82,14 @@ protected:
     }
 
     static bool owns(const std::string& floatId) {
-        return std::ranges::any_of(vandrel::player().getSectionInventory().getItems(),
+        return std::ranges::any_of(vandrel::sectionInventory().getItems(),
                                    [&](const auto& item) { return item->getId() == floatId; });
     }
 
     static void expectNothingLost() {
         const auto busy =
             std::ranges::count_if(vandrel::city().getMapObjects(), &vandrel::Structure::isConstructing);
-        EXPECT_EQ(vandrel::player().getBuilders().free + busy, vandrel::player().getBuilders().total);
+        EXPECT_EQ(vandrel::crew().getBuilders().free + busy, vandrel::crew().getBuilders().total);
         EXPECT_TRUE(owns("bikers_1"));
     }
 

@@ -10,8 +10,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 
 #include <algorithm>
@@ -284,7 +284,7 @@ bool NewPlayer::steerToHouses(const Flotilla& flotilla) {
 /// They wear out, and whoever has lost some runs lacks one for the next.
 bool NewPlayer::fillLineUp() {
     constexpr int missionFloats = 3;
-    const SectionInventory& floats = player().getSectionInventory();
+    const SectionInventory& floats = sectionInventory();
     const auto missing =
         missionFloats -
         std::ranges::count_if(floats.getFlotillaOrder(), [](const auto& item) { return item != nullptr; });

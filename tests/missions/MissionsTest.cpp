@@ -13,6 +13,8 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <fstream>
@@ -80,7 +82,7 @@ protected:
         const auto level = static_cast<std::size_t>(GetParam());
         const int most =
             std::min(static_cast<int>(slots[std::min(level, slots.size()) - 1]), mission.numMaxSections);
-        SectionInventory& inventory = player().getSectionInventory();
+        SectionInventory& inventory = sectionInventory();
         auto& order = inventory.getFlotillaOrder();
         order.push_back(inventory.addItem("mayor"));
         for (const FloatRecord& record : game.tables.floats) {

@@ -18,7 +18,9 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/UIController.h"
 
@@ -90,8 +92,8 @@ private:
         for (const auto& [house, room] : _room) given += std::min(house->getAddedFun(), room);
         const pelk::Json told = {{"news", news},
                                  {"id", credentials().getUserId()},
-                                 {"coins", player().getCoins()},
-                                 {"gems", player().getPremium()},
+                                 {"coins", wallet().getCoins()},
+                                 {"gems", wallet().getPremium()},
                                  {"given", given}};
         const std::string text = told.dump() + "\n";
         (void)!::write(_line, text.data(), text.size());
@@ -116,7 +118,7 @@ private:
     }
 
     [[nodiscard]] static bool isHome() {
-        return syncController().isCityLoaded() && !player().isGuesting() && gameClient().isLoggedIn();
+        return syncController().isCityLoaded() && !isGuesting() && gameClient().isLoggedIn();
     }
 
     /// Nobody in this town has more fun than its decorations give, and the next parade can begin.
@@ -155,7 +157,7 @@ private:
     }
 
     pelk::Task visit(std::string friendId) {
-        while (player().getGuestId() != friendId || !syncController().isCityLoaded()) {
+        while (guestId() != friendId || !syncController().isCityLoaded()) {
             if (isHome()) visits().visitFriend(friendId);
             co_await pelk::nextFrame();
         }

@@ -1,5 +1,7 @@
 #include "vandrel/game/Game.h"
 
+#include "vandrel/game/player/Player.h"
+
 #include <cassert>
 #include <utility>
 

@@ -36,7 +36,6 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/VandrelSocialController.h"
 
 #include <memory>

@@ -20,6 +20,7 @@
 #include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/start/Splash.h"
 #include "vandrel/ui/answerGame.h"
 #include "vandrel/ui/networks.h"

@@ -13,7 +13,11 @@
 #include "vandrel/game/map/parade/ProtestersController.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 
 #include <functional>
 #include <utility>
@@ -73,7 +77,7 @@ protected:
 
     /// A real one, up the street. Answers with its metres.
     double runParade(std::initializer_list<const char*> floats) {
-        SectionInventory& inventory = player().getSectionInventory();
+        SectionInventory& inventory = sectionInventory();
         inventory.getFlotillaOrder().clear();
         for (const char* id : floats) inventory.getFlotillaOrder().push_back(inventory.addItem(id));
         game.parade.place();
@@ -112,7 +116,7 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     const quarlo::QuestTable table = questTable(tables().quests);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
-    while (player().getLevel() < 3) player().advanceLevel();
+    while (playerLevel() < 3) player().advanceLevel();
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
 }
@@ -255,9 +259,9 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
 
 TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     giveAll();
-    while (player().getLevel() < 10) player().advanceLevel();
+    while (playerLevel() < 10) player().advanceLevel();
     player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
-    player().addCoins(1e6);
+    wallet().addCoins(1e6);
     kind("park", "structure", {1, 1}).funCircleScale = 10;
     place<Structure>("park", {-8, 44});
 
@@ -360,10 +364,10 @@ TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
 }
 
 TEST_F(GameQuests, PayCoinsAndGems) {
-    const double coins = player().getCoins(), gems = player().getPremium();
+    const double coins = wallet().getCoins(), gems = wallet().getPremium();
     service.rewards.create({{"id", "generic"}, {"coins", 600}, {"gems", 2}})->claim();
-    EXPECT_EQ(player().getCoins(), coins + 600);
-    EXPECT_EQ(player().getPremium(), gems + 2);
+    EXPECT_EQ(wallet().getCoins(), coins + 600);
+    EXPECT_EQ(wallet().getPremium(), gems + 2);
 }
 
 }  // namespace

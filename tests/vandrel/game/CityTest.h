@@ -10,7 +10,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/streetSide.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <memory>
 #include <string>
@@ -24,7 +24,7 @@ using quarlo::Cell;
 /// right. Its cells have x from -20 to 19 and y from 20 to 59; the street lies on x 0 and 1.
 class CityTest : public quarlo::FrameworkTest {
 protected:
-    CityTest() { player().addCoins(-player().getCoins()); }
+    CityTest() { wallet().addCoins(-wallet().getCoins()); }
 
     static quarlo::TiledMap makeRoads() {
         constexpr int side = 40;

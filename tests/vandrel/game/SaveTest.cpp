@@ -6,7 +6,11 @@
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/progress.h"
 
 #include <filesystem>
 #include <fstream>
@@ -40,36 +44,36 @@ using SaveTest = ReturningPlayerTest;
 TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     open();
     EXPECT_EQ(city().getMapObjects().size(), 2u);
-    player().addCoins(123);
-    const double coins = player().getCoins();
+    wallet().addCoins(123);
+    const double coins = wallet().getCoins();
     leave();
     open();
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_EQ(city().getMapObjects().size(), 2u);
     EXPECT_TRUE(messages.empty());
 }
 
 TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
     open();
-    player().addCoins(123);
-    const double coins = player().getCoins();
+    wallet().addCoins(123);
+    const double coins = wallet().getCoins();
     ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
     leave();
     open();
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_EQ(city().getMapObjects().size(), 2u) << "nobody has paid for the tree";
     EXPECT_FALSE(structureBuyer().isBuying());
 }
 
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
     open();
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     player().advanceLevel();
     for (int start = 0; start < 2; ++start) {
         leave();
         open();
         runFrames(3, 1);
-        EXPECT_EQ(player().getCoins(), coins + coinsForLevelUp(2, tables().misc)) << "start " << start;
+        EXPECT_EQ(wallet().getCoins(), coins + coinsForLevelUp(2, tables().misc)) << "start " << start;
     }
 }
 
@@ -94,9 +98,9 @@ TEST_F(SaveTest, LoadingACityPaysNothing) {
     open();
     const auto home = std::dynamic_pointer_cast<Building>(city().structureAt({10, 40}));
     EXPECT_EQ(home->getFun().current, 25) << "the tree cheers it up";
-    EXPECT_EQ(player().getCoins(), tables().player.startCoins);
+    EXPECT_EQ(wallet().getCoins(), tables().player.startCoins);
     home->addFun(5);
-    EXPECT_GT(player().getCoins(), tables().player.startCoins) << "and parades pay as ever";
+    EXPECT_GT(wallet().getCoins(), tables().player.startCoins) << "and parades pay as ever";
 }
 
 /// As the quests are: a service above the game, with a record of its own.
@@ -149,7 +153,7 @@ TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
                                                 {.checksum = true, .base64 = true}));
     syncController().reload();
     while (!syncController().isCityLoaded()) runFrames(1);
-    EXPECT_EQ(player().getCoins(), 77);
+    EXPECT_EQ(wallet().getCoins(), 77);
 }
 
 TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
@@ -157,13 +161,13 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
     for (int i = 0; i < 8; ++i) trees.push_back(savedStructure("Improvement", "trees_5_decor", {10, 40 + i}));
     setFirstCity(trees);
     open();
-    player().addCoins(123);
-    const double coins = player().getCoins();
+    wallet().addCoins(123);
+    const double coins = wallet().getCoins();
     leave();
     const nlohmann::json stored = withoutTime(savedGame());
 
     const auto isWhole = [&] {
-        return city().getMapObjects().size() == trees.size() && player().getCoins() == coins;
+        return city().getMapObjects().size() == trees.size() && wallet().getCoins() == coins;
     };
     const auto loadHalf = [&] {
         const auto count = [] { return city().getMapObjects().size(); };
@@ -228,7 +232,7 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
 TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
     open();
     const auto home = city().structureAt({10, 40});
-    player().reserveBuilder();
+    crew().reserveBuilder();
     home->startConstructionTimer(hour);
     leave();
     Json state = savedGame();
@@ -238,7 +242,7 @@ TEST_F(SaveTest, AStructureThatNoVersionKnowsGivesItsBuilderBack) {
                                                 {.checksum = true, .base64 = true}));
     open();
     EXPECT_EQ(city().getMapObjects().size(), 1u) << "the rest stands";
-    EXPECT_EQ(player().getBuilders().free, 3);
+    EXPECT_EQ(crew().getBuilders().free, 3);
     leave();
     EXPECT_EQ(savedGame()["gameController"]["mapobjects"].back(), state["gameController"]["mapobjects"][0])
         << "a newer version knows it";
@@ -261,7 +265,7 @@ TEST_F(SaveTest, ADamagedSaveIsPutAsideAndThePlayerIsTold) {
 
 TEST_F(SaveTest, ACityFromBeforeVersionsWereCountedIsRefundedOnce) {
     open();
-    const double gems = player().getPremium();
+    const double gems = wallet().getPremium();
     leave();
     Json state = savedGame();
     state["gameController"].erase("versionCode");
@@ -271,8 +275,8 @@ TEST_F(SaveTest, ACityFromBeforeVersionsWereCountedIsRefundedOnce) {
                                                 {.checksum = true, .base64 = true}));
     for (const char* start : {"the first", "the next"}) {
         open();
-        EXPECT_EQ(player().getPremium(), gems + 12) << start;
-        EXPECT_EQ(player().getLevel(), 1) << start;
+        EXPECT_EQ(wallet().getPremium(), gems + 12) << start;
+        EXPECT_EQ(playerLevel(), 1) << start;
         EXPECT_EQ(city().getMapObjects().size(), 2u) << start;
         EXPECT_EQ(messages, std::vector<std::string>{"City refund!"}) << start;
         leave();
@@ -283,7 +287,7 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
     open();
     leave();
     open();
-    player().addCoins(500);
+    wallet().addCoins(500);
     platform.fileWriter.finish();
     const std::string old = *pelk::files::read(documents() + "user_data.json");
     // Nobody can write a file where a folder lies.
@@ -297,10 +301,10 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
     EXPECT_EQ(pelk::files::read(documents() + "user_data.json"), old);
 
     fs::remove_all(documents() + "user_data.json.new");
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     leave();
     open();
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
 }
 
 TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
@@ -324,7 +328,7 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
         works->setTimes(gameClock().getTime(), gameClock().getTime() + hour);
         ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 30}));
-        const double coins = player().getCoins();
+        const double coins = wallet().getCoins();
         gameController().stop();
         now += c.shift;
         if (c.isPaused) {
@@ -333,7 +337,7 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
             open();
         }
         EXPECT_EQ(player().getStamina(), player().getMaxStamina() - 1) << c.name;
-        EXPECT_EQ(player().getCoins(), coins) << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins) << c.name;
         EXPECT_EQ(player().getIAPVenueBoost().multiplier, 2) << c.name;
         EXPECT_NEAR(player().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 1) << c.name;
         ASSERT_EQ(roadworksController().getRoadworks().size(), 1u) << c.name;

@@ -3,6 +3,10 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -58,7 +62,7 @@ protected:
         }
         return found;
     }
-    static int busyBuilders() { return player().getBuilders().total - player().getBuilders().free; }
+    static int busyBuilders() { return crew().getBuilders().total - crew().getBuilders().free; }
     static int constructions() {
         return static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing));
     }
@@ -70,12 +74,12 @@ TEST_F(WeekTest, ACityGrowsFromDayToDay) {
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         openForToday();
-        EXPECT_EQ(player().getLevel(), day);
+        EXPECT_EQ(playerLevel(), day);
         EXPECT_EQ(busyBuilders(), constructions());
         openFinished();
-        const double coins = player().getCoins();
+        const double coins = wallet().getCoins();
         harvest();
-        harvestedOvernight += player().getCoins() - coins;
+        harvestedOvernight += wallet().getCoins() - coins;
 
         for (int minute = 0; minute < 15; ++minute) {
             parade();
@@ -83,7 +87,7 @@ TEST_F(WeekTest, ACityGrowsFromDayToDay) {
             play(60);
             openFinished();
             harvest();
-            EXPECT_GE(player().getCoins(), 0);
+            EXPECT_GE(wallet().getCoins(), 0);
             EXPECT_EQ(busyBuilders(), constructions());
         }
         player().advanceLevel();

@@ -4,6 +4,7 @@
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/friends/clubUpkeep.h"
 #include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/player/Memberships.h"
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
 
@@ -49,7 +50,7 @@ protected:
         clubs().refresh();
         return until([&] { return isAnswered; }) && until([&] {
                    std::multiset<std::string> members;
-                   for (const auto& [clubId, membership] : player().getClubs()) members.insert(clubId);
+                   for (const auto& [clubId, membership] : memberships().getClubs()) members.insert(clubId);
                    return members.size() == clubCount && billboards() == members;
                });
     }
@@ -62,7 +63,7 @@ TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
         std::function<bool()> untilKilled;
         std::size_t clubs;
     };
-    const auto isFounded = [] { return !player().getClubs().empty(); };
+    const auto isFounded = [] { return !memberships().getClubs().empty(); };
     const Case cases[] = {
         {"before it is saved", "", [] { return true; }, 0},
         {"after the answer", "", isFounded, 1},
@@ -74,9 +75,9 @@ TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
     play();
     for (const Case& c : cases) {
         if (!c.trouble.empty()) townhall->wish(c.trouble);
-        const std::size_t before = player().getClubs().size();
+        const std::size_t before = memberships().getClubs().size();
         found("Birds " + std::to_string(clubCount));
-        ASSERT_TRUE(until([&] { return c.untilKilled() || player().getClubs().size() > before; })) << c.name;
+        ASSERT_TRUE(until([&] { return c.untilKilled() || memberships().getClubs().size() > before; })) << c.name;
         kill();
         play();
         clubCount += c.clubs;
@@ -101,7 +102,7 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     EXPECT_EQ(clubBillboards().whyNotPlace(clubId), ClubBillboards::Obstacle::member);
     // A list from before the member came spares the billboard.
     clubs().refresh();
-    ASSERT_TRUE(until([&] { return player().isInClub(clubId); }));
+    ASSERT_TRUE(until([&] { return memberships().isInClub(clubId); }));
     ASSERT_TRUE(agree(1));
     kill();
     play();
@@ -172,7 +173,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     clubs().request({clubId});
     ASSERT_TRUE(until([&] { return members() == 2; }));
     gameClient().leaveClub(clubId);
-    ASSERT_TRUE(until([&] { return !player().isInClub(clubId); }));
+    ASSERT_TRUE(until([&] { return !memberships().isInClub(clubId); }));
     kill();
     play();
     EXPECT_TRUE(agree(0));

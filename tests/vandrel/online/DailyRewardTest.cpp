@@ -1,4 +1,5 @@
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <cmath>
@@ -41,9 +42,9 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
 
     play(day);
     EXPECT_EQ(offered, 1);
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     claim();
-    EXPECT_GT(player().getCoins(), coins);
+    EXPECT_GT(wallet().getCoins(), coins);
     leave();
 
     play(day);
@@ -64,12 +65,12 @@ TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {
     play(day);
     EXPECT_LT(gameClock().getTime(), wrong - 200 * 365 * day);
     EXPECT_EQ(offered, 1) << "the claim that was noted then bars nobody";
-    player().addCoins(100);
+    wallet().addCoins(100);
     claim();
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     leave();
     play(day);
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_EQ(offered, 0);
 }
 

@@ -2,6 +2,8 @@
 #include "vandrel/game/friends/ClubChat.h"
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>
@@ -22,7 +24,7 @@ protected:
             return quarlo::Events::Then::listenOn;
         });
     }
-    [[nodiscard]] static FriendManager& friends() { return player().getFriendManager(); }
+    [[nodiscard]] static FriendManager& friends() { return friendManager(); }
     [[nodiscard]] bool refresh(double secondsPerFrame = 0.001) {
         const int before = refreshes;
         friends().refreshFriends();
@@ -98,14 +100,14 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     const int members = clubs().getClub(cakeClub)->members;
     gameClient().joinClub(cakeClub);
     ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub)->members == members + 1; }));
-    EXPECT_TRUE(player().isInClub(cakeClub));
+    EXPECT_TRUE(memberships().isInClub(cakeClub));
 
     gameClient().createClub("Early Birds", "Up at four.", {.text = "TWEET"});
-    ASSERT_TRUE(until([&] { return player().getClubs().size() == 2; }));
+    ASSERT_TRUE(until([&] { return memberships().getClubs().size() == 2; }));
     gameClient().leaveClub(cakeClub);
-    ASSERT_TRUE(until([&] { return player().getClubs().size() == 1; }));
-    const std::string ownClub = player().getClubs().begin()->first;
-    EXPECT_EQ(player().getClubs().at(ownClub).owner, credentials().getUserId());
+    ASSERT_TRUE(until([&] { return memberships().getClubs().size() == 1; }));
+    const std::string ownClub = memberships().getClubs().begin()->first;
+    EXPECT_EQ(memberships().getClubs().at(ownClub).owner, credentials().getUserId());
     ASSERT_TRUE(until([&] { return clubs().getClub(ownClub) != nullptr; }));
 
     gameClient().setClubData(ownClub, "Up at five.", {});
@@ -113,17 +115,17 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     EXPECT_EQ(clubs().getClub(ownClub)->billboard->text, "TWEET") << "what isn't changed stays";
 
     // The server's list counts.
-    player().addClub("long gone");
+    memberships().addClub("long gone");
     clubs().refresh();
-    ASSERT_TRUE(until([&] { return !player().isInClub("long gone"); }));
-    EXPECT_EQ(player().getClubs().at(ownClub).owner, credentials().getUserId());
+    ASSERT_TRUE(until([&] { return !memberships().isInClub("long gone"); }));
+    EXPECT_EQ(memberships().getClubs().at(ownClub).owner, credentials().getUserId());
 }
 
 TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     play();
     gameClient().createClub("Early Birds", "", {});
-    ASSERT_TRUE(until([&] { return !player().getClubs().empty(); }));
-    const std::string clubId = player().getClubs().begin()->first;
+    ASSERT_TRUE(until([&] { return !memberships().getClubs().empty(); }));
+    const std::string clubId = memberships().getClubs().begin()->first;
     EXPECT_FALSE(clubChat().say("nobody hears this"));
     clubChat().open(clubId);
     ASSERT_TRUE(until([&] { return clubChat().say(" \n") && clubChat().say("tweet 1"); }));

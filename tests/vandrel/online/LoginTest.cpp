@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "support/SocketIoPeer.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <atomic>
 
@@ -28,14 +29,14 @@ TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
     EXPECT_EQ(credentials().getUserId().size(), 24u);
     EXPECT_EQ(credentials().getUserCode().size(), 8u);
     ASSERT_TRUE(until([this] { return pushes > 0; }));
-    player().addCoins(500);
-    const double coins = player().getCoins();
+    wallet().addCoins(500);
+    const double coins = wallet().getCoins();
     leave();
 
     framework.config.game.server.url = nobody;
     launch();
     ASSERT_TRUE(plays());
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_FALSE(message);
 }
 
@@ -43,22 +44,22 @@ TEST_F(LoginTest, ThePauseBringsTheCityToTheServerAndAnotherDeviceTakesIt) {
     launch();
     ASSERT_TRUE(plays());
     now += 10;
-    player().addCoins(777);
-    const double coins = player().getCoins();
+    wallet().addCoins(777);
+    const double coins = wallet().getCoins();
     leave();
 
     takeDevice("tablet");
     launch();
     ASSERT_TRUE(plays());
     EXPECT_FALSE(choice) << "there is nothing here that could be kept";
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
 }
 
 TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     launch();
     ASSERT_TRUE(plays());
     earn(100);
-    const double shared = player().getCoins();
+    const double shared = wallet().getCoins();
     leave();
 
     takeDevice("tablet");
@@ -73,7 +74,7 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     launch();
     ASSERT_TRUE(plays());
     now += 100;
-    player().addCoins(1);
+    wallet().addCoins(1);
     leave();
     framework.config.game.server.url = townhall->url();
     launch();
@@ -94,7 +95,7 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     EXPECT_EQ(savedGame(), before);
     press(1);
     ASSERT_TRUE(plays());
-    EXPECT_EQ(player().getCoins(), shared + 1000);
+    EXPECT_EQ(wallet().getCoins(), shared + 1000);
     ASSERT_TRUE(until([this] { return pushes > 0; }));
     kill();
 
@@ -115,8 +116,8 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     launch();
     ASSERT_TRUE(plays());
     earn(10);
-    player().addCoins(20);
-    const double coins = player().getCoins();
+    wallet().addCoins(20);
+    const double coins = wallet().getCoins();
     townhall->wish("drop statePushed");
     now += 10;
     syncController().save();
@@ -124,13 +125,13 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, 0.02)) << "it tries again after a while";
     EXPECT_FALSE(choice);
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     earn(0);
     kill();
     launch();
     ASSERT_TRUE(plays());
     EXPECT_FALSE(choice);
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
 
     // A login that is never answered.
     leave();
@@ -140,14 +141,14 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     ASSERT_TRUE(until([] { return !gameClient().isOffline(); }));
     runFrames(20, 1);
     ASSERT_TRUE(plays());
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
 }
 
 TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
     launch();
     ASSERT_TRUE(plays());
     earn(50);
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     const std::string former = credentials().getUserId();
     leave();
     townhall->wish("refuse login InvalidCreds");
@@ -159,7 +160,7 @@ TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
     launch();
     ASSERT_TRUE(plays());
     EXPECT_NE(credentials().getUserId(), former);
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_NE(pelk::files::read(documents() + "former_accounts")->find(former), std::string::npos);
     ASSERT_TRUE(until([this] { return pushes > 0; })) << "the new account has the city";
 }
@@ -195,8 +196,8 @@ TEST_F(LoginTest, AnotherDeviceTakesOverAndCanBeAskedBack) {
     launch();
     ASSERT_TRUE(plays());
     earn(5);
-    player().addCoins(5);
-    const double coins = player().getCoins();
+    wallet().addCoins(5);
+    const double coins = wallet().getCoins();
     townhall->wish("kick " + credentials().getUserId());
     ASSERT_TRUE(isTold("Logged in"));
     EXPECT_FALSE(gameController().isRunning());
@@ -208,7 +209,7 @@ TEST_F(LoginTest, AnotherDeviceTakesOverAndCanBeAskedBack) {
     press(0);
     ASSERT_TRUE(plays());
     EXPECT_TRUE(gameClient().isLoggedIn());
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
 }
 
 TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
@@ -218,7 +219,7 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     gameClient().connectSocnet("fb", uid, "Ann");
     earn(4000);
     const std::string old = credentials().getUserId();
-    const double oldCoins = player().getCoins();
+    const double oldCoins = wallet().getCoins();
     leave();
 
     framework.config.game.documentsPath = folder + "tablet";
@@ -247,7 +248,7 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     launch();
     ASSERT_TRUE(plays());
     EXPECT_EQ(credentials().getUserId(), old);
-    EXPECT_EQ(player().getCoins(), oldCoins);
+    EXPECT_EQ(wallet().getCoins(), oldCoins);
     EXPECT_FALSE(choice);
 }
 

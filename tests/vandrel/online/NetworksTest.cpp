@@ -1,5 +1,6 @@
 #include "pelk/outside/Outside.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>
@@ -26,8 +27,8 @@ TEST_F(NetworksTest, TheServerHearsOfFriendsOnceForEachLogin) {
     ASSERT_TRUE(plays());
     gameClient().disconnect();
     logIn();
-    EXPECT_EQ(player().getSocialInfo().at("fb").uname, "Desk");
-    EXPECT_EQ(player().getGender(), "female") << "the network's, while none was chosen";
+    EXPECT_EQ(persona().getSocialInfo().at("fb").uname, "Desk");
+    EXPECT_EQ(persona().getGender(), "female") << "the network's, while none was chosen";
     runFrames(10);
     EXPECT_EQ(reports(), 0) << "nobody is there to hear it";
 
@@ -36,10 +37,10 @@ TEST_F(NetworksTest, TheServerHearsOfFriendsOnceForEachLogin) {
     ASSERT_TRUE(until([&] { return reports() == 1; }));
     earn(1);
     earn(1);
-    player().setGender("their");
+    persona().setGender("their");
     logIn();
     earn(1);
-    EXPECT_EQ(player().getGender(), "their") << "the player's own choice counts";
+    EXPECT_EQ(persona().getGender(), "their") << "the player's own choice counts";
     EXPECT_EQ(reports(), 1);
 }
 

@@ -4,6 +4,7 @@
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <chrono>
 #include <iostream>
@@ -75,7 +76,7 @@ protected:
     /// Plays till the server has this many coins more.
     void earn(double coins) {
         now += 10;
-        player().addCoins(coins);
+        wallet().addCoins(coins);
         const int before = pushes;
         syncController().save();
         ASSERT_TRUE(until([&] { return pushes > before; }));

@@ -1,4 +1,5 @@
 #include "pelk/outside/DeskMemory.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>
@@ -61,8 +62,8 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
         {"before the gems are saved",
          [&] {
              syncController().setCanSave(this, false);
-             const double before = player().getPremium();
-             ASSERT_TRUE(until([&] { return player().getPremium() > before; }));
+             const double before = wallet().getPremium();
+             ASSERT_TRUE(until([&] { return wallet().getPremium() > before; }));
              kill();
              play();
          }},
@@ -71,14 +72,14 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
     std::size_t count = 0;
     for (const auto& c : cases) {
         now += 10;
-        const double before = player().getPremium();
+        const double before = wallet().getPremium();
         buy();
         c.interrupt();
         ASSERT_TRUE(isFinished(++count)) << c.name;
-        EXPECT_EQ(player().getPremium(), before + gemsInBag) << c.name;
+        EXPECT_EQ(wallet().getPremium(), before + gemsInBag) << c.name;
     }
     // A store that missed the end of a purchase reports it once more.
-    const double before = player().getPremium();
+    const double before = wallet().getPremium();
     kill();
     play();
     verdicts = 0;
@@ -88,13 +89,13 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
                                            .receipt = "receipt"});
     ASSERT_TRUE(isFinished(count + 1));
     EXPECT_EQ(verdicts, 1);
-    EXPECT_EQ(player().getPremium(), before);
+    EXPECT_EQ(wallet().getPremium(), before);
 }
 
 /// Whichever step is the last one before the app is killed: in the end the gems given are those paid for.
 TEST_F(PurchaseTest, PaidAndGivenAgreeAfterAKillAtEachStep) {
     play();
-    const double atFirst = player().getPremium();
+    const double atFirst = wallet().getPremium();
     std::size_t paid = 0;
     std::optional<std::string> before;
     const struct {
@@ -124,21 +125,21 @@ TEST_F(PurchaseTest, PaidAndGivenAgreeAfterAKillAtEachStep) {
             kill(writes);
             play();
             ASSERT_TRUE(isFinished(paid));
-            EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
+            EXPECT_EQ(wallet().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
         }
     }
     kill();
     play();
-    EXPECT_EQ(player().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
+    EXPECT_EQ(wallet().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
 }
 
 TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     play();
     earn(100);
-    const double before = player().getPremium();
+    const double before = wallet().getPremium();
     townhall->wish("drop statePushed 1000");
     buy();
-    ASSERT_TRUE(until([&] { return player().getPremium() == before + gemsInBag; }));
+    ASSERT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
     runFrames(10);
     EXPECT_TRUE(finished.empty()) << "only this device has them";
     kill();
@@ -148,7 +149,7 @@ TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     choice->useServer();
     ASSERT_TRUE(plays());
     ASSERT_TRUE(isFinished(1));
-    EXPECT_EQ(player().getPremium(), before + gemsInBag);
+    EXPECT_EQ(wallet().getPremium(), before + gemsInBag);
 }
 
 TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
@@ -156,7 +157,7 @@ TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
     std::ofstream(memory) << R"({"nextPurchases": ["cancelled", "failed"]})";
     platform.outside = pelk::desktopOutside([](const std::string&) {}, memory);
     play();
-    const double before = player().getPremium();
+    const double before = wallet().getPremium();
     for (int i = 1; i <= 2; ++i) {
         buy();
         EXPECT_EQ(ended, i);
@@ -166,14 +167,14 @@ TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
     kill();
     platform.outside = pelk::desktopOutside([](const std::string&) {}, memory);
     play();
-    EXPECT_TRUE(until([&] { return player().getPremium() == before + gemsInBag; }));
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
 }
 
 TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) {
     play();
     std::size_t count = 0;
     for (const double seconds : {10, 3600}) {
-        const double before = player().getPremium();
+        const double before = wallet().getPremium();
         gameController().stop();
         platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::purchased,
                                                .productId = bag,
@@ -182,19 +183,19 @@ TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) 
         now += seconds;
         gameController().start();
         ASSERT_TRUE(isFinished(++count)) << seconds;
-        EXPECT_EQ(player().getPremium(), before + gemsInBag) << seconds;
+        EXPECT_EQ(wallet().getPremium(), before + gemsInBag) << seconds;
     }
 }
 
 TEST_F(PurchaseTest, WithoutTheServersWordThereIsNothing) {
     play();
-    const double before = player().getPremium();
+    const double before = wallet().getPremium();
     platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::purchased,
                                            .productId = "a yacht",
                                            .transactionId = "forged",
                                            .receipt = "receipt"});
     ASSERT_TRUE(isFinished(1)) << "the store shall not report it for ever";
-    EXPECT_EQ(player().getPremium(), before);
+    EXPECT_EQ(wallet().getPremium(), before);
 
     gameClient().disconnect();
     EXPECT_FALSE(inappController().buyItem(bag, [] {}));

@@ -1,3 +1,4 @@
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -15,11 +16,11 @@ TEST_F(OnlineTest, ACodePaysOnce) {
         answers.emplace_back(answer.isGood, answer.text);
         return quarlo::Events::Then::listenOn;
     });
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     for (std::size_t tries = 1; tries <= 2; ++tries) {
         sendCode("parade");
         ASSERT_TRUE(until([&] { return answers.size() == tries; }));
-        EXPECT_EQ(player().getCoins(), coins + 5000);
+        EXPECT_EQ(wallet().getCoins(), coins + 5000);
     }
     EXPECT_EQ(answers.front(), std::pair(true, std::string("5000 coins\n")));
     EXPECT_FALSE(answers.back().first);

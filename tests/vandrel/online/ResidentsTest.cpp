@@ -4,6 +4,8 @@
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/PlayerLookup.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <memory>
@@ -78,36 +80,36 @@ TEST_F(OnlineResidentsTest, AStrangerMovesInAndBothArePaidOnceWheneverTheGamesEn
     invite();
 
     play("invited");
-    const double invitedsCoins = player().getCoins();
+    const double invitedsCoins = wallet().getCoins();
     for (const bool isKilled : {true, false}) {
-        EXPECT_EQ(player().getCoins(), invitedsCoins);
+        EXPECT_EQ(wallet().getCoins(), invitedsCoins);
         ASSERT_TRUE(isNoteThere());
         ASSERT_EQ(readQuizAnswer(notes.front()->content), answer);
         if (isKilled) stopSaving();
         EXPECT_TRUE(answerInvitation(*notes.front(), answer, answer.answer));
-        EXPECT_EQ(player().getCoins(), invitedsCoins + bonus);
+        EXPECT_EQ(wallet().getCoins(), invitedsCoins + bonus);
         if (!isKilled) earn(0);
         play("invited");
     }
-    EXPECT_EQ(player().getCoins(), invitedsCoins + bonus);
+    EXPECT_EQ(wallet().getCoins(), invitedsCoins + bonus);
     EXPECT_TRUE(isNothingThere());
 
     play("inviting");
-    const double invitingsCoins = player().getCoins();
+    const double invitingsCoins = wallet().getCoins();
     EXPECT_EQ(city().structureAt(home)->getFriend(), invited);
-    player().getFriendManager().refreshFriends();
-    ASSERT_TRUE(until([this] { return player().getFriendManager().getFriend(invited) != nullptr; }));
+    friendManager().refreshFriends();
+    ASSERT_TRUE(until([this] { return friendManager().getFriend(invited) != nullptr; }));
     for (const bool isKilled : {true, false}) {
-        EXPECT_EQ(player().getCoins(), invitingsCoins);
+        EXPECT_EQ(wallet().getCoins(), invitingsCoins);
         ASSERT_TRUE(isNoteThere());
         EXPECT_EQ(notes.size(), 1u);
         if (isKilled) stopSaving();
         EXPECT_EQ(hearQuizReply(*notes.front()), true);
-        EXPECT_EQ(player().getCoins(), invitingsCoins + bonus);
+        EXPECT_EQ(wallet().getCoins(), invitingsCoins + bonus);
         if (!isKilled) earn(0);
         play("inviting");
     }
-    EXPECT_EQ(player().getCoins(), invitingsCoins + bonus);
+    EXPECT_EQ(wallet().getCoins(), invitingsCoins + bonus);
     EXPECT_TRUE(isNothingThere());
 }
 
@@ -135,10 +137,10 @@ TEST_F(OnlineResidentsTest, ForgedAndRepeatedRepliesPayNothing) {
         ASSERT_TRUE(until([&] { return isPosted; })) << c.name;
 
         play("inviting");
-        const double coins = player().getCoins();
+        const double coins = wallet().getCoins();
         ASSERT_TRUE(isNoteThere()) << c.name;
         EXPECT_EQ(hearQuizReply(*notes.front()), c.heard) << c.name;
-        EXPECT_EQ(player().getCoins(), coins + (c.heard ? tables().misc.friendQuizBonus : 0)) << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins + (c.heard ? tables().misc.friendQuizBonus : 0)) << c.name;
         earn(0);
     }
 }

@@ -2,6 +2,8 @@
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
 
@@ -36,13 +38,13 @@ protected:
         const int before = pushes;
         visits().visitFriend(friendId);
         return until(
-            [&] { return player().isGuesting() && syncController().isCityLoaded() && pushes > before; });
+            [&] { return isGuesting() && syncController().isCityLoaded() && pushes > before; });
     }
     [[nodiscard]] bool comesHome() {
         const int before = pushes;
         visits().returnHome();
         return until(
-            [&] { return !player().isGuesting() && syncController().isCityLoaded() && pushes > before; });
+            [&] { return !isGuesting() && syncController().isCityLoaded() && pushes > before; });
     }
     /// Changes to the other player, whose town has as much fun there as told.
     [[nodiscard]] double funAtFriends(int parades) {
@@ -66,34 +68,34 @@ protected:
 
 TEST_F(OnlineVisitTest, TheOwnCityWaitsAndWhatWasWonStays) {
     const auto own = city().getMapObjects().size();
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     ASSERT_TRUE(visit());
     EXPECT_EQ(city().visited()->id, friendId);
     ASSERT_NE(guestAt(home), nullptr);
     guestAt(home)->addImprovedFun(30);
-    EXPECT_GT(player().getCoins(), coins);
-    const double richer = player().getCoins();
+    EXPECT_GT(wallet().getCoins(), coins);
+    const double richer = wallet().getCoins();
 
     ASSERT_TRUE(comesHome());
     EXPECT_EQ(city().getMapObjects().size(), own);
     EXPECT_EQ(guestAt(home), nullptr);
-    EXPECT_EQ(player().getCoins(), richer);
+    EXPECT_EQ(wallet().getCoins(), richer);
     kill();
     launch();
     ASSERT_TRUE(plays());
-    EXPECT_EQ(player().getCoins(), richer);
+    EXPECT_EQ(wallet().getCoins(), richer);
     EXPECT_FALSE(message) << message->text.get();
 }
 
 TEST_F(OnlineVisitTest, AGameThatEndsDuringAVisitWasNeverAway) {
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     ASSERT_TRUE(visit());
     guestAt(home)->addImprovedFun(30);
     syncController().save();
     kill();
     launch();
     ASSERT_TRUE(isTold("Home again"));
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_FALSE(city().visited());
 }
 
@@ -117,18 +119,18 @@ TEST_F(OnlineVisitTest, AShortBreakOfTheConnectionDisturbsNoVisit) {
     runFrames(22, 1);  // until the game tries again
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
     runFrames(40, 1);
-    EXPECT_EQ(player().getGuestId(), friendId);
+    EXPECT_EQ(guestId(), friendId);
     EXPECT_FALSE(message) << message->text.get();
 }
 
 TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     ASSERT_TRUE(visit());
     guestAt(home)->addImprovedFun(30);
-    const double coins = player().getCoins();
+    const double coins = wallet().getCoins();
     townhall.reset();
     const bool isHome = isTold("Home again");
     const std::string why = message ? message->text.get() : "";
-    const bool isOwnCity = until([] { return !player().isGuesting() && syncController().isCityLoaded(); });
+    const bool isOwnCity = until([] { return !isGuesting() && syncController().isCityLoaded(); });
     syncController().save();
     kill();
     SetUpTestSuite();
@@ -140,7 +142,7 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     launch();
     gameClient().on(ServerEvents::NOTIFICATION_POSTED, [&](const Json&) { ++posted; });
     ASSERT_TRUE(plays());
-    EXPECT_EQ(player().getCoins(), coins);
+    EXPECT_EQ(wallet().getCoins(), coins);
     ASSERT_TRUE(until([&] { return posted == 1; }));
     EXPECT_GT(funAtFriends(1), 0);
 }
@@ -216,7 +218,7 @@ TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
         visits().visitFriend(friendId);
         ASSERT_TRUE(isTold("No visit this time")) << c.name;
         EXPECT_NE(message->text.get().find(c.why), std::string::npos) << message->text.get();
-        EXPECT_FALSE(player().isGuesting()) << c.name;
+        EXPECT_FALSE(isGuesting()) << c.name;
         message.reset();
     }
 }

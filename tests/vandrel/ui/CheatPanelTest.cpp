@@ -1,4 +1,8 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/popups/cheatPanel.h"
 
 namespace vandrel {
@@ -11,7 +15,7 @@ TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
     kind("palace", "venue").funCapacity = 500;
     constexpr Cell cell{-6, 40};
     place("hut", cell);
-    const int level = player().getLevel(), builders = player().getBuilders().free;
+    const int level = playerLevel(), builders = crew().getBuilders().free;
     while (player().getStamina() > 0) player().useStamina();
 
     const auto press = [](const char* title) {
@@ -22,16 +26,16 @@ TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
     };
     for (const char* title : {"Gems", "Coins", "Stamina", "Keys", "Mission", "Upgrades", "Fun"}) press(title);
 
-    EXPECT_GE(player().getPremium(), 1000);
-    EXPECT_GE(player().getCoins(), 100000);
+    EXPECT_GE(wallet().getPremium(), 1000);
+    EXPECT_GE(wallet().getCoins(), 100000);
     EXPECT_EQ(player().getStamina(), player().getMaxStamina());
-    EXPECT_EQ(player().getKeys().size(), tables().keys.size());
-    EXPECT_EQ(player().getLevel(), level + 1);
+    EXPECT_EQ(wallet().getKeys().size(), tables().keys.size());
+    EXPECT_EQ(playerLevel(), level + 1);
     const auto palace = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
     ASSERT_TRUE(palace);
     EXPECT_EQ(palace->getId(), "palace");
     EXPECT_TRUE(palace->isFunFull());
-    EXPECT_EQ(player().getBuilders().free, builders);
+    EXPECT_EQ(crew().getBuilders().free, builders);
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "vandrel/ui/popups/LevelupPopup.h"
 
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
@@ -53,14 +56,14 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         {"another city is loaded", [] { quarlo::events().fire(GameEvents::LEAVING_CITY); }},
     };
     for (const Case& c : cases) {
-        const double coins = player().getCoins();
+        const double coins = wallet().getCoins();
         advance();
         ASSERT_TRUE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(player().getCoins(), coins) << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins) << c.name;
         c.end();
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(player().getCoins(), coins + player().getCoinsRewardForLevelUp(player().getLevel()))
+        EXPECT_EQ(wallet().getCoins(), coins + player().getCoinsRewardForLevelUp(playerLevel()))
             << c.name;
     }
 }

@@ -1,3 +1,4 @@
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
@@ -71,7 +72,7 @@ TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
          price, 8, 1, 0},
         {"the coins come in meanwhile", 10,
          [&] {
-             player().addCoins(2 * price);
+             wallet().addCoins(2 * price);
              tapButton();
          },
          2 * price, 10, 1, 0},
@@ -84,8 +85,8 @@ TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
          0, 1, 0, 1},
     };
     for (const Case& c : cases) {
-        player().addCoins(-player().getCoins());
-        player().addPremium(c.gems - player().getPremium());
+        wallet().addCoins(-wallet().getCoins());
+        wallet().addPremium(c.gems - wallet().getPremium());
         int deeds = 0;
         visits = 0;
         withCoins(price, [&] { ++deeds; });
@@ -93,8 +94,8 @@ TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
         c.act();
         EXPECT_EQ(deeds, c.deeds) << c.name;
         EXPECT_EQ(visits, c.visits) << c.name;
-        EXPECT_EQ(player().getCoins(), c.coinsLeft) << c.name;
-        EXPECT_EQ(player().getPremium(), c.gemsLeft) << c.name;
+        EXPECT_EQ(wallet().getCoins(), c.coinsLeft) << c.name;
+        EXPECT_EQ(wallet().getPremium(), c.gemsLeft) << c.name;
         while (ui->getPopupController().pop()) {
         }
         runFrames(10);

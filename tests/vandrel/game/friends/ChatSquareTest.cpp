@@ -1,6 +1,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/progress.h"
 
 #include <string>
 
@@ -16,7 +17,7 @@ TEST_F(CityTest, FriendsStrollOnTheSquareAsTheyAreDressedNow) {
         for (int i = 0; i < count; ++i) friends[std::to_string(i)] = {{"name", "Ann"}};
         friends["0"]["avatarConfig"] = {{"hat", hat}};
         const Json record = {{"friends", friends}};
-        player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+        friendManager().deserialize(quarlo::SavedRecord(record));
         quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
         return mapController().getUnits();
     };

@@ -2,6 +2,7 @@
 #include "vandrel/game/friends/residentFriends.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -12,7 +13,7 @@ class FriendsTest : public CityTest {
 protected:
     static void know(const Json& friends) {
         const Json record = {{"friends", friends}};
-        player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+        friendManager().deserialize(quarlo::SavedRecord(record));
     }
 };
 
@@ -86,14 +87,14 @@ TEST_F(FriendsTest, TheyComeBackFromASaveAsTheyWere) {
     Json asSent = ann;
     asSent["techTree"] = {{"built", {1, 2, 3}}};
     know({{"ann", asSent}, {"nobody", 5}});
-    const Json saved = player().getFriendManager().serialize();
+    const Json saved = friendManager().serialize();
     EXPECT_EQ(saved, (Json{{"friends", {{"ann", ann}}}}));
     know(saved["friends"]);
-    EXPECT_EQ(player().getFriendManager().serialize(), saved);
+    EXPECT_EQ(friendManager().serialize(), saved);
 }
 
 TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
-    FriendManager& friends = player().getFriendManager();
+    FriendManager& friends = friendManager();
     know({{"ann", {{"name", "Ann"}}}});
     friends.setGuestFriendManager(
         "bob", {{"name", "Bob"}, {"friendManager", {{"friends", {{"cleo", {{"name", "Cleo"}}}}}}}});

@@ -3,6 +3,10 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <vector>
 
@@ -17,13 +21,13 @@ protected:
     RoadworksTest() {
         kind("shell", "building").upgrades = {"house"};
         kind("house", "building").level = 3;
-        tables().roadworks.levelGate = player().getLevel();
+        tables().roadworks.levelGate = playerLevel();
     }
 
     /// The shell becomes a house: by gems, or in its time, and then the player opens it.
     void upgrade(Rushed rushed) {
         const auto shell = place("shell", houseCell);
-        player().reserveBuilder();
+        crew().reserveBuilder();
         shell->startConstructionTimer(10, UpgradeData{.upgrade = "house"});
         if (rushed == Rushed::yes) return shell->completeBuilding();
         player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
@@ -49,7 +53,7 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
         {"whoever waits finds it dug up", 0, Rushed::no, 1},
     };
     for (const Case& c : cases) {
-        tables().roadworks.levelGate = player().getLevel() + c.levelsMissing;
+        tables().roadworks.levelGate = playerLevel() + c.levelsMissing;
         upgrade(c.rushed);
         EXPECT_EQ(sites().size(), c.sites) << c.name;
         const auto house = city().structureAt(houseCell);
@@ -63,7 +67,7 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
         << "it covers the whole width";
     const RoadworksSettings& settings = tables().roadworks;
     EXPECT_NEAR(works->getRemovalTime() - gameClock().getTime(),
-                settings.minAppearTime + settings.playerLevelMultiplier * player().getLevel() +
+                settings.minAppearTime + settings.playerLevelMultiplier * playerLevel() +
                     settings.buildingLevelMultiplier * 3,
                 5);
 }
@@ -78,14 +82,14 @@ TEST_F(RoadworksTest, EndForTheirPriceOnce) {
     roadworksController().speedUp(works);
     EXPECT_FALSE(sites().empty()) << "without the coins they stay";
 
-    player().addCoins(3 * price);
-    const double coins = player().getCoins();
+    wallet().addCoins(3 * price);
+    const double coins = wallet().getCoins();
     roadworksController().speedUp(works);
-    EXPECT_NEAR(player().getCoins(), coins - price, 5);
+    EXPECT_NEAR(wallet().getCoins(), coins - price, 5);
     EXPECT_FALSE(mapController().getMap().getObjectOnCell(cell)) << "the street is free again";
-    const double left = player().getCoins();
+    const double left = wallet().getCoins();
     roadworksController().speedUp(works);
-    EXPECT_EQ(player().getCoins(), left) << "a second tap finds nothing to pay for";
+    EXPECT_EQ(wallet().getCoins(), left) << "a second tap finds nothing to pay for";
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/parade/ProtestersController.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -29,7 +31,7 @@ TEST_F(StreetObjectsTest, KeysAreLaidOnceHoweverOftenACityIsLoaded) {
 }
 
 TEST_F(StreetObjectsTest, HousesComeBackWhenTheGroupBehindThemHasGone) {
-    tables().protesters.levelGate = player().getLevel();
+    tables().protesters.levelGate = playerLevel();
     kind("house", "building");
     const auto house = place("house", {4, 38});
     const auto group = protestersController().createProtesters({1, 40});

@@ -9,6 +9,8 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <string>
 
@@ -35,7 +37,7 @@ protected:
         tree.funImprovement = 13;
         tree.flotillaImprovementBonus = 1.2;
     }
-    double earned() const { return player().getCoins(); }
+    double earned() const { return wallet().getCoins(); }
 };
 
 TEST_F(StructuresTest, EachPointOfFunPaysACoin) {

@@ -14,6 +14,10 @@
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -64,9 +68,9 @@ protected:
     }
 
     void lineUp(int floats) {
-        auto& order = player().getSectionInventory().getFlotillaOrder();
+        auto& order = sectionInventory().getFlotillaOrder();
         for (int i = 0; i < floats; ++i) {
-            order.push_back(player().getSectionInventory().addItem(tables().floats.begin()[i].id));
+            order.push_back(sectionInventory().addItem(tables().floats.begin()[i].id));
         }
     }
     /// The street in front of the run, where nothing else lies.
@@ -130,10 +134,10 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
         if (c.steps > 0) {
             EXPECT_EQ(steps, c.steps) << c.name;
             EXPECT_GT(score, 0) << c.name;
-            EXPECT_EQ(player().getLevel(), 2) << "the book opens its next chapter";
+            EXPECT_EQ(playerLevel(), 2) << "the book opens its next chapter";
         } else {
             EXPECT_EQ(score, 0) << c.name;
-            EXPECT_EQ(player().getLevel(), 2) << "nothing is won";
+            EXPECT_EQ(playerLevel(), 2) << "nothing is won";
         }
     }
 }
@@ -195,7 +199,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         pelk::after(0, then);
     };
     lineUp(1);
-    const auto rider = player().getSectionInventory().getFlotillaOrder().front();
+    const auto rider = sectionInventory().getFlotillaOrder().front();
     rider->setUsages(100);
     gameController().startUpdates();
     for (const Case& c : cases) {
@@ -296,7 +300,7 @@ TEST_F(ParadeTest, FloatsAndCameraGlideWithoutAHalt) {
 
 TEST_F(ParadeTest, TheMayorWalks) {
     lineUp(1);
-    ASSERT_EQ(player().getSectionInventory().getFlotillaOrder().front()->getId(), "mayor");
+    ASSERT_EQ(sectionInventory().getFlotillaOrder().front()->getId(), "mayor");
     parade().place();
     parade().start({-4, 175}, 3);
     for (int frame = 0; frame < 90; ++frame) {
@@ -331,11 +335,11 @@ TEST_F(ParadeTest, FriendsOnTheNetworkHearOfIt) {
 TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     open();
     player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
-    player().addCoins(1000);
-    const double coins = player().getCoins();
+    wallet().addCoins(1000);
+    const double coins = wallet().getCoins();
 
     parade().place();
     parade().start({1, 30}, 1);
@@ -347,23 +351,23 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     open();
     EXPECT_FALSE(parade().isRunning());
     EXPECT_EQ(player().getStamina(), 3);
-    ASSERT_TRUE(player().getSectionInventory().hasItems());
-    EXPECT_EQ(player().getSectionInventory().getItems().front()->getUsages(), 5);
-    EXPECT_EQ(player().getCoins(), coins) << "what came before it stays";
+    ASSERT_TRUE(sectionInventory().hasItems());
+    EXPECT_EQ(sectionInventory().getItems().front()->getUsages(), 5);
+    EXPECT_EQ(wallet().getCoins(), coins) << "what came before it stays";
 }
 
 TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResult) {
     open();
     player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
     tables().misc.snakePowerupsCount = 0;  // one of them gives stamina
     parade().place();
     parade().start({1, 30}, 1);
     play(2);
-    player().addCoins(1000);
-    const double coins = player().getCoins();
+    wallet().addCoins(1000);
+    const double coins = wallet().getCoins();
     parade().flotilla()->cancel();
     play(2);
     ASSERT_FALSE(parade().isRunning());
@@ -371,9 +375,9 @@ TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResu
 
     open();
     EXPECT_EQ(player().getStamina(), 2);
-    ASSERT_TRUE(player().getSectionInventory().hasItems());
-    EXPECT_EQ(player().getSectionInventory().getItems().front()->getUsages(), 4);
-    EXPECT_GE(player().getCoins(), coins);
+    ASSERT_TRUE(sectionInventory().hasItems());
+    EXPECT_EQ(sectionInventory().getItems().front()->getUsages(), 4);
+    EXPECT_GE(wallet().getCoins(), coins);
 }
 
 }  // namespace

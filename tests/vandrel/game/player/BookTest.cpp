@@ -1,6 +1,8 @@
 #include "vandrel/game/player/Book.h"
 
 #include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -45,9 +47,9 @@ class BookTest : public ReturningPlayerTest {
 protected:
     /// Wins the mission of a chapter with so much time left; what it paid.
     Book::Rewards win(int chapter, double timeLeft) {
-        const double coins = player().getCoins(), gems = player().getPremium();
+        const double coins = wallet().getCoins(), gems = wallet().getPremium();
         book().onMissionComplete(chapter, {.timeLeft = timeLeft, .score = static_cast<int>(timeLeft * 100)});
-        return {player().getCoins() - coins, player().getPremium() - gems};
+        return {wallet().getCoins() - coins, wallet().getPremium() - gems};
     }
     /// Changes the saved game before the next start.
     void edit(const std::function<void(Json& game)>& change) {
@@ -62,7 +64,7 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     open();
     ASSERT_TRUE(book().hasFinishedFTUELevels());
     EXPECT_EQ(win(1, 2.5).coins, 500);
-    EXPECT_EQ(player().getLevel(), 2);
+    EXPECT_EQ(playerLevel(), 2);
     EXPECT_TRUE(book().isMissionDone());
     EXPECT_FALSE(book().setDesiredChapter(2)) << "its page is still to be turned";
 
@@ -73,7 +75,7 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     const Book::Rewards again = win(1, 9);
     EXPECT_EQ(again.coins, 0);
     EXPECT_EQ(again.gems, 2) << "for the star that was missing";
-    EXPECT_EQ(player().getLevel(), 2) << "an old chapter brings no level";
+    EXPECT_EQ(playerLevel(), 2) << "an old chapter brings no level";
     EXPECT_EQ(win(1, 3).gems, 0);
     EXPECT_EQ(book().getBestScore(1), 900);
 
@@ -96,10 +98,10 @@ TEST_F(BookTest, TheLastChapterCanBeWonAgainAndAgain) {
         (void)win(chapter, 100);
         book().advanceChapter();
     }
-    EXPECT_EQ(player().getLevel(), last + 1);
+    EXPECT_EQ(playerLevel(), last + 1);
     EXPECT_EQ(book().getDesiredChapter(), last);
     (void)win(last, 100);
-    EXPECT_EQ(player().getLevel(), last + 1);
+    EXPECT_EQ(playerLevel(), last + 1);
     leave();
     open();
     EXPECT_EQ(book().getDesiredChapter(), last);

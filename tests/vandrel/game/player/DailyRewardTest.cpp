@@ -4,6 +4,8 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <chrono>
 #include <numeric>
@@ -77,7 +79,7 @@ protected:
         double coins, gems;
         friend bool operator==(const Purse&, const Purse&) = default;
     };
-    static Purse purse() { return {player().getCoins(), player().getPremium()}; }
+    static Purse purse() { return {wallet().getCoins(), wallet().getPremium()}; }
 
     int offered = 0;
     Then claim;

@@ -1,6 +1,10 @@
 #include "vandrel/game/player/floatTrade.h"
 
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {
@@ -9,7 +13,7 @@ class FloatTrade : public CityTest {
 protected:
     std::string lineUp() {
         std::string ids;
-        for (const auto& item : player().getSectionInventory().getFlotillaOrder()) ids += item->getId() + " ";
+        for (const auto& item : sectionInventory().getFlotillaOrder()) ids += item->getId() + " ";
         return ids;
     }
 };
@@ -18,44 +22,44 @@ TEST_F(FloatTrade, TheMayorsFloatComesByItselfAndLeads) {
     tidyLineUp();
     EXPECT_EQ(lineUp(), "mayor ");
     giveFloat("bikers_1");
-    std::ranges::reverse(player().getSectionInventory().getFlotillaOrder());
+    std::ranges::reverse(sectionInventory().getFlotillaOrder());
     tidyLineUp();
     EXPECT_EQ(lineUp(), "mayor bikers_1 ");
-    EXPECT_EQ(player().getSectionInventory().getItems().size(), 2u) << "there is only one mayor";
+    EXPECT_EQ(sectionInventory().getItems().size(), 2u) << "there is only one mayor";
 }
 
 TEST_F(FloatTrade, TheStoreTakesTheKeysAndThePriceOfAllSteps) {
-    while (player().getLevel() < 3) player().advanceLevel();
-    player().getKeys() = {{"crown", 1}, {"apple", 1}};
+    while (playerLevel() < 3) player().advanceLevel();
+    wallet().getKeys() = {{"crown", 1}, {"apple", 1}};
     EXPECT_EQ(whyNotBuyFloat("_80s_3"), FloatRefusal::level);
     EXPECT_EQ(whyNotBuyFloat("bikers_3"), FloatRefusal::keys) << "it needs a battery, too";
-    player().addKey("battery");
+    wallet().addKey("battery");
     EXPECT_EQ(whyNotBuyFloat("bikers_3"), std::nullopt);
 
-    player().addCoins(5000 - player().getCoins());
+    wallet().addCoins(5000 - wallet().getCoins());
     buyFloat("bikers_3");
-    EXPECT_EQ(player().getCoins(), 5000 - 3500);
-    EXPECT_EQ(player().getKeys(), (std::map<std::string, int>{{"apple", 1}, {"battery", 0}, {"crown", 0}}));
+    EXPECT_EQ(wallet().getCoins(), 5000 - 3500);
+    EXPECT_EQ(wallet().getKeys(), (std::map<std::string, int>{{"apple", 1}, {"battery", 0}, {"crown", 0}}));
 }
 
 TEST_F(FloatTrade, AFullLineUpTakesOnlyGifts) {
     tidyLineUp();
-    const int slots = player().getSectionInventory().getUnlockedFloatCount();
+    const int slots = sectionInventory().getUnlockedFloatCount();
     for (int i = 1; i < slots; ++i) {
-        const auto item = player().getSectionInventory().addItem("bikers_1");
+        const auto item = sectionInventory().addItem("bikers_1");
         item->completeConstruction();
         EXPECT_TRUE(joinLineUp(item));
     }
-    const auto late = player().getSectionInventory().addItem("bikers_1");
+    const auto late = sectionInventory().addItem("bikers_1");
     EXPECT_FALSE(joinLineUp(late)) << "it is still being built";
     late->completeConstruction();
     EXPECT_FALSE(joinLineUp(late)) << "no slot is free";
     const auto gift = giveFloat("_80s_1");
-    EXPECT_EQ(player().getSectionInventory().getFlotillaOrder().back(), gift);
+    EXPECT_EQ(sectionInventory().getFlotillaOrder().back(), gift);
 
-    player().getSectionInventory().use(gift);
+    sectionInventory().use(gift);
     tidyLineUp();
-    EXPECT_EQ(static_cast<int>(player().getSectionInventory().getFlotillaOrder().size()), slots)
+    EXPECT_EQ(static_cast<int>(sectionInventory().getFlotillaOrder().size()), slots)
         << "a gift joins one parade";
 }
 
@@ -63,17 +67,17 @@ TEST_F(FloatTrade, ThoseBehindASpentFloatStayInTheSavedLineUp) {
     tidyLineUp();
     const auto gift = giveFloat("_80s_1");
     giveFloat("bikers_1");
-    player().getSectionInventory().use(gift);
+    sectionInventory().use(gift);
     EXPECT_EQ(lineUp(), "mayor bikers_1 ");
-    EXPECT_EQ(player().getSectionInventory().serialize()["flotillaOrder"], pelk::Json({1, 2}));
+    EXPECT_EQ(sectionInventory().serialize()["flotillaOrder"], pelk::Json({1, 2}));
 }
 
 TEST_F(FloatTrade, AnUpgradeKeepsItsPlaceAndCostsOneStep) {
     tidyLineUp();
-    player().addCoins(500);
+    wallet().addCoins(500);
     upgradeFloat(giveFloat("bikers_1"));
     EXPECT_EQ(lineUp(), "mayor bikers_2 ");
-    EXPECT_EQ(player().getCoins(), 0);
+    EXPECT_EQ(wallet().getCoins(), 0);
 }
 
 }  // namespace

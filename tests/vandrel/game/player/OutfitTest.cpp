@@ -2,6 +2,8 @@
 
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 namespace {
@@ -22,14 +24,14 @@ TEST_F(CityTest, NobodyGoesOutUndressed) {
         {"who has answered", "female", false, "female", all},
     };
     for (const Case& c : cases) {
-        player().setAvatarConfig({});
-        if (c.gender) player().setGender(*c.gender);
+        persona().setAvatarConfig({});
+        if (c.gender) persona().setGender(*c.gender);
         player().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN, c.hasMood);
         const AvatarConfig worn = loadAvatar();
         EXPECT_EQ(worn.parts.size(), all) << c.name;
         EXPECT_TRUE(worn.parts.at("shirt").starts_with("top_")) << c.name;
-        EXPECT_EQ(player().getGender(), c.genderAfterwards) << c.name;
-        EXPECT_EQ(player().getAvatarConfig().parts.size(), c.saved) << c.name;
+        EXPECT_EQ(persona().getGender(), c.genderAfterwards) << c.name;
+        EXPECT_EQ(persona().getAvatarConfig().parts.size(), c.saved) << c.name;
     }
 }
 

@@ -1,7 +1,13 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 
 #include <cmath>
 
@@ -92,7 +98,7 @@ TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
     player().dequeueLevelupPopup();
     heard.clear();
     runFrames(3, 1);
-    EXPECT_EQ(player().getCoins(), coinsForLevelUp(3, tables().misc)) << "two levels share one popup";
+    EXPECT_EQ(wallet().getCoins(), coinsForLevelUp(3, tables().misc)) << "two levels share one popup";
     EXPECT_EQ(heard, (std::vector<std::string>{"closedLevelupPopup", "screenFreed"}));
 }
 
@@ -100,7 +106,7 @@ TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
     Then bought;
     screens().offerCoins = [&bought](double, Then then) { bought = std::move(then); };
     int paid = 0;
-    player().addCoins(10);
+    wallet().addCoins(10);
     withCoins(10, [&paid] { ++paid; });
     EXPECT_EQ(paid, 1);
     withCoins(11, [&paid] { ++paid; });
@@ -115,7 +121,7 @@ TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
 TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
     Player& before = player();
     before.addCoins(0.5);
-    before.setData("Ann", "female", Player::GeoLocation{52.5, 13.4});
+    before.setData("Ann", "female", Persona::GeoLocation{52.5, 13.4});
     before.setMood("mood_7");
     before.setDailyReward(4, 1.8e9);
     before.setLastParadeLaunch({-4, 178}, 1);
@@ -176,7 +182,7 @@ TEST_F(PlayerTest, AFriendsCityWaitsADayForTheNextParade) {
 }
 
 TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
-    SectionInventory& floats = player().getSectionInventory();
+    SectionInventory& floats = sectionInventory();
     const FloatRecord& record = *std::ranges::find_if(
         tables().floats, [](const FloatRecord& candidate) { return candidate.itemCount.value_or(0) > 1; });
 
@@ -192,7 +198,7 @@ TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
     floats.unlockFloat();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4);
     EXPECT_EQ(floats.getPriceForNextFloatUnlock(), 0) << "the next level with more slots is too far away";
-    while (player().getLevel() < 7) player().advanceLevel();
+    while (playerLevel() < 7) player().advanceLevel();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4) << "the level gives what was bought";
 }
 
@@ -211,9 +217,9 @@ TEST_F(PlayerTest, TheLastBuildingUnlocksAFloat) {
         unlocked.push_back(unlock.id);
         return quarlo::Events::Then::listenOn;
     });
-    player().getTechTree().addBuilt("hall");
-    EXPECT_FALSE(player().getTechTree().haveTechForFloat("needy"));
-    player().getTechTree().addBuilt("yard");
+    techTree().addBuilt("hall");
+    EXPECT_FALSE(techTree().haveTechForFloat("needy"));
+    techTree().addBuilt("yard");
     EXPECT_EQ(unlocked, std::vector<std::string>{"needy"});
 }
 

@@ -1,6 +1,5 @@
 #include "vandrel/ui/avatar/AvatarPicture.h"
 
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/outfit.h"
 #include "vandrel/ui/GameScreensTest.h"

@@ -1,7 +1,9 @@
 #include "vandrel/ui/popups/CharacterDesignerPopup.h"
 
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/popupPlace.h"
 
@@ -45,7 +47,7 @@ protected:
               skeletonOf({{"colour_button_clickable", {0, -42, 130, 50}}}, {"idle"}));
         write("peeps/avatar/avatar_attachments.json", skeletonOf({}, {"idle_01", "idle_02"}));
         tables().designer.prices = {{"top_02", {300, Currency::coins}}, {"top_03", {5, Currency::gems}}};
-        player().setGender("female");
+        persona().setGender("female");
         player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN);
     }
 
@@ -63,7 +65,7 @@ protected:
     void tapPriceOf(int number) { tapOn(187 + 138 * (number - 1), 194 - 42); }
     void save() { tapOn(-480, -310); }
     void cancel() { tapOn(688, 346); }
-    [[nodiscard]] std::string wornTop() { return player().getAvatarConfig().parts["shirt"]; }
+    [[nodiscard]] std::string wornTop() { return persona().getAvatarConfig().parts["shirt"]; }
 };
 
 TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
@@ -81,35 +83,35 @@ TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
         {"bought, but cancelled", [&] { tapTop(2), tapPriceOf(2), cancel(); }, "top_04", 300, true},
         {"bought before, now worn", [&] { tapTop(2), tapPriceOf(2), save(); }, "top_02", 0, true},
     };
-    player().addCoins(1000);
+    wallet().addCoins(1000);
     for (const Case& c : cases) {
-        const double coins = player().getCoins();
+        const double coins = wallet().getCoins();
         open();
         c.act();
         runFrames(30);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
         EXPECT_EQ(wornTop(), c.worn) << c.name;
-        EXPECT_EQ(coins - player().getCoins(), c.coins) << c.name;
-        EXPECT_EQ(player().isPartUnlocked("top_02"), c.isOwned) << c.name;
+        EXPECT_EQ(coins - wallet().getCoins(), c.coins) << c.name;
+        EXPECT_EQ(persona().isPartUnlocked("top_02"), c.isOwned) << c.name;
     }
 }
 
 TEST_F(Clothes, AreWornWhenTheirCoinsHadToBeBought) {
-    player().payCoins(player().getCoins());
+    wallet().payCoins(wallet().getCoins());
     screens().offerCoins = [](double price, Then then) {
-        player().addCoins(price);
+        wallet().addCoins(price);
         then();
     };
     open();
     tapTop(2), tapPriceOf(2);
     EXPECT_FALSE(ui->getPopupController().isShowing()) << "there is no shop yet";
-    EXPECT_FALSE(player().isPartUnlocked("top_02"));
+    EXPECT_FALSE(persona().isPartUnlocked("top_02"));
 
     player().setPermanentTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP);
     open();
     tapTop(2), tapPriceOf(2), cancel();
-    EXPECT_TRUE(player().isPartUnlocked("top_02"));
-    EXPECT_EQ(player().getCoins(), 0);
+    EXPECT_TRUE(persona().isPartUnlocked("top_02"));
+    EXPECT_EQ(wallet().getCoins(), 0);
     EXPECT_EQ(wornTop(), "top_02");
 }
 

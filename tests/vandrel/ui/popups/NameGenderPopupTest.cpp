@@ -1,6 +1,6 @@
 #include "vandrel/ui/popups/NameGenderPopup.h"
 
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/popupPlace.h"
 
@@ -44,8 +44,8 @@ TEST_F(GameScreensTest, NamesComeInEveryScript) {
         for (const std::string& text : c.typed) stage.platform.keyboard.typed(text);
         stage.platform.keyboard.returned();
         tapOn(0, -302);
-        EXPECT_EQ(player().getName().value_or("none"), c.expected) << c.name;
-        EXPECT_EQ(player().getGender(), "male") << c.name;
+        EXPECT_EQ(persona().getName().value_or("none"), c.expected) << c.name;
+        EXPECT_EQ(persona().getGender(), "male") << c.name;
         EXPECT_EQ(answers, 1) << c.name;
     }
 }

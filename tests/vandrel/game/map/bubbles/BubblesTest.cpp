@@ -9,6 +9,7 @@
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Player.h"
 
 namespace vandrel {
 namespace {

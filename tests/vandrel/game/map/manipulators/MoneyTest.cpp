@@ -9,6 +9,9 @@
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
 
@@ -64,8 +67,8 @@ protected:
         house.funStart = house.funCapacity = 1;
     }
     void give(double coins, double gems) {
-        player().addCoins(coins - player().getCoins());
-        player().addPremium(gems - player().getPremium());
+        wallet().addCoins(coins - wallet().getCoins());
+        wallet().addPremium(gems - wallet().getPremium());
     }
     std::shared_ptr<Structure> at(Cell cell) { return city().structureAt(cell); }
     /// Whoever is asked buys what is missing; `then` runs a frame later, as from a button.
@@ -191,14 +194,14 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         {"the coins came in meanwhile", 200, 10,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
-             player().addCoins(900);
+             wallet().addCoins(900);
              runFrames(2);
          },
          100, 10, 2},
         {"a rush is paid once, by its price tag", 1000, 20,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
-             player().addPremium(house()->getCompletionPremiumPrice());
+             wallet().addPremium(house()->getCompletionPremiumPrice());
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
              EXPECT_EQ(finishForGems(houseCell), Gems::enough) << "there is nothing left to pay for";
          },
@@ -287,15 +290,15 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         }
         const auto shell = place<Building>("gray_building_venue_2x2", houseCell);
         shell->setFun({1, 1});
-        while (player().getBuilders().free < player().getBuilders().total) player().releaseBuilder();
+        while (crew().getBuilders().free < crew().getBuilders().total) crew().releaseBuilder();
         acceptOffers();
         price("lamp", 150);
         price("cafe_1", 1000);
         give(c.coins, c.gems);
         c.play();
-        EXPECT_EQ(player().getCoins(), c.coinsLeft);
-        EXPECT_EQ(player().getPremium(), c.gemsLeft);
-        EXPECT_EQ(player().getBuilders().free, c.freeBuilders);
+        EXPECT_EQ(wallet().getCoins(), c.coinsLeft);
+        EXPECT_EQ(wallet().getPremium(), c.gemsLeft);
+        EXPECT_EQ(crew().getBuilders().free, c.freeBuilders);
         ASSERT_TRUE(at(houseCell));
         EXPECT_EQ(at(houseCell)->getId(), c.onHouseCell);
         if (structureBuyer().isBuying()) structureBuyer().abort();
@@ -336,8 +339,8 @@ class RandomWalk : public Money {
 protected:
     RandomWalk() {
         give(2000, 30);
-        coins = player().getCoins();
-        gems = player().getPremium();
+        coins = wallet().getCoins();
+        gems = wallet().getPremium();
         place<Building>("gray_building_venue_2x2", houseCell);
         place<Building>("gray_building_venue_2x2", {-6, 34});
         hear<ReceivedCoins>([this](const ReceivedCoins& received) { coins += received.amount; });
@@ -375,11 +378,11 @@ protected:
         }
     }
     Gems spendGems(const std::function<Gems()>& deed) {
-        const double before = player().getPremium();
+        const double before = wallet().getPremium();
         const Gems result = deed();
-        EXPECT_LE(player().getPremium(), before) << "gems were given away";
-        EXPECT_TRUE(result == Gems::enough || player().getPremium() == before);
-        gems -= before - player().getPremium();
+        EXPECT_LE(wallet().getPremium(), before) << "gems were given away";
+        EXPECT_TRUE(result == Gems::enough || wallet().getPremium() == before);
+        gems -= before - wallet().getPremium();
         return result;
     }
 
@@ -446,8 +449,8 @@ protected:
         for (const auto& object : objects) {
             if (object->getMap()) object->update(seconds);
         }
-        if (player().getCoins() < 500) player().addCoins(300.25);
-        if (player().getPremium() < 3) player().addPremium(7);
+        if (wallet().getCoins() < 500) wallet().addCoins(300.25);
+        if (wallet().getPremium() < 3) wallet().addPremium(7);
         if (chance.happens(0.01)) quarlo::events().fire(GameEvents::LEAVING_CITY);
     }
     int countConstructions() {
@@ -467,10 +470,10 @@ TEST_F(RandomWalk, TheBooksBalanceAfterEachOfAHundredThousandActions) {
     for (int i = 0; i < 100000; ++i) {
         act();
         // Fractions are added in another order here than there.
-        ASSERT_NEAR(player().getCoins(), coins, 0.001) << "after action " << i;
-        ASSERT_EQ(player().getPremium(), gems) << "after action " << i;
-        ASSERT_GE(player().getCoins(), 0);
-        const Player::Builders builders = player().getBuilders();
+        ASSERT_NEAR(wallet().getCoins(), coins, 0.001) << "after action " << i;
+        ASSERT_EQ(wallet().getPremium(), gems) << "after action " << i;
+        ASSERT_GE(wallet().getCoins(), 0);
+        const Crew::Builders builders = crew().getBuilders();
         ASSERT_EQ(builders.free + countConstructions(), builders.total) << "after action " << i;
     }
 }

@@ -2,7 +2,8 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/book/Spread.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/paperShaders.h"
@@ -52,7 +53,7 @@ TEST_F(BookPages, ShowTheFriendsScoresAndThePlayersOwnBest) {
     Game game{GameTables{}};
     tables().book.chapters.resize(2);
     const pelk::Json friends = {{"friends", {{"u1", {{"name", "Ida"}}}, {"u2", {{"name", "Maximiliane"}}}}}};
-    player().getFriendManager().deserialize(quarlo::SavedRecord(friends));
+    friendManager().deserialize(quarlo::SavedRecord(friends));
     const auto scores = [](double first, double second) {
         return pelk::Json{{{"level", 1}, {"score", first}}, {{"level", 2}, {"score", second}}};
     };

@@ -1,5 +1,8 @@
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/parade/FlotillaLineUp.h"
 #include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
@@ -32,7 +35,7 @@ TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
     int changes = 0;
     FlotillaLineUp lineUp(row, [&] { ++changes; });
 
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     const int price = inventory.getPriceForNextFloatUnlock();
     const int places = inventory.getUnlockedFloatCount();
     ASSERT_GT(price, 0);
@@ -49,15 +52,15 @@ TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
         {"the gems are there", price + 3, 1, 3, 1},
     };
     for (const Case& c : cases) {
-        player().payPremium(player().getPremium());
-        player().addPremium(c.gems);
+        wallet().payPremium(wallet().getPremium());
+        wallet().addPremium(c.gems);
         lineUp.refresh();
         question.reset();
         lineUp.offerPlace();
         ASSERT_TRUE(question) << c.name;
-        EXPECT_EQ(player().getPremium(), c.gems) << c.name << ": asking costs nothing";
+        EXPECT_EQ(wallet().getPremium(), c.gems) << c.name << ": asking costs nothing";
         question->buttons[c.button].onPress();
-        EXPECT_EQ(player().getPremium(), c.gemsLeft) << c.name;
+        EXPECT_EQ(wallet().getPremium(), c.gemsLeft) << c.name;
         EXPECT_EQ(inventory.getUnlockedFloatCount(), places + c.placesMore) << c.name;
         EXPECT_EQ(changes, c.placesMore) << c.name;
     }
@@ -106,7 +109,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOneHoweverFastThePlayerTaps) {
 
 TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
     MainButtonController& buttons = ui->getHudController().getMainBottomHud().getMainButtonController();
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     struct Case {
         const char* name;
         const char* floatId;

@@ -4,6 +4,8 @@
 #include "vandrel/game/friends/MatchQuiz.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
@@ -54,7 +56,7 @@ protected:
 
     static void know(const Json& friends) {
         const Json record = {{"friends", friends}};
-        player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+        friendManager().deserialize(quarlo::SavedRecord(record));
     }
     static std::shared_ptr<Structure> place(const std::string& id) {
         const auto house = StructureFactory(mapController().getMap()).create(id);
@@ -178,7 +180,7 @@ TEST_F(ResidentsTest, TenThousandRecordsOfOthersHarmNothing) {
         }
         know(friends);
         const auto picker = Screen::open<ResidentSelectionFriendPopup>(userIds);
-        const FriendRecord* inviter = player().getFriendManager().getFriend("friend0");
+        const FriendRecord* inviter = friendManager().getFriend("friend0");
         ASSERT_NE(inviter, nullptr);
         const auto result = Screen::open<ResidentReceiverPopup>(QuizAnswer{"space", 1}, true, *inviter);
         runFrames(2);
