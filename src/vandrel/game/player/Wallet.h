@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/base/Object.h"
 #include "quarlo/events/Event.h"
 
 #include <map>
