@@ -1,9 +1,10 @@
-// Plays the first hour as a new player does, two seconds for each page, and tells when the first stand, the first
-// parade and the farewell come. Arguments: a folder for pictures of all steps, and the size of the screen.
+// Plays the first hour as a new player does, two seconds for each page, and tells when the first stand, the
+// first parade and the farewell come. Arguments: a folder for pictures of all steps, and the size of the
+// screen.
 #include "game.h"
 
-#include "vandrel/game/player/Player.h"
 #include "first_hour/NewPlayer.h"
+#include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -27,7 +28,8 @@ int main(int count, char** arguments) {
         if (NewPlayer::place() != place) {
             place = NewPlayer::place();
             begin.try_emplace(place, game.elapsed());
-            std::fprintf(stderr, "%7.1f s  %s  %.0f coins\n", game.elapsed(), place.c_str(), vandrel::player().getCoins());
+            std::fprintf(stderr, "%7.1f s  %s  %.0f coins\n", game.elapsed(), place.c_str(),
+                         vandrel::player().getCoins());
             if (!folder.empty()) {
                 game.seconds(2.5);
                 game.picture(folder + "/" + place + ".png");

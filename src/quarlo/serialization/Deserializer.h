@@ -53,7 +53,7 @@ private:
     std::map<std::string, std::shared_ptr<Saved>, std::less<>> _live;
     std::map<std::string, Factory, std::less<>> _factories;
     std::vector<std::string> _initOrder;
-    RestoredObjects _objects;                 ///< of the document that is being restored
+    RestoredObjects _objects;                ///< of the document that is being restored
     const pelk::Json* _madeAhead = nullptr;  ///< the list
 };
 

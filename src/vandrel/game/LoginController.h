@@ -60,8 +60,8 @@ private:
     SaveFile& _file;
     pelk::TimerHandle _retry, _patience;
     pelk::TimerHandle _networkPatience;  ///< while it isn't clear whether the network's user has another city
-    bool _isActive = false;  ///< between `login` and `stop`
-    bool _isAsking = false;  ///< the player has to answer first
+    bool _isActive = false;              ///< between `login` and `stop`
+    bool _isAsking = false;              ///< the player has to answer first
     bool _isAgreed = false;
     bool _hasLoggedIn = false;
     double _stoppedAt = 0;

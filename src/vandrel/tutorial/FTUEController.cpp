@@ -26,8 +26,8 @@ constinit const Logger logger(FTUEController::kClassName);
 
 Catalogue<Explanation> readExplanations() {
     TableReport report;
-    auto explanations =
-        TableFolder(config().getBundlePath() + "data", report).readCatalogue<Explanation>("explanations.json");
+    auto explanations = TableFolder(config().getBundlePath() + "data", report)
+                            .readCatalogue<Explanation>("explanations.json");
     for (const TableProblem& problem : report) logger.error(describe(problem));
     return explanations;
 }
@@ -61,7 +61,8 @@ void FTUEController::handleEvent(const Event& event) {
         return;
     }
     const Explanation* row = _explanations.find(event.getName());
-    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id)) return;
+    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
+        return;
     if (canStart(*row)) start(*row);
 }
 

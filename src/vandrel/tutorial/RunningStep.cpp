@@ -88,9 +88,7 @@ bool isAboutPopup(const Step& step) {
            (step.touchable && std::ranges::count(*step.touchable, "main_popup"));
 }
 
-bool isLoggedIn() {
-    return pelk::platform().outside.social->isLoggedIn(pelk::SocialNetwork::facebook);
-}
+bool isLoggedIn() { return pelk::platform().outside.social->isLoggedIn(pelk::SocialNetwork::facebook); }
 
 std::vector<HelperLine> chooseLines(const Step& step) {
     if (step.chooser.empty()) return step.bubble.lines;
@@ -225,8 +223,8 @@ void RunningStep::moveCamera() {
     if (!zoom || !zoom->place) return;
     double level = zoom->level.value_or(camera.getZoomValue());
     if (zoom->percentage) {
-        level =
-            camera.getZoomMin() + std::min(*zoom->percentage, 1.0) * (camera.getZoomMax() - camera.getZoomMin());
+        level = camera.getZoomMin() +
+                std::min(*zoom->percentage, 1.0) * (camera.getZoomMax() - camera.getZoomMin());
     }
     // What she speaks about stands beside her, whatever the shape of the screen.
     const double aside = hudController().helperLayouts.getPlaceBeside(_step.bubble.layout);
@@ -270,7 +268,8 @@ void RunningStep::pointOnMap() {
     const std::shared_ptr<quarlo::MapObject> object = map().getObjectOnCell(cell);
     _mapArrow = std::make_shared<ArrowPointer>(object ? object->getLayer() : map().getObjectLayer(), object,
                                                _step.mapArrowLook, cell);
-    const double ground = _step.mapArrowPriority.value_or(map().getCellPriority(cell).value_or(unknownGround));
+    const double ground =
+        _step.mapArrowPriority.value_or(map().getCellPriority(cell).value_or(unknownGround));
     _mapArrow->setPriority(object ? object->getPriority() + aboveObject : ground + aboveGround);
     _mapArrow->setOffset(_step.mapArrowOffset);
     _mapArrow->show();
@@ -375,7 +374,8 @@ void RunningStep::changeCity() {
 // The player and the magazine
 
 void RunningStep::changePlayer() {
-    for (const SetTrigger& trigger : _step.triggers) player().setPermanentTrigger(trigger.name, trigger.value);
+    for (const SetTrigger& trigger : _step.triggers)
+        player().setPermanentTrigger(trigger.name, trigger.value);
     if (_step.book.advancesChapter) book().advanceFTUELevel();
     if (_step.book.chapter) book().advanceFTUELevel(_step.book.chapter);
     if (!_step.opensPurchaseNotice) return;

@@ -47,9 +47,7 @@ static void readFields(TableRow& row, ScreenArrowSettings& arrow) {
 
 static void readFields(TableRow& row, ReminderSettings& reminder) {
     row.require("timer", reminder.seconds);
-    row.read({{"popup", reminder.bubble},
-              {"arrow", reminder.arrow},
-              {"arrow_timer", reminder.arrowDelay}});
+    row.read({{"popup", reminder.bubble}, {"arrow", reminder.arrow}, {"arrow_timer", reminder.arrowDelay}});
     if (reminder.seconds <= 0) row.refuse("timer", "must be above 0");
 }
 

@@ -44,7 +44,8 @@ struct ReminderSettings {
 };
 
 struct CameraMove {
-    std::optional<double> level, percentage;  ///< how near; a part of the way from the nearest to the farthest
+    std::optional<double> level,
+        percentage;  ///< how near; a part of the way from the nearest to the farthest
     double seconds = 2;
     std::optional<pelk::Vec2> place;
 };
@@ -155,7 +156,8 @@ struct Step {
     std::vector<BuildTime> buildTimes;
     std::optional<quarlo::Cell> selectResident;
 
-    /// One of `ActionStates`: the screen that the step plays in. It opens again when the game ended meanwhile.
+    /// One of `ActionStates`: the screen that the step plays in. It opens again when the game ended
+    /// meanwhile.
     std::string screen;
     /// Its global id. Without that on the screen there is nothing left to do.
     std::string endsWithout;

@@ -13,8 +13,7 @@
 namespace vandrel {
 
 TutorialTaskWrapper::TutorialTaskWrapper(quarlo::TaskPointer task, std::vector<Step> steps)
-    : _task(std::move(task)),
-      _steps(std::move(steps)) {}
+    : _task(std::move(task)), _steps(std::move(steps)) {}
 
 void TutorialTaskWrapper::onStart() {
     _running.clear();
@@ -44,9 +43,9 @@ bool TutorialTaskWrapper::isDone() const {
 
 bool TutorialTaskWrapper::hasNothingLeft() const {
     return std::ranges::any_of(_steps, [](const Step& step) {
-               return !step.endsWithout.empty() && syncController().isCityLoaded() &&
-                      !quarlo::elementRegistry().find(step.endsWithout);
-           });
+        return !step.endsWithout.empty() && syncController().isCityLoaded() &&
+               !quarlo::elementRegistry().find(step.endsWithout);
+    });
 }
 
 /// Its task never learns that the player has left the screen. After a restart the step would begin once more.

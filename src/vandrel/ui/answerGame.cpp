@@ -43,8 +43,10 @@ void answerGame(Screens& screens) {
     };
     screens.fillIn = [](Form form, Then then) {
         switch (form) {
-            case Form::socialLogin: return AskToConnectToSocialPopup::ask(std::move(then));
-            case Form::nameAndGender: return NameGenderPopup::ask(std::move(then));
+            case Form::socialLogin:
+                return AskToConnectToSocialPopup::ask(std::move(then));
+            case Form::nameAndGender:
+                return NameGenderPopup::ask(std::move(then));
         }
     };
     screens.showMessage = [](const Message& message) {

@@ -77,7 +77,8 @@ TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
         if (!c.trouble.empty()) townhall->wish(c.trouble);
         const std::size_t before = memberships().getClubs().size();
         found("Birds " + std::to_string(clubCount));
-        ASSERT_TRUE(until([&] { return c.untilKilled() || memberships().getClubs().size() > before; })) << c.name;
+        ASSERT_TRUE(until([&] { return c.untilKilled() || memberships().getClubs().size() > before; }))
+            << c.name;
         kill();
         play();
         clubCount += c.clubs;

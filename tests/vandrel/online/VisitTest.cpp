@@ -37,14 +37,12 @@ protected:
     [[nodiscard]] bool visit() {
         const int before = pushes;
         visits().visitFriend(friendId);
-        return until(
-            [&] { return isGuesting() && syncController().isCityLoaded() && pushes > before; });
+        return until([&] { return isGuesting() && syncController().isCityLoaded() && pushes > before; });
     }
     [[nodiscard]] bool comesHome() {
         const int before = pushes;
         visits().returnHome();
-        return until(
-            [&] { return !isGuesting() && syncController().isCityLoaded() && pushes > before; });
+        return until([&] { return !isGuesting() && syncController().isCityLoaded() && pushes > before; });
     }
     /// Changes to the other player, whose town has as much fun there as told.
     [[nodiscard]] double funAtFriends(int parades) {

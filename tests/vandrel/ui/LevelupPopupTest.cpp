@@ -63,8 +63,7 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         c.end();
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(wallet().getCoins(), coins + player().getCoinsRewardForLevelUp(playerLevel()))
-            << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins + player().getCoinsRewardForLevelUp(playerLevel())) << c.name;
     }
 }
 

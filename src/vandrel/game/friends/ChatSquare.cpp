@@ -132,8 +132,7 @@ void ChatSquare::handleEvent(const quarlo::Event& event) {
     } else if (event == FriendManager::FRIENDS_REFRESH) {
         updateFriendPeeps();
     } else if (const auto* updated = event.as<UpdatedPermanentTrigger>();
-               updated && updated->trigger == PermanentTriggers::CHAT_SQUARE_OPENED &&
-               !isGuesting()) {
+               updated && updated->trigger == PermanentTriggers::CHAT_SQUARE_OPENED && !isGuesting()) {
         createBenches();
     }
 }

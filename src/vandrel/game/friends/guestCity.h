@@ -23,8 +23,8 @@ struct GuestGround {
     int version = 0;  ///< of this app; 0 when it has none
 };
 
-/// `save`: as the server sends it. Anybody may have written it. A large one takes long, so any thread may read
-/// it.
+/// `save`: as the server sends it. Anybody may have written it. A large one takes long, so any thread may
+/// read it.
 [[nodiscard]] std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId,
                                                              const std::string& save,
                                                              const GuestGround& ground);

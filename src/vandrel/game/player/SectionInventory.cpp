@@ -30,8 +30,7 @@ SectionInventory::Item SectionInventory::addItem(const std::string& floatId, Ori
     if (origin == Origin::gift) item->setUsages(1);
 
     const FloatRecord* record = tables().floats.find(floatId);
-    const bool takesItsTime =
-        hasTrigger(PermanentTriggers::FULL_FLOTILLA_CONSTRUCTION_TIME);
+    const bool takesItsTime = hasTrigger(PermanentTriggers::FULL_FLOTILLA_CONSTRUCTION_TIME);
     item->startConstructionTimer(!takesItsTime ? tables().parade.ftueConstructionTime
                                  : record      ? record->buildTime
                                                : 0);
@@ -95,9 +94,8 @@ int SectionInventory::getPriceForNextFloatUnlock() const {
     const NextSlot next = hasMoreUnlocks();
     if (!next.available) return 0;
     const MiscSettings& misc = tables().misc;
-    return static_cast<int>(
-        std::ceil(std::pow(next.level - playerLevel(), misc.extraFloatUnlockPriceExp) *
-                  misc.extraFloatUnlockPriceMul));
+    return static_cast<int>(std::ceil(std::pow(next.level - playerLevel(), misc.extraFloatUnlockPriceExp) *
+                                      misc.extraFloatUnlockPriceMul));
 }
 
 void SectionInventory::unlockFloat() {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/base/WhileAlive.h"
-#include "pelk/time/Task.h"
 #include "pelk/render/Texture.h"
+#include "pelk/time/Task.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/player/faces.h"
 
@@ -46,8 +46,8 @@ private:
 
     bool _isOwed = false;  // the own one
     std::deque<MissingFace> _missingFaces;
-    std::set<std::string> _awaited;  // paths of faces that were asked for and aren't written yet
-    bool _hasNewFaces = false;       // since they were told
+    std::set<std::string> _awaited;            // paths of faces that were asked for and aren't written yet
+    bool _hasNewFaces = false;                 // since they were told
     std::shared_ptr<pelk::Texture> _unpacked;  ///< the own one: kept, for it takes half a frame to unpack
     pelk::TaskHandle _drawing, _announcing;
     pelk::WhileAlive _whileAlive;

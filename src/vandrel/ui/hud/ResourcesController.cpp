@@ -125,8 +125,8 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
       _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
     bindButtons();
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, UpdatedPermanentTrigger::name,
-                                     GameEvents::DESERIALIZATION_FINISHED});
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
+                                     UpdatedPermanentTrigger::name, GameEvents::DESERIALIZATION_FINISHED});
 }
 
 void ResourcesController::bindButtons() {

@@ -34,8 +34,7 @@ ParadeRoute::ParadeRoute(const StructureMap& map, int flotillaLength)
 
 int ParadeRoute::getLimit() const {
     const ParadeSettings& settings = tables().parade;
-    return static_cast<int>(settings.minimumRoads +
-                            std::floor(playerLevel() * settings.roadMultiplier));
+    return static_cast<int>(settings.minimumRoads + std::floor(playerLevel() * settings.roadMultiplier));
 }
 
 bool ParadeRoute::isReady() const {

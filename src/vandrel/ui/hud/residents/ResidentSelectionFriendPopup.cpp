@@ -25,8 +25,7 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                         rowLayout({0, -30}, 1250)}}) {
     quarlo::randomSource().shuffle(userIds);
     for (const std::string& userId : userIds) {
-        if (const FriendRecord* record = friendManager().getFriend(userId))
-            addCard({userId, *record});
+        if (const FriendRecord* record = friendManager().getFriend(userId)) addCard({userId, *record});
     }
 }
 

@@ -329,7 +329,8 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     EXPECT_THAT(told, Contains("analytics.event Building Build lamp 1"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP coins 100"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP boost 1"));
-    EXPECT_THAT(told, Contains("social.reportScore gc city_score " + quarlo::textOf(player().getCityScore())));
+    EXPECT_THAT(told,
+                Contains("social.reportScore gc city_score " + quarlo::textOf(player().getCityScore())));
     EXPECT_THAT(told, Not(Contains(HasSubstr("social.reportScore gp")))) << "one network gets it";
 }
 
