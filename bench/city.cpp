@@ -10,6 +10,7 @@
 #include "quarlo/startup/Framework.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Crew.h"
 
 #include <malloc.h>
 
@@ -30,8 +31,8 @@ void putInAction() {
         if (!building) continue;
         switch (++number % 3) {
             case 0:
-                vandrel::player().increaseBuilderCap();
-                vandrel::player().reserveBuilder();
+                vandrel::crew().increaseBuilderCap();
+                vandrel::crew().reserveBuilder();
                 building->startConstructionTimer(100000);
                 break;
             case 1:

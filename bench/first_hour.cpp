@@ -4,7 +4,7 @@
 #include "game.h"
 
 #include "first_hour/NewPlayer.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -29,7 +29,7 @@ int main(int count, char** arguments) {
             place = NewPlayer::place();
             begin.try_emplace(place, game.elapsed());
             std::fprintf(stderr, "%7.1f s  %s  %.0f coins\n", game.elapsed(), place.c_str(),
-                         vandrel::player().getCoins());
+                         vandrel::wallet().getCoins());
             if (!folder.empty()) {
                 game.seconds(2.5);
                 game.picture(folder + "/" + place + ".png");

@@ -8,6 +8,8 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
 #include <cstdio>
@@ -16,7 +18,9 @@
 
 namespace {
 
-using vandrel::player;
+using vandrel::friendManager;
+using vandrel::guestId;
+using vandrel::isGuesting;
 using vandrel::syncController;
 
 constexpr int measuredVisits = 9, hosts = 50, friends = 1000;
@@ -52,10 +56,10 @@ public:
     /// Milliseconds from the tap until the city can be seen.
     double visit(const std::string& friendId) {
         return travel([&] { vandrel::visits().visitFriend(friendId); },
-                      [&] { return player().getGuestId() == friendId; });
+                      [&] { return guestId() == friendId; });
     }
     double returnHome() {
-        return travel([] { vandrel::visits().returnHome(); }, [] { return !player().isGuesting(); });
+        return travel([] { vandrel::visits().returnHome(); }, [] { return !isGuesting(); });
     }
     /// The longest frame while a finger throws what it touches to its end.
     double scroll(pelk::Vec2 from, pelk::Vec2 to, int flicks = 40) {
@@ -113,7 +117,7 @@ void knowFriends() {
                                                  {"imageUrl", "ui/friends/neighbours/" + face + ".png"}};
     }
     const pelk::Json saved = {{"friends", std::move(records)}};
-    player().getFriendManager().deserialize(quarlo::SavedRecord(saved));
+    friendManager().deserialize(quarlo::SavedRecord(saved));
 }
 
 }  // namespace
@@ -129,7 +133,7 @@ int main(int count, char** arguments) {
     PlayedGame game("friends", arguments[1]);
     Traveller traveller(game.platform);
     for (const std::string& friendId : hostIds) vandrel::gameClient().addFriend(friendId);
-    player().getFriendManager().refreshFriends();
+    friendManager().refreshFriends();
     traveller.play(1);
 
     std::vector<double> there, back;

@@ -10,6 +10,7 @@
 #include "quarlo/startup/Framework.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
 

@@ -9,6 +9,10 @@
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 
@@ -80,14 +84,14 @@ void reachLevel(int level) {
 
 /// The mayor and the cheapest floats that the level allows, as many as the mission wants.
 void lineUp(const BookMission& mission) {
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     const int most = std::min(inventory.getUnlockedFloatCount(), mission.numMaxSections);
     auto& order = inventory.getFlotillaOrder();
     order.clear();
     order.push_back(inventory.addItem("mayor"));
     for (const FloatRecord& record : tables().floats) {
         if (static_cast<int>(order.size()) >= most) break;
-        if (!record.special && record.level == 1 && record.minLevel <= player().getLevel())
+        if (!record.special && record.level == 1 && record.minLevel <= playerLevel())
             order.push_back(inventory.addItem(record.id));
     }
     inventory.update(1e6);
@@ -96,10 +100,10 @@ void lineUp(const BookMission& mission) {
 void build(const BookMission& mission) {
     for (const auto& missing : missingBuildings(mission)) {
         for (const std::string& id : tables().structures.find(missing->getId())->upgrades) {
-            if (tables().structures.find(id)->minLevel > player().getLevel()) continue;
+            if (tables().structures.find(id)->minLevel > playerLevel()) continue;
             UpgradeData upgrade;
             upgrade.upgrade = id;
-            player().reserveBuilder();
+            crew().reserveBuilder();
             structureUpgrader().finishUpgrade(upgrade, missing, Rushed::yes);
             break;
         }

@@ -6,6 +6,9 @@
 
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -26,7 +29,7 @@ void moveFriendsIn() {
     pelk::Json friends = pelk::Json::object();
     for (int i = 0; i < friendCount; ++i) friends["friend" + std::to_string(i)] = pelk::Json::object();
     const pelk::Json record{{"friends", friends}};
-    vandrel::player().getFriendManager().deserialize(quarlo::SavedRecord(record));
+    vandrel::friendManager().deserialize(quarlo::SavedRecord(record));
     auto friendId = friends.begin();
     for (const auto& structure : vandrel::city().getMapObjects()) {
         if (friendId == friends.end()) break;
@@ -37,7 +40,7 @@ void moveFriendsIn() {
 }
 
 void lineUp() {
-    vandrel::SectionInventory& inventory = vandrel::player().getSectionInventory();
+    vandrel::SectionInventory& inventory = vandrel::sectionInventory();
     auto& order = inventory.getFlotillaOrder();
     order.clear();
     for (const vandrel::FloatRecord& record : vandrel::tables().floats) {

@@ -6,6 +6,8 @@
 
 #include "pelk/window/WindowEvents.h"
 #include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/samples.h"
 
 #include <algorithm>
@@ -79,7 +81,7 @@ private:
     }
 
     void parade() {
-        vandrel::SectionInventory& inventory = vandrel::player().getSectionInventory();
+        vandrel::SectionInventory& inventory = vandrel::sectionInventory();
         inventory.getFlotillaOrder().clear();
         for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
             if (inventory.getFlotillaOrder().size() == 5) break;

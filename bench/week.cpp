@@ -11,7 +11,9 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,7 +43,7 @@ double priceOfAllWishes() {
     double price = 0;
     for (const auto& structure : vandrel::city().getMapObjects()) price += priceOfTheRest(structure->getId());
     for (const auto& [part, tag] : vandrel::tables().designer.prices) {
-        if (tag.currency == vandrel::Currency::coins && !vandrel::player().isPartUnlocked(part))
+        if (tag.currency == vandrel::Currency::coins && !vandrel::persona().isPartUnlocked(part))
             price += tag.price;
     }
     return price;
@@ -49,13 +51,13 @@ double priceOfAllWishes() {
 
 void tell(const std::string& when, const vandrel::FreePlayer& somebody, const vandrel::Ledger& ledger) {
     vandrel::city().countStats();
-    std::printf("week_%s_level %d level\n", when.c_str(), vandrel::player().getLevel());
-    std::printf("week_%s_coins %.0f coins\n", when.c_str(), vandrel::player().getCoins());
+    std::printf("week_%s_level %d level\n", when.c_str(), vandrel::playerLevel());
+    std::printf("week_%s_coins %.0f coins\n", when.c_str(), vandrel::wallet().getCoins());
     std::printf("week_%s_wishes %.0f coins\n", when.c_str(), priceOfAllWishes());
     std::printf("week_%s_from_venues %.0f coins\n", when.c_str(), ledger.income().venues);
     std::printf("week_%s_from_parades %.0f coins\n", when.c_str(), ledger.income().parades);
     std::printf("week_%s_from_rewards %.0f coins\n", when.c_str(), ledger.income().rewards);
-    std::printf("week_%s_gems %.0f gems\n", when.c_str(), vandrel::player().getPremium());
+    std::printf("week_%s_gems %.0f gems\n", when.c_str(), vandrel::wallet().getPremium());
     std::printf("week_%s_buildings %d count\n", when.c_str(), vandrel::city().getUpgradedBuildingCount());
     std::printf("week_%s_parades %d count\n", when.c_str(), somebody.getParades());
     std::fflush(stdout);

@@ -12,9 +12,15 @@
 #include "vandrel/game/map/parade/BookMissionController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -72,7 +78,7 @@ std::optional<UpgradeData> bestUpgrade(const Structure& structure) {
             if (whyNotUpgrade(structure, upgrade)) continue;
             const double price = getUpgradePrice(upgrade),
                          earns = tables().structures.find(id)->coinsPerMinute;
-            const bool isCheap = price < player().getCoins() * cheapPart;
+            const bool isCheap = price < wallet().getCoins() * cheapPart;
             constexpr double earningMinutes = 100;  // that a player thinks ahead
             const double worth = isCheap ? 1 + price + earns * earningMinutes : (1 + earns) / (1 + price);
             if (worth > most) best = upgrade;
@@ -93,7 +99,7 @@ std::string nameOf(Refusal refusal) {
 /// What a story wants to see. One that is new takes its time.
 void joinOrBuy(const std::string& id, int wanted) {
     const std::vector<std::string> family = floatFamily(tables().floats, id);
-    const std::vector<SectionInventory::Item> owned = player().getSectionInventory().getItems();
+    const std::vector<SectionInventory::Item> owned = sectionInventory().getItems();
     int found = 0;
     for (const auto& item : owned) {
         if (found == wanted || std::ranges::find(family, item->getId()) == family.end()) continue;
@@ -101,7 +107,7 @@ void joinOrBuy(const std::string& id, int wanted) {
         if (!item->isConstructing()) (void)joinLineUp(item);
     }
     for (; found < wanted; ++found) {
-        if (whyNotBuyFloat(id) || !player().hasCoins(floatShopPrice(tables().floats, id))) return;
+        if (whyNotBuyFloat(id) || !wallet().hasCoins(floatShopPrice(tables().floats, id))) return;
         (void)buyFloat(id);
     }
 }
@@ -114,7 +120,7 @@ const FloatRecord* bestFloat(Keys keys) {
     const FloatRecord* best = nullptr;
     for (const FloatRecord& record : tables().floats) {
         const double limit =
-            std::max(player().getCoins() * pettyPart, std::min(leastPrice, player().getCoins()));
+            std::max(wallet().getCoins() * pettyPart, std::min(leastPrice, wallet().getCoins()));
         if (record.special || floatShopPrice(tables().floats, record.id) > limit) continue;
         if (whyNotBuyFloat(record.id) || (keys == Keys::saved && !record.keys.empty())) continue;
         if (!best || record.funAmount * record.funRadius > best->funAmount * best->funRadius) best = &record;
@@ -200,7 +206,7 @@ bool FreePlayer::harvest() {
 }
 
 bool FreePlayer::build() {
-    if (!player().canUseBuilders()) return false;
+    if (!crew().canUseBuilders()) return false;
     std::vector<std::shared_ptr<Structure>> missing;
     if (const auto story = nextStory()) missing = missingBuildings(*story);
     // What the story waits for comes first, and its coins are not spent on others.
@@ -223,7 +229,7 @@ bool FreePlayer::build() {
         if (!chosen) continue;
         // The rich begin with what is dear, others with what they can pay soonest.
         const double price = getUpgradePrice(*chosen);
-        double rank = price < player().getCoins() * cheapPart ? -price : price;
+        double rank = price < wallet().getCoins() * cheapPart ? -price : price;
         if (far != missing.end() && structure->getLevel() == 0) {
             const quarlo::Cell goal = (*far)->getCellPos(), here = structure->getCellPos();
             rank = std::hypot(goal.x - here.x, goal.y - here.y) - aboveAnyPrice;
@@ -255,11 +261,11 @@ std::shared_ptr<Structure> FreePlayer::findPlain() const {
 
 /// Something small from the market, beside a house that wants fun.
 bool FreePlayer::decorate() {
-    if (!player().canUseBuilders()) return false;
+    if (!crew().canUseBuilders()) return false;
     const StructureRecord* chosen = nullptr;
     for (const StructureRecord& record : tables().structures) {
         if (record.type != StructureType::improvement || whyNotBuy(record)) continue;
-        if (record.price == 0 || record.price > player().getCoins() * pettyPart) continue;
+        if (record.price == 0 || record.price > wallet().getCoins() * pettyPart) continue;
         if (!chosen || record.price > chosen->price) chosen = &record;
     }
     const std::shared_ptr<Structure> house = chosen ? findPlain() : nullptr;
@@ -281,10 +287,10 @@ bool FreePlayer::decorate() {
 /// Clothes are for those who have what they need.
 bool FreePlayer::dress() {
     for (const auto& [part, tag] : tables().designer.prices) {
-        if (player().isPartUnlocked(part) || tag.currency != Currency::coins) continue;
-        if (tag.price > player().getCoins() * cheapPart) continue;
-        player().payCoins(tag.price);
-        player().unlockPart(part);
+        if (persona().isPartUnlocked(part) || tag.currency != Currency::coins) continue;
+        if (tag.price > wallet().getCoins() * cheapPart) continue;
+        wallet().payCoins(tag.price);
+        persona().unlockPart(part);
         return true;
     }
     return false;
@@ -293,8 +299,8 @@ bool FreePlayer::dress() {
 bool FreePlayer::spendGems() {
     const auto price = getBuilderPrice();
     const auto& byLevel = tables().player.buildersByLevel;
-    const auto next = std::min(static_cast<std::size_t>(player().getLevel()), byLevel.size() - 1);
-    if (price && player().getBuilders().total < byLevel[next]) return hireBuilder() == Gems::enough;
+    const auto next = std::min(static_cast<std::size_t>(playerLevel()), byLevel.size() - 1);
+    if (price && crew().getBuilders().total < byLevel[next]) return hireBuilder() == Gems::enough;
     if (const auto story = nextStory()) {
         for (const auto& house : missingBuildings(*story)) {
             if (house->isConstructing() && finishForGems(house->getCellPos()) == Gems::enough) return true;
@@ -341,7 +347,7 @@ std::string FreePlayer::hurdles() {
 
 void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required) {
     tidyLineUp();
-    SectionInventory& inventory = player().getSectionInventory();
+    SectionInventory& inventory = sectionInventory();
     if (!required.empty()) {
         inventory.getFlotillaOrder().resize(1);  // the mayor
         for (const auto& [id, wanted] : required) joinOrBuy(id, wanted);
@@ -373,17 +379,17 @@ bool FreePlayer::paradeThroughStory() {
     if (!story || !missingBuildings(*story).empty() || player().getStamina() < 1) return false;
     fillLineUp(story->numMaxSections, {story->requiredSections.begin(), story->requiredSections.end()});
     std::vector<std::string> lineUp;
-    for (const auto& item : player().getSectionInventory().getFlotillaOrder()) {
+    for (const auto& item : sectionInventory().getFlotillaOrder()) {
         if (item) lineUp.push_back(item->getId());
     }
     if (!missingFloats(*story, lineUp).isMet() || parade().whyNotPlace()) return false;
     pass(storySeconds, restStep);
-    const int chapter = book().getCurrentChapterIndex(), level = player().getLevel();
+    const int chapter = book().getCurrentChapterIndex(), level = playerLevel();
     parade().place(story, chapter);
     drive(*story, story->forcePosition.value_or(usualStart()),
           ++_tries > hastyTries ? Driver::Style::clever : Driver::Style::hasty);
     pass(storySeconds, restStep);
-    if (player().getLevel() > level) {
+    if (playerLevel() > level) {
         std::fprintf(stderr, "Story %d is won after %d parades, on day %.1f\n", chapter, _tries,
                      getAge() / 86400);
         _tries = 0;

@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/structures/Venue.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 
 #include <memory>
 
