@@ -8,6 +8,8 @@ import { now } from './time.js';
 const kSecondsToAnswer = 1.5;
 const kHousesOfAParade = 8;
 const kFunForAHouse = 120;
+/** So long the game keeps a guest from leading the next parade here. */
+const kSecondsBetweenParades = 24 * 3600;
 
 export const pick = (list) => list[Math.floor(Math.random() * list.length)];
 const idFor = (what) => createHash('md5').update(what).digest('hex').slice(0, 24);
@@ -80,7 +82,11 @@ export class Neighbour {
                 await this._write(originid, this._line(line));
             }
             if (type === 'RequestParade') await this.leadParade(originid);
-            if (type === 'LaunchedFriendParade') await this._write(originid, this._line('thanksForParade'));
+            if (type === 'LaunchedFriendParade') {
+                const { records } = this._townhall;
+                await records.change(({ put }) => put(['paradeBy', originid, this.userid], now()));
+                await this._write(originid, this._line('thanksForParade'));
+            }
             if (type === 'AddedAsResident') {
                 await this._notify(originid, 'AddedAsResidentReply', { sameAnswer: Math.random() < 0.5 });
             }
@@ -111,6 +117,8 @@ export class Neighbour {
 
     async askForParade(userid) {
         if (this._hasNoteWaiting(userid, 'RequestParade')) return false;
+        const last = this._townhall.records.get('paradeBy', userid, this.userid) ?? 0;
+        if (now() - last < kSecondsBetweenParades) return false;
         await this._notify(userid, 'RequestParade', ['RequestParade']);
         await this._write(userid, this._line('asksForParade'));
         return true;

@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { readFileSync, readdirSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 
 import { Player, cityOf, openTownhall, until } from './support/townhall.js';
@@ -6,6 +7,11 @@ import { Player, cityOf, openTownhall, until } from './support/townhall.js';
 let townhall;
 before(async () => (townhall = await openTownhall()));
 after(() => townhall.remove());
+
+const folder = new URL('../neighbours/', import.meta.url);
+const saysThanks = new Set(
+    readdirSync(folder).flatMap((file) => JSON.parse(readFileSync(new URL(file, folder))).thanksForParade),
+);
 
 const friendIds = async (player) =>
     (await player.ask('getFriends', {}, 'friends')).list.map(({ userid }) => userid);
@@ -232,4 +238,20 @@ test('neighbours also begin: they write, invite, ask for a parade and lead one, 
     await player.ask('joinClub', { clubid: invitation.clubid }, 'clubJoined');
     const { messages } = await player.ask('joinGroupChat', { clubid: invitation.clubid }, 'groupChatJoined');
     assert.ok(new Set(messages.map(({ userid }) => userid)).size > 1, 'they have been talking');
+
+    await player.ask(
+        'dismissNotifications',
+        { ids: (await notes()).map(({ id }) => id) },
+        'notificationsDismissed',
+    );
+    const neighbours = await friendIds(player);
+    for (const receiverid of neighbours) {
+        const parade = { type: 'LaunchedFriendParade', receiverid, payload: '[]' };
+        await player.ask('postNotification', parade, 'notificationPosted');
+    }
+    for (let thanks = 0; thanks < neighbours.length; ) {
+        if (saysThanks.has((await player.hear('chatMessage')).message)) ++thanks;
+    }
+    await townhall.wish(`neighbour ${player.userid} askForParade`);
+    assert.deepEqual(await notes(), [], 'nobody asks a guest who may not lead the next parade yet');
 });
