@@ -44,8 +44,8 @@ struct ReminderSettings {
 };
 
 struct CameraMove {
-    std::optional<double> level,
-        percentage;  ///< how near; a part of the way from the nearest to the farthest
+    std::optional<double> level;       ///< how near
+    std::optional<double> percentage;  ///< the same as a part of the way from the nearest to the farthest
     double seconds = 2;
     std::optional<pelk::Vec2> place;
 };
