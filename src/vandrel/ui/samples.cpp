@@ -58,6 +58,8 @@ void openQuestBanner() {
     BannerNotification::questCompleted("First steps", "ui/icons/powerups/powerup_funx2.png")->queue();
 }
 
+void openFloatBanner() { BannerNotification::floatUnlocked("disco_2")->queue(); }
+
 void openMissionCard(MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
 }
@@ -142,8 +144,8 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
-        {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
-        {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
+        {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
+        {"city-choice", openCityChoice},
         {"club-billboard", [] { Screen::open<ClubBillboardPopup>(ClubStep::Of::newClub); }},
         {"club-friends", [] { meetFriends(); Screen::open<ClubFriendsPopup>(); }},
         {"club-info", [] { openClubPopup<ClubInfoPopup>(longestClub()); }},
@@ -151,10 +153,11 @@ std::span<const Sample> samples() {
         {"club-management", [] { openClubPopup<ClubManagementPopup>(longestClub()); }},
         {"club-management-short", [] { openClubPopup<ClubManagementPopup>({.name = "Club"}); }},
         {"club-name", [] { Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::newClub); }},
-        {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
+        {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
+        {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
+        {"float-banner", openFloatBanner},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
-        {"city-choice", openCityChoice},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
         {"mayors-house", [] { Screen::open<MayorHousePopup>(); }},
         {"message", openMessage},
@@ -162,19 +165,19 @@ std::span<const Sample> samples() {
         {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
         {"mood", [] { Screen::open<MoodPopup>(); }},
         {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
-        {"parade-finished", openParadeResult},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
+        {"parade-finished", openParadeResult},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},
-        {"redeem-code", [] { Screen::open<RedeemController>(); }},
         {"quiz", [] { Screen::open<ResidentSelectionQuizPopup>(profileOf(somebody())); }},
         {"quiz-invited", [] { Screen::open<ResidentReceiverQuizPopup>("leasure", profileOf(somebody())); }},
         {"quiz-match", [] { Screen::open<ResidentReceiverPopup>(QuizAnswer{"leasure", 1}, true, somebody()); }},
+        {"redeem-code", [] { Screen::open<RedeemController>(); }},
         {"residents-friends", openFriendPicker},
         {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
-        {"road_designer", openRoadDesigner},
+        {"road-designer", openRoadDesigner},
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},

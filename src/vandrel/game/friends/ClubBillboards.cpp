@@ -4,9 +4,9 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/clubMessages.h"
 #include "vandrel/game/friends/defaultBillboard.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
@@ -53,15 +53,10 @@ void takeDown(const std::shared_ptr<Billboard>& billboard) {
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
-void tell(const quarlo::LocalizedString& title, const quarlo::LocalizedString& text) {
-    screens().showMessage(
-        {.title = title, .text = text, .buttons = {{.title = tr("FRIENDS_CLUBS_GOT_IT", "Got it")}}});
-}
-
 void tellNotFounded() {
-    tell(tr("FRIENDS_CLUBS_NOT_FOUNDED_TITLE", "No new club"),
-         tr("FRIENDS_CLUBS_NOT_FOUNDED",
-            "Your club could not be founded, so its billboard was taken down. Please try again."));
+    tellAboutClub(tr("FRIENDS_CLUBS_NOT_FOUNDED_TITLE", "No new club"),
+                  tr("FRIENDS_CLUBS_NOT_FOUNDED",
+                     "Your club could not be founded, so its billboard was taken down. Please try again."));
 }
 
 void invite(const std::string& friendId, const quarlo::LocalizedString& text, const std::string& clubId,
@@ -70,9 +65,8 @@ void invite(const std::string& friendId, const quarlo::LocalizedString& text, co
                               .clubName = clubName,
                               .billboardStyle = style,
                               .inviterId = credentials().getUserId()};
-    const auto& networks = persona().getSocialInfo();
-    if (const auto facebook = networks.find("fb"); facebook != networks.end())
-        invitation.inviterName = facebook->second.uname;
+    if (const SocialInfo* facebook = findFacebook(persona().getSocialInfo()))
+        invitation.inviterName = facebook->uname;
     chats().invite(friendId, text.get(), invitation);
 }
 
@@ -197,10 +191,7 @@ void ClubBillboards::hearRefused(bool wasFounding) {
     const auto order = findSent(wasFounding);
     if (order == _orders.end()) return;
     _orders.erase(order);
-    if (!wasFounding) {
-        tell(tr("FRIENDS_CLUBS_GONE_TITLE", "The club is gone"),
-             tr("FRIENDS_CLUBS_GONE", "You can't join this club any more."));
-    }
+    if (!wasFounding) tellClubIsGone();
     settle();
 }
 

@@ -46,11 +46,10 @@ std::optional<Fun> readFun(const Json& entry) {
 }
 
 std::string nameOf(const std::string& userId) {
-    if (const FriendRecord* sender = friendManager().getFriend(userId)) {
-        const auto facebook = sender->socialInfo.find("fb");
-        if (facebook != sender->socialInfo.end() && facebook->second.uname) return *facebook->second.uname;
-    }
-    return tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend").get();
+    const FriendRecord* sender = friendManager().getFriend(userId);
+    const SocialInfo* facebook = sender ? findFacebook(sender->socialInfo) : nullptr;
+    return facebook && facebook->uname ? *facebook->uname
+                                       : tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend").get();
 }
 
 void tellParade(const std::string& friendName) {

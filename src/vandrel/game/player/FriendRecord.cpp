@@ -77,6 +77,11 @@ void write(Json& record, const char* key, const std::optional<std::string>& text
 
 }  // namespace
 
+const SocialInfo* findFacebook(const SocialInfos& networks) {
+    const auto found = networks.find("fb");
+    return found != networks.end() ? &found->second : nullptr;
+}
+
 FriendRecord readFriendRecord(const Json& playerRecord) {
     const SavedRecord record(playerRecord);
     return {.name = ifAny(readLimited(record, "name", longestName)),

@@ -15,6 +15,8 @@ struct SocialInfo {
 };
 /// By the network: "fb", "gc" or "gp".
 using SocialInfos = std::map<std::string, SocialInfo>;
+/// nullptr for somebody who isn't on that network.
+[[nodiscard]] const SocialInfo* findFacebook(const SocialInfos& networks);
 
 /// What an avatar wears, by part.
 struct AvatarConfig {

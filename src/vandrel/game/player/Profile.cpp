@@ -7,8 +7,7 @@
 namespace vandrel {
 
 Profile profileOf(const FriendRecord& record) {
-    const auto found = record.socialInfo.find("fb");
-    const SocialInfo* facebook = found != record.socialInfo.end() ? &found->second : nullptr;
+    const SocialInfo* facebook = findFacebook(record.socialInfo);
     const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
     const auto& picture = facebook ? facebook->image : record.imageUrl;
     return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),

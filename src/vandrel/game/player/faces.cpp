@@ -33,9 +33,8 @@ std::string faceOf(const AvatarConfig& avatar) {
 }
 
 std::string ownPortrait() {
-    const auto& networks = persona().getSocialInfo();
-    const auto facebook = networks.find("fb");
-    if (facebook != networks.end() && facebook->second.image) return *facebook->second.image;
+    const SocialInfo* facebook = findFacebook(persona().getSocialInfo());
+    if (facebook && facebook->image) return *facebook->image;
     return faceOf(persona().getAvatarConfig());
 }
 

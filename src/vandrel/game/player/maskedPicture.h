@@ -3,6 +3,7 @@
 #include "quarlo/rig/SlotPicture.h"
 #include "quarlo/shaders/ColorShaders.h"
 
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -11,6 +12,10 @@ namespace vandrel {
 [[nodiscard]] inline quarlo::SlotPicture maskedPicture(const std::string& picture) {
     return quarlo::CombinedPictures{.images = {picture, "masks/user_mood_mask.png"},
                                     .shader = quarlo::colorShaders().mask()};
+}
+/// The same for a slot that shows its own picture as long as there is no other.
+[[nodiscard]] inline std::optional<quarlo::SlotPicture> maskedPictureIfAny(const std::string& picture) {
+    return picture.empty() ? std::nullopt : std::optional(maskedPicture(picture));
 }
 
 }  // namespace vandrel

@@ -1,6 +1,7 @@
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 
 #include "quarlo/achievements/Achievement.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 
@@ -9,10 +10,12 @@ namespace vandrel {
 using quarlo::AchievementLevelDone;
 
 AchievementNotificationController::AchievementNotificationController() {
-    quarlo::events().addEventHandler(*this, {AchievementLevelDone::name});
+    quarlo::events().addEventHandler(*this, {AchievementLevelDone::name, UnlockedFloat::name});
 }
 
 void AchievementNotificationController::handleEvent(const quarlo::Event& event) {
+    if (const auto* unlocked = event.as<UnlockedFloat>())
+        return BannerNotification::floatUnlocked(unlocked->id)->queue();
     const auto* done = event.as<AchievementLevelDone>();
     if (done && done->level->shouldDisplayNotification()) {
         const quarlo::Achievement& quest = done->level->getQuest();

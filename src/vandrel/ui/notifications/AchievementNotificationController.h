@@ -4,7 +4,8 @@
 
 namespace vandrel {
 
-/// Tells the player when a quest is done, and lets its button call for attention.
+/// Tells the player when a quest is done, and lets its button call for attention. It also tells of floats
+/// that new buildings have unlocked.
 class AchievementNotificationController : public quarlo::EventHandler {
 public:
     AchievementNotificationController();

@@ -2,6 +2,9 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/ui/hud/IconLoader.h"
 
 #include <utility>
 
@@ -19,13 +22,14 @@ std::shared_ptr<BannerNotification> BannerNotification::questCompleted(const Loc
                .icon = icon});
 }
 
-std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const LocalizedString& name,
-                                                                      const UIDescription& icon) {
+std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const std::string& floatId) {
+    const FloatRecord* record = tables().floats.find(floatId);
+    const auto icon = UIFactory().createUI(IconLoader::getFlotillaIcon(floatId, {.scale = 0.45}));
     return std::make_shared<BannerNotification>(
         Banner{.file = "ui/popups/popup_float_unlocked_banner.json",
-               .name = name,
+               .name = record ? localized(record->name) : LocalizedString(),
                .news = tr("FLOAT_NOTIFICATION_UNLOCKED", "Float Unlocked!"),
-               .icon = std::shared_ptr<SlotGuest>(UIFactory().createUI(icon))});
+               .icon = std::shared_ptr<SlotGuest>(icon)});
 }
 
 BannerNotification::BannerNotification(const Banner& banner)

@@ -22,9 +22,8 @@ public:
     /// A quest has reached a new level; `icon` is the name of a picture.
     [[nodiscard]] static std::shared_ptr<BannerNotification> questCompleted(
         const quarlo::LocalizedString& title, const std::string& icon);
-    /// A float can be built from now on; `icon` describes its skeleton.
-    [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(
-        const quarlo::LocalizedString& name, const quarlo::UIDescription& icon);
+    /// All buildings that a float needs stand, so it can be built from now on.
+    [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };

@@ -95,9 +95,7 @@ void ChatScrollAdapter::fillElement(UIElement& element, std::size_t index) {
     const FriendRecord* sender = clubs().getMember(message.userId);
     const Profile profile = profileOf(sender ? *sender : FriendRecord());
     bubble.setString("CLUBS_NAME", profile.name);
-    bubble.setAttachment(
-        "avatar_image_temp_rounded", "mood_img",
-        profile.picture.empty() ? std::nullopt : std::optional<SlotPicture>(maskedPicture(profile.picture)));
+    bubble.setAttachment("avatar_image_temp_rounded", "mood_img", maskedPictureIfAny(profile.picture));
 }
 
 void ChatScrollAdapter::postInsertion(std::size_t index) {

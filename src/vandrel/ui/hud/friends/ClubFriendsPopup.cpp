@@ -109,9 +109,7 @@ private:
         item.setString("USERNAME", shown.profile.name);
         item.setSkin(boxOf(shown.isTicked));
         item.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon",
-                           shown.profile.picture.empty()
-                               ? std::nullopt
-                               : std::optional<SlotPicture>(maskedPicture(shown.profile.picture)));
+                           maskedPictureIfAny(shown.profile.picture));
         for (const char* slot : {"friend", "checkbox"}) {
             item.onTap(slot, [this, number] {
                 if (number >= candidates.size()) return;

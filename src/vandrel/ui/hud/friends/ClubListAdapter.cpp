@@ -26,7 +26,7 @@ constexpr const char *method = "vertical_ui", *header = "header";
 
 void showFace(Rig& row, const std::string& picture) {
     row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
-                      picture.empty() ? std::nullopt : std::optional<SlotPicture>(maskedPicture(picture)));
+                      maskedPictureIfAny(picture));
 }
 
 /// What others see of somebody; nothing while it is being fetched.

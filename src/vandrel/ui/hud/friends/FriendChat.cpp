@@ -11,6 +11,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Player.h"
@@ -33,7 +34,6 @@ using enum Anchor;
 constexpr const char* method = "vertical_ui";
 constexpr std::size_t offeredHints = 3;
 constexpr pelk::Size hintSize{600, 130};
-constexpr const char* request = "RequestParade";
 
 RigSettings panelWith(const std::string& name) {
     return {.file = "ui/friends/chat/chat_window.json",
@@ -151,6 +151,7 @@ void FriendChat::requestParade() {
                              {.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red});
     }
     if (showNotConnected()) return;
+    constexpr const char* request = Note::Types::RequestParade;
     gameClient().postNotification(request, _friendId, {request});
     player().setRequestParadeTime(_friendId);
     refreshRequest();

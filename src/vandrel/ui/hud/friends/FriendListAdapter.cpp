@@ -110,10 +110,7 @@ void FriendListAdapter::fillElement(UIElement& element, std::size_t index) {
     rig.setId(item.id);
     rig.switchAnimation(lookOf(item), Playing::inLoop);
     if (item.kind == Kind::face) {
-        constexpr const char* face = "ui/main_screen/user/avatar_icon";
-        rig.setAttachment(
-            "avatar_icon", face,
-            item.picture.empty() ? std::nullopt : std::optional<SlotPicture>(maskedPicture(item.picture)));
+        rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPictureIfAny(item.picture));
     } else {
         rig.setString(item.kind == Kind::club ? "CLUB_ABBREVIATION" : "ADD_FRIEND", item.text);
     }

@@ -5,6 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ClubBillboards.h"
 #include "vandrel/game/friends/Clubs.h"
+#include "vandrel/game/friends/clubMessages.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Memberships.h"
@@ -30,10 +31,6 @@ namespace {
 using namespace quarlo;
 using Obstacle = ClubBillboards::Obstacle;
 
-void tell(const LocalizedString& title, const LocalizedString& text) {
-    Popup::open({.title = title, .text = text, .buttons = {{.title = tr("FRIENDS_CLUBS_GOT_IT", "Got it")}}});
-}
-
 /// Without a club for a new one. true when nothing stands in the way.
 bool canPlaceBillboard(const std::string& clubId = {}) {
     const auto obstacle = clubBillboards().whyNotPlace(clubId);
@@ -41,14 +38,14 @@ bool canPlaceBillboard(const std::string& clubId = {}) {
     if (*obstacle == Obstacle::offline && showNotConnected()) return false;
     const auto title = tr("FRIENDS_CLUBS_BILLBOARD_PLACE_BILLBOARD", "Billboard placement");
     if (*obstacle == Obstacle::visiting) {
-        tell(title, tr("FRIENDS_CLUBS_GO_HOME", "The billboard belongs in your own city. Go home first."));
+        tellAboutClub(title,
+                      tr("FRIENDS_CLUBS_GO_HOME", "The billboard belongs in your own city. Go home first."));
     } else if (*obstacle == Obstacle::member) {
-        tell(title, tr("FRIENDS_CLUBS_IS_MEMBER", "You are in this club already."));
+        tellAboutClub(title, tr("FRIENDS_CLUBS_IS_MEMBER", "You are in this club already."));
     } else if (*obstacle == Obstacle::gone) {
-        tell(tr("FRIENDS_CLUBS_GONE_TITLE", "The club is gone"),
-             tr("FRIENDS_CLUBS_GONE", "You can't join this club any more."));
+        tellClubIsGone();
     } else {
-        tell(title, tr("FRIENDS_CLUBS_BUSY", "Finish first what you are doing in your city."));
+        tellAboutClub(title, tr("FRIENDS_CLUBS_BUSY", "Finish first what you are doing in your city."));
     }
     return false;
 }
@@ -71,9 +68,11 @@ void placeBillboard(int style, const PlacementTexts& texts, std::function<void(B
          .onCancel =
              [reminder = texts.reminder] {
                  structureSelector().deselect();
-                 tell(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"), reminder);
+                 tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"),
+                               reminder);
              }});
-    if (isPlacing) tell(tr("FRIENDS_CLUBS_BILLBOARD_PLACE_BILLBOARD", "Billboard placement"), texts.task);
+    if (isPlacing)
+        tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_PLACE_BILLBOARD", "Billboard placement"), texts.task);
 }
 
 // The three steps to a new club

@@ -50,8 +50,8 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
         _awaitsFriends = true;
         return friendManager().refreshFriends();
     }
-    sender->socialInfo.contains("fb") ? ask(arrived->note, profileOf(*sender).name)
-                                      : inbox().dismiss(*arrived->note);
+    findFacebook(sender->socialInfo) ? ask(arrived->note, profileOf(*sender).name)
+                                     : inbox().dismiss(*arrived->note);
 }
 
 }  // namespace vandrel

@@ -47,7 +47,7 @@ UIDescription panelLayout(const LocalizedString& text, const Profile& inviter) {
 
 Profile senderProfile(const FriendRecord& record) {
     Profile profile = profileOf(record);
-    if (record.socialInfo.contains("fb")) return profile;
+    if (findFacebook(record.socialInfo)) return profile;
     profile.name = "Anonymous";
     profile.picture.clear();
     return profile;
@@ -59,7 +59,7 @@ ResidentReceiverPopup::ResidentReceiverPopup(const QuizAnswer& theirs, bool isAl
               .backdrop = Backdrop::big,
               .children = {
                   panelLayout(story(theirs, isAlike, senderProfile(inviter)), senderProfile(inviter))}}) {
-    if (inviter.socialInfo.contains("fb")) awaitFace(view().getElementById<Rig>("main_popup"), inviter);
+    if (findFacebook(inviter.socialInfo)) awaitFace(view().getElementById<Rig>("main_popup"), inviter);
     onTap("btn", [this] { cancel(); });
     onTap("btn2", [this] {
         const auto keptAlive = shared_from_this();
