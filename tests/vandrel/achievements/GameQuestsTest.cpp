@@ -197,7 +197,7 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
         {"hold_2_powerups", "one after the other",
          [&] {
              const auto flotilla = run(3);
-             flotilla->addModifier(Flotilla::Modifier::speed, 1, 5);
+             flotilla->addModifier(Modifier::speed, 1, 5);
              fire(CollectedPowerup{{}, flotilla});
              fire(CollectedPowerup{{}, flotilla});
          },

@@ -3,7 +3,6 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
@@ -25,8 +24,6 @@ namespace vandrel {
 namespace {
 
 constinit const quarlo::Logger logger(Flotilla::kClassName);
-
-constexpr double loudestCrowd = 0.8;
 
 }  // namespace
 
@@ -54,24 +51,12 @@ bool Flotilla::isExplosive(DeathCause cause) {
     return cause == DeathCause::dead_end || cause == DeathCause::roadworks || cause == DeathCause::hit_self;
 }
 
-const char* Flotilla::textOf(Modifier modifier) {
-    switch (modifier) {
-        case Modifier::speed:
-            return "speed";
-        case Modifier::fun:
-            return "fun";
-        case Modifier::anti_slow:
-            return "anti_slow";
-    }
-    return "";
-}
-
 Flotilla::Flotilla(StructureMap& map, Parade& parade) : _map(map), _parade(parade) {}
 
 Flotilla::~Flotilla() { leaveMap(); }
 
 void Flotilla::leaveMap() {
-    stopCrowd();
+    _crowd.silence();
     _turnIndicator.reset();
     _funFlights.reset();
     for (const auto& section : std::exchange(_sections, {})) section->destroy();
@@ -94,14 +79,12 @@ void Flotilla::start() {
     quarlo::events().fire(EVENTS::ParadeStart);
     const MiscSettings& misc = tables().misc;
     _started = _moving = true;
-    updateFunMultiplier();
     _coinsAtStart = wallet().getCoins();
     _levelAtStart = playerLevel();
 
     _tutorialSpeed = !hasTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
     _baseSpeed = (_tutorialSpeed ? misc.flotillaFtueSpeed : misc.flotillaBaseSpeed) *
                  _parade.getBookMissionController().getSpeedMultiplier();
-    updateSpeed();
     _stepInterval = getStepDuration();
     _time = _parade.getBookMissionController().getMissionTime().value_or(
         misc.flotillaBaseDuration + misc.flotillaLevelDuration * playerLevel());
@@ -159,7 +142,7 @@ void Flotilla::abandon() {
     _finished = true;
     // The music was switched when the run began.
     if (_started && !std::exchange(_endReported, true)) quarlo::audioService().releaseMusic();
-    stopCrowd();
+    _crowd.silence();
 }
 
 void Flotilla::update(double seconds) {
@@ -169,7 +152,7 @@ void Flotilla::update(double seconds) {
     const auto self = shared_from_this();
     forEachSection([seconds](Section& section) { section.update(seconds); });
     if (_funFlights) _funFlights->update(seconds);
-    moveCamera(seconds);
+    _camera.update(seconds);
     if (_finished) return;
     meetMovers();
     runDownModifiers(seconds);
@@ -196,8 +179,7 @@ void Flotilla::step() {
     if (_moving) moveHead();
     forEachSection([](Section& section) { section.move(); });
     if (_moving) _path.push_back(_position);
-    leaveProtesters();
-    adjustCrowdVolume();
+    _crowd.follow(_path, getLength());
 
     if (std::all_of(_sections.begin(), _sections.end(), [](const auto& s) { return s->isFinished(); })) {
         _finished = true;
@@ -225,7 +207,7 @@ void Flotilla::moveHead() {
         visibility.revealObjectAt(_position, _sections.front());
     }
     if (_moving && hitsItself()) end(DeathCause::hit_self);
-    meetProtesters();
+    _crowd.meetAt(_position);
     // The first float is still on its way from there.
     pickUpAt(_position + dirVector(_direction + 2));
     missions.checkForPickups(_position, *this);
@@ -235,7 +217,7 @@ void Flotilla::moveHead() {
 
     _turnIndicator->reached(_position);
     if (!_sections.empty()) _sections.front()->setLeadPos(_position);
-    leadCamera();
+    _camera.lead(_map.getGeometry().centerOf(_position), missions.getZoomMultiplier(), getGlideDuration());
 }
 
 void Flotilla::takeWishedTurn() {
@@ -332,10 +314,8 @@ void Flotilla::reportEnd() {
     if (_onDone) _onDone();
     quarlo::events().fire(EVENTS::ParadeEnd);
     quarlo::audioService().releaseMusic();
-    for (const ActiveModifier& modifier : std::exchange(_modifiers, {})) {
-        quarlo::events().fire(PowerupEnded{modifier.type});
-    }
-    stopCrowd();
+    for (const Modifier type : _modifiers.endAll()) quarlo::events().fire(PowerupEnded{type});
+    _crowd.silence();
 }
 
 void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
@@ -346,63 +326,9 @@ void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
     gone->destroy();
 }
 
-// Protesters slow the run while it drives through them.
-
-void Flotilla::meetProtesters() {
-    const auto group = _map.getObjectOnCell(_position);
-    if (std::dynamic_pointer_cast<Protesters>(group) &&
-        std::find(_metProtesters.begin(), _metProtesters.end(), group) == _metProtesters.end()) {
-        _metProtesters.push_back(group);
-        updateSpeed();
-    }
-    if (!_metProtesters.empty()) playCrowd();
-}
-
-/// Those that no float stands on any more, also when the last float was lost among them.
-void Flotilla::leaveProtesters() {
-    if (_metProtesters.empty()) return;
-    const auto length = std::min(static_cast<std::ptrdiff_t>(getLength()), std::ssize(_path));
-    for (const auto& group : std::vector(_metProtesters)) {
-        const bool isMet = std::any_of(_path.end() - length, _path.end(), [&](quarlo::Cell cell) {
-            return _map.getObjectOnCell(cell) == group;
-        });
-        if (!isMet) removeProtesters(*group);
-    }
-}
-
-void Flotilla::removeProtesters(const quarlo::MapObject& group) {
-    if (std::erase_if(_metProtesters, [&](const auto& met) { return met.get() == &group; }) > 0)
-        updateSpeed();
-    if (_metProtesters.empty()) stopCrowd();
-}
-
-void Flotilla::playCrowd() {
-    if (_crowd) return;
-    _crowd = quarlo::audioService().playSound(isActive(Modifier::anti_slow) ? "happy_crowd" : "protesters");
-    if (_crowd) _crowd->setLooping(true);
-}
-
-void Flotilla::stopCrowd() {
-    if (_crowd) _crowd->stop();
-    _crowd.reset();
-}
-
-void Flotilla::adjustCrowdVolume() {
-    if (!_crowd) return;
-    int distance = 1;
-    const int seen = std::min(getLength(), static_cast<int>(_path.size()) - 1);
-    for (int i = 1; i <= seen; ++i) {
-        if (std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(_path[_path.size() - 1 - i]))) {
-            distance = i;
-            break;
-        }
-    }
-    _crowd->setVolume(loudestCrowd / distance);
-}
-
 void Flotilla::meetMovers() {
     BookMissionController& missions = _parade.getBookMissionController();
-    if (missions.getMovers().empty() || isActive(Modifier::anti_slow)) return;
+    if (missions.getMovers().empty() || _modifiers.isActive(Modifier::anti_slow)) return;
     std::vector<quarlo::Cell> places;
     for (const auto& section : _sections) {
         if (const auto place = section->getPos()) places.push_back(*place);
@@ -417,85 +343,27 @@ void Flotilla::meetMovers() {
 
 // Boosts.
 
-bool Flotilla::isActive(Modifier type) const {
-    return std::any_of(_modifiers.begin(), _modifiers.end(),
-                       [type](const auto& m) { return m.type == type; });
-}
-
 void Flotilla::addModifier(Modifier type, double amount, double seconds) {
-    const bool wasActive = isActive(type);
-    _modifiers.push_back({type, amount, seconds});
-    updateSpeed();
-    updateFunMultiplier();
-    if (type != Modifier::anti_slow || wasActive) return;
-    _parade.getBookMissionController().setCollidable(false);
-    if (_crowd) {
-        stopCrowd();
-        playCrowd();
-    }
+    if (type == Modifier::anti_slow && !_modifiers.isActive(type)) makePeace(true);
+    _modifiers.add(type, amount, seconds);
 }
 
 void Flotilla::runDownModifiers(double seconds) {
-    std::vector<Modifier> ended;
-    for (ActiveModifier& modifier : _modifiers) {
-        modifier.seconds -= seconds;
-        if (modifier.seconds <= 0) ended.push_back(modifier.type);
-    }
-    if (ended.empty()) return;
-    std::erase_if(_modifiers, [](const ActiveModifier& modifier) { return modifier.seconds <= 0; });
-    updateSpeed();
-    updateFunMultiplier();
-    std::sort(ended.begin(), ended.end());
-    ended.erase(std::unique(ended.begin(), ended.end()), ended.end());
-    for (const Modifier type : ended) {
-        if (isActive(type)) continue;
+    for (const Modifier type : _modifiers.runDown(seconds)) {
         quarlo::events().fire(PowerupEnded{type});
-        if (type != Modifier::anti_slow) continue;
-        _parade.getBookMissionController().setCollidable(true);
-        if (_crowd) {
-            stopCrowd();
-            playCrowd();
-        }
+        if (type == Modifier::anti_slow) makePeace(false);
     }
 }
 
-void Flotilla::updateSpeed() {
-    _speed = _baseSpeed;
-    if (!isActive(Modifier::anti_slow)) {
-        _speed *= std::pow(tables().misc.flotillaSlowdownFromProtesters,
-                           static_cast<double>(_metProtesters.size()));
-    }
-    for (const ActiveModifier& modifier : _modifiers) {
-        if (modifier.type == Modifier::speed) _speed *= modifier.amount;
-    }
+void Flotilla::makePeace(bool isPeace) {
+    _parade.getBookMissionController().setCollidable(!isPeace);
+    _crowd.setHappy(isPeace);
 }
 
-void Flotilla::updateFunMultiplier() {
-    double sum = 1;
-    for (const ActiveModifier& modifier : _modifiers) {
-        if (modifier.type != Modifier::fun) continue;
-        if (modifier.amount <= 0) {
-            sum = 0;
-            break;
-        }
-        sum += modifier.amount;
-    }
-    _funMultiplier = sum * tables().misc.flotillaFunMultiplier;
-}
+double Flotilla::getSpeed() const { return _baseSpeed * _crowd.getSlowdown() * _modifiers.getSpeedFactor(); }
 
-void Flotilla::leadCamera() {
-    const quarlo::CameraController& camera = quarlo::cameraController();
-    const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
-                        _parade.getBookMissionController().getZoomMultiplier();
-    _cameraPlace.start(camera.getCameraPosition(), _map.getGeometry().centerOf(_position),
-                       getGlideDuration());
-    _cameraZoom.start(camera.getCamera()->getScl().x, std::min(zoom, camera.getZoomMax()),
-                      getGlideDuration());
-}
-
-void Flotilla::moveCamera(double seconds) {
-    if (!_cameraPlace.isBusy()) return;
-    quarlo::cameraController().lookAt(_cameraPlace.update(seconds), _cameraZoom.update(seconds));
+double Flotilla::getFunMultiplier() const {
+    return _modifiers.getFunFactor() * tables().misc.flotillaFunMultiplier;
 }
 
 // What it has brought.

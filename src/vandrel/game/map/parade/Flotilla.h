@@ -1,12 +1,13 @@
 #pragma once
 
-#include "pelk/sound/Sound.h"
 #include "quarlo/events/Event.h"
 #include "quarlo/map/MapObject.h"
-#include "vandrel/game/map/Passage.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/parade/Crowd.h"
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 #include "vandrel/game/map/parade/FunFlights.h"
+#include "vandrel/game/map/parade/Modifiers.h"
+#include "vandrel/game/map/parade/ParadeCamera.h"
 #include "vandrel/game/map/parade/Section.h"
 
 #include <functional>
@@ -73,10 +74,6 @@ public:
     /// Whether the floats run into something.
     [[nodiscard]] static bool isExplosive(DeathCause cause);
 
-    /// What the run's boosts change.
-    enum class Modifier { speed, fun, anti_slow };
-    [[nodiscard]] static const char* textOf(Modifier modifier);
-
     /// The parade must live as long.
     Flotilla(StructureMap& map, Parade& parade);
     ~Flotilla() override;
@@ -110,7 +107,7 @@ public:
 
     void removeSection(const std::shared_ptr<Section>& section);
     void addModifier(Modifier type, double amount, double seconds);
-    [[nodiscard]] int getModifierCount() const { return static_cast<int>(_modifiers.size()); }
+    [[nodiscard]] int getModifierCount() const { return _modifiers.getCount(); }
     void addTime(double seconds) { _time += seconds; }
     void sectionSpreadFun(double fun) { _funSpread += fun; }
     /// Shows how a float pleases the building.
@@ -118,8 +115,7 @@ public:
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
     void collectedKey(const std::string& kind) { ++_keysCollected[kind]; }
-    /// A group that has gone slows nobody.
-    void removeProtesters(const quarlo::MapObject& group);
+    void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
     /// Whether a float fits there: four cells of open street.
     [[nodiscard]] bool isPosValid(quarlo::Cell position) const;
@@ -129,11 +125,11 @@ public:
     [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
     [[nodiscard]] int getDirection() const { return _direction; }
     [[nodiscard]] int getNextDirection() const { return _nextDirection; }
-    [[nodiscard]] double getStepDuration() const { return 1 / _speed; }
+    [[nodiscard]] double getStepDuration() const { return 1 / getSpeed(); }
     /// How long whoever rides along glides to the next place. The next step begins with the first frame after
     /// its time, so without that frame more everybody would stand for it, three times a second.
     [[nodiscard]] double getGlideDuration() const { return getStepDuration() + _lastFrame; }
-    [[nodiscard]] double getFunMultiplier() const { return _funMultiplier; }
+    [[nodiscard]] double getFunMultiplier() const;
     [[nodiscard]] std::optional<DeathCause> getDeathCause() const { return _deathCause; }
     [[nodiscard]] bool isMoving() const { return _moving; }
     [[nodiscard]] bool isFinished() const { return _finished; }
@@ -159,12 +155,6 @@ public:
     [[nodiscard]] const std::map<std::string, int>& getKeysCollected() const { return _keysCollected; }
 
 private:
-    struct ActiveModifier {
-        Modifier type;
-        double amount;
-        double seconds;
-    };
-
     /// Some may leave meanwhile.
     template <class Visit>
     void forEachSection(Visit visit) {
@@ -187,19 +177,11 @@ private:
     void finish(DeathCause cause);
     void reportEnd();
 
-    void meetProtesters();
-    void leaveProtesters();
-    void playCrowd();
-    void stopCrowd();
-    void adjustCrowdVolume();
     void meetMovers();
-
-    [[nodiscard]] bool isActive(Modifier type) const;
     void runDownModifiers(double seconds);
-    void updateSpeed();
-    void updateFunMultiplier();
-    void leadCamera();
-    void moveCamera(double seconds);
+    /// Whether the run gets on with whoever protests.
+    void makePeace(bool isPeace);
+    [[nodiscard]] double getSpeed() const;  ///< steps a second
 
     StructureMap& _map;
     Parade& _parade;
@@ -214,8 +196,7 @@ private:
     std::vector<quarlo::Cell> _path;
     bool _turnsChanged = false;
 
-    double _baseSpeed = 1, _speed = 1;  // steps a second
-    double _funMultiplier = 1;
+    double _baseSpeed = 1;  // steps a second
     double _sinceStep = 0, _lastFrame = 0;
     double _stepInterval = 1;  // the speed of the last step: changes count from the next one on
     bool _tutorialSpeed = false;
@@ -224,24 +205,15 @@ private:
     bool _started = false, _moving = false, _paused = false, _finished = false, _endReported = false;
     std::optional<DeathCause> _deathCause;
 
-    std::vector<ActiveModifier> _modifiers;
-    std::vector<std::shared_ptr<quarlo::MapObject>> _metProtesters;
-    std::shared_ptr<pelk::Sound> _crowd;
-    Passage<pelk::Vec2> _cameraPlace;
-    Passage<double> _cameraZoom;
+    Modifiers _modifiers;
+    Crowd _crowd{_map};
+    ParadeCamera _camera;
 
     double _time = 0, _timeRan = 0, _funSpread = 0;
     double _coinsAtStart = 0;
     int _levelAtStart = 0;
     int _powerupsPickedUp = 0, _protestersDispersed = 0;
     std::map<std::string, int> _keysCollected;
-};
-
-/// The last boost of a kind ran out.
-struct PowerupEnded {
-    static constexpr const char* name = "PowerupEnded";
-    Flotilla::Modifier kind;
-    [[nodiscard]] quarlo::EventArgument argument() const { return Flotilla::textOf(kind); }
 };
 
 }  // namespace vandrel

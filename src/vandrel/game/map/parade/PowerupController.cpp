@@ -5,6 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Modifiers.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Protesters.h"
@@ -50,7 +51,7 @@ void PowerupController::handleEvent(const quarlo::Event& event) {
         if (std::holds_alternative<AntiSlow>(collected->powerup->record().effect))
             setProtestersMood(Protesters::Mood::peace);
     } else if (const auto* ended = event.as<PowerupEnded>()) {
-        if (ended->kind == Flotilla::Modifier::anti_slow) setProtestersMood(Protesters::Mood::protest);
+        if (ended->kind == Modifier::anti_slow) setProtestersMood(Protesters::Mood::protest);
     }
 }
 
@@ -103,7 +104,6 @@ void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotill
 }
 
 void PowerupController::apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla) {
-    using Modifier = Flotilla::Modifier;
     std::visit(
         Overloaded{
             [&](const SpeedBoost& boost) {

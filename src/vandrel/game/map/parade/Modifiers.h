@@ -1,0 +1,44 @@
+#pragma once
+
+#include "quarlo/events/Event.h"
+
+#include <vector>
+
+namespace vandrel {
+
+/// What a boost changes about a run.
+enum class Modifier { speed, fun, anti_slow };
+[[nodiscard]] const char* textOf(Modifier modifier);
+
+/// The last boost of a kind ran out.
+struct PowerupEnded {
+    static constexpr const char* name = "PowerupEnded";
+    Modifier kind;
+    [[nodiscard]] quarlo::EventArgument argument() const { return textOf(kind); }
+};
+
+/// The boosts that work at the moment, each for its time.
+class Modifiers {
+public:
+    void add(Modifier type, double amount, double seconds) { _active.push_back({type, amount, seconds}); }
+    /// Answers the kinds of which none is left.
+    [[nodiscard]] std::vector<Modifier> runDown(double seconds);
+    /// Answers the kind of each that was left.
+    [[nodiscard]] std::vector<Modifier> endAll();
+
+    [[nodiscard]] bool isActive(Modifier type) const;
+    [[nodiscard]] int getCount() const { return static_cast<int>(_active.size()); }
+    [[nodiscard]] double getSpeedFactor() const;
+    /// One boost without an amount takes all fun.
+    [[nodiscard]] double getFunFactor() const;
+
+private:
+    struct Active {
+        Modifier type;
+        double amount;
+        double seconds;
+    };
+    std::vector<Active> _active;
+};
+
+}  // namespace vandrel

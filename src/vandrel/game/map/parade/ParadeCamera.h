@@ -1,0 +1,20 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+#include "vandrel/game/map/Passage.h"
+
+namespace vandrel {
+
+/// The camera that glides along with the head of a run.
+class ParadeCamera {
+public:
+    /// Sets out for the next place. `zoom`: as a part of the usual one.
+    void lead(pelk::Vec2 place, double zoom, double seconds);
+    void update(double seconds);
+
+private:
+    Passage<pelk::Vec2> _place;
+    Passage<double> _zoom;
+};
+
+}  // namespace vandrel
