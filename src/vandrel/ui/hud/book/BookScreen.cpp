@@ -32,12 +32,6 @@ using enum Anchor;
 
 constinit const Logger logger(BookScreen::kClassName);
 
-constexpr double lyingPriority = 1000, turningPriority = 200000;
-/// Where the closed magazine comes from, in units.
-constexpr double slideFrom = -500;
-/// Just before the cover lies down the magazine shows its back.
-constexpr double almostOpen = 0.99;
-
 // In units of the magazine, from the screen's middle.
 constexpr double rowBelow = 600;
 constexpr double drawnRowWidth = 2040, drawnRowHeight = 120;
@@ -107,11 +101,6 @@ void setActive(Rig& button, bool isActive) {
     button.setShader(isActive ? nullptr : colorShaders().grayscale());
 }
 
-void move(Rig& page, const PaperSheet& sheet) {
-    page.hide();
-    page.show(sheet.pages());
-}
-
 std::optional<BookMission> missionOf(const Chapter* chapter) {
     if (!chapter || chapter->mission.empty()) return std::nullopt;
     std::optional<double> version;
@@ -133,7 +122,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
     };
     _server.on(ServerEvents::SCORES, [this](const pelk::Json& answer) {
         hearScores(answer);
-        if (_spread) _spread->showScores();
+        if (_pages) _pages->spread().showScores();
     });
     events().listen({GameEvents::STARTUP}, [alive, this](const Event&) {
         if (alive.expired()) return Events::Then::stop;
@@ -174,13 +163,14 @@ void BookScreen::makeView() {
     _bookmarks = std::make_unique<Bookmarks>(_view);
 
     _start->onTap("parade", [this] {
-        const bool isWon = book().isMissionDone() && _spread->chapter() == book().getCurrentChapterIndex();
+        const bool isWon =
+            book().isMissionDone() && _pages->spread().chapter() == book().getCurrentChapterIndex();
         const auto startFunction = _startFunction;  // which may put another one in its place
         if (!isWon) startFunction();
     });
     _next->onTap("next", [this] { advance(); });
     _cancel->onTap("cancel", [this] {
-        if (!_turn) close();
+        if (!_pages->isTurning()) close();
     });
 }
 
@@ -192,19 +182,20 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     _missingBuildings.hide();
     makeView();
     _view->show(_layer);
-    _lying = std::make_unique<PaperSheet>(_pageShader);
-    _spread = std::make_unique<Spread>(book().getDesiredChapter());
-    _spread->right().show(_lying->pages());
+    _pages = std::make_unique<TurningPages>(_layer, _shaders, book().getDesiredChapter());
     prepare();
     refresh();
     audioService().playSound("magazine_open");
     const bool isClosed = _cover == Cover::allowed && _coverSeenOf.lock() != gameController().getBook();
     if (isClosed) {
-        slideIn();
+        _coverSeenOf = gameController().getBook();
+        _pages->slideIn(_back, [this] {
+            turnPage();
+            events().fire(Book::EVENTS::CoverOpened);
+        });
         tell({Book::EVENTS::StartOpenBook});
     } else {
-        _spread->left().show(_lying->pages());
-        _lying->show(*_layer, lyingPriority);
+        _pages->lieOpen();
         openPages();
         tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
     }
@@ -227,68 +218,23 @@ void BookScreen::hide() {
     _isOpen = false;
     if (const auto card = std::exchange(_card, nullptr)) card->hide();
     _view->hide();
-    _turn.reset();
-    _spread.reset();
-    _lying.reset();
+    _pages.reset();
     _bookmarks.reset();
     _view.reset();
     events().fire(Book::EVENTS::CloseBook);
 }
 
-// The cover
-
-void BookScreen::slideIn() {
-    _coverSeenOf = gameController().getBook();
-    _back->switchAnimation("idle_cover", Playing::inLoop);
-    Turn& turn = *(_turn = std::make_unique<Turn>());
-    turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
-    turn.cover = UIFactory().createUI<Rig>({.id = "magazine_cover",
-                                            .position = {center, center},
-                                            .method = bookMethod,
-                                            .rig = rig({.file = "ui/magazine/magazine_cover.json"})});
-    turn.cover->show(turn.sheet->pages());
-    _spread->left().show(turn.sheet->pages());
-    _turnShader.setProgress(0);
-    _turnShader.showStack(false);
-    turn.sheet->show(*_layer, turningPriority);
-
-    const pelk::Vec2 way{-bookPixels(slideFrom), 0};
-    turn.sheet->picture().addLoc(way * -1);
-    _back->getTransformation().addLoc(way * -1);
-    (void)_back->getTransformation().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth);
-    turn.sheet->picture().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth).onStop([this] {
-        _lying->show(*_layer, lyingPriority);
-        turnPage();
-        events().fire(Book::EVENTS::CoverOpened);
-    });
-}
-
 // Turning pages
 
 void BookScreen::turnTo(int chapter) {
-    if (_isOpen && !_turn && book().setDesiredChapter(chapter)) startTurn();
+    if (_isOpen && !_pages->isTurning() && book().setDesiredChapter(chapter)) startTurn();
 }
 
 void BookScreen::startTurn() {
-    Turn& turn = *(_turn = std::make_unique<Turn>());
-    turn.isForward = book().getDesiredChapter() > book().getOldChapter();
-    turn.progress = turn.isForward ? 0 : 1;
-    turn.sheet = std::make_unique<PaperSheet>(_turnShader.shader());
-    turn.next = std::make_unique<Spread>(book().getDesiredChapter());
-
-    // The sheet's front is a right page, its back the left page of the chapter behind.
-    Spread& before = turn.isForward ? *_spread : *turn.next;
-    Spread& behind = turn.isForward ? *turn.next : *_spread;
-    move(before.right(), *turn.sheet);
-    move(behind.left(), *turn.sheet);
-    move(before.left(), *_lying);
-    move(behind.right(), *_lying);
-    _turnShader.setProgress(turn.progress);
-    _turnShader.showStack(true);
-    turn.sheet->show(*_layer, turningPriority);
-
+    const int chapter = book().getDesiredChapter();
+    _pages->turnTo(chapter);
     resetButtons();
-    _bookmarks->show(book().getDesiredChapter());
+    _bookmarks->show(chapter);
     turnPage();
     refresh();
     // For the tutorial every page is a book of its own.
@@ -298,42 +244,30 @@ void BookScreen::startTurn() {
 void BookScreen::turnPage() {
     setShown(*_start, false);
     setShown(*_next, false);
-    _turn->isMoving = true;
     gameLoops().addFastUIObject(*this);
     audioService().playSound("page_flip");
 }
 
 void BookScreen::update(double seconds) {
-    if (!_turn || !_turn->isMoving) return;
-    const double before = _turn->progress;
-    _turn->progress += (_turn->isForward ? seconds : -seconds) / PAGE_TURN_TIME;
-    _turnShader.setProgress(_turn->progress);
-    if (_turn->cover && before < almostOpen && _turn->progress >= almostOpen) {
-        _back->switchAnimation("open_cover", Playing::once, {}, "idle");
-    }
-    if (_turn->isForward ? _turn->progress >= 1 : _turn->progress <= 0) endTurn();
+    if (_pages && _pages->update(seconds)) endTurn();
 }
 
 void BookScreen::endTurn() {
     gameLoops().removeFastUIObject(*this);
-    const std::unique_ptr<Turn> turn = std::exchange(_turn, nullptr);
-    if (turn->next) _spread = std::move(turn->next);
-    move(_spread->left(), *_lying);
-    move(_spread->right(), *_lying);
     prepare();
-    if (turn->cover) {
-        openPages();
-        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook, Book::EVENTS::PageFlipped});
-    } else {
+    if (_isOpen) {
         showButtons();
         tell({Book::EVENTS::PageFlipped});
+    } else {  // it was the cover
+        openPages();
+        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook, Book::EVENTS::PageFlipped});
     }
 }
 
 void BookScreen::advance() {
-    if (_turn || !book().isMissionDone()) return;
+    if (_pages->isTurning() || !book().isMissionDone()) return;
     book().advanceChapter();
-    if (book().getDesiredChapter() == _spread->chapter()) {
+    if (book().getDesiredChapter() == _pages->spread().chapter()) {
         refresh();
     } else {
         startTurn();
@@ -349,7 +283,7 @@ void BookScreen::openPages() {
     setShown(*_row, true);
     setShown(*_cancel, true);
     showButtons();
-    _bookmarks->show(_spread->chapter());
+    _bookmarks->show(_pages->spread().chapter());
     if (book().hasFinishedFTUELevels()) return;
     applyAnimations();
     applyTexts();
@@ -365,7 +299,7 @@ void BookScreen::readAhead() {
 /// The chapter on the pages is the one that is played.
 void BookScreen::prepare() {
     readAhead();
-    const Chapter* chapter = book().getChapter(_spread->chapter());
+    const Chapter* chapter = book().getChapter(_pages->spread().chapter());
     _mission = missionOf(chapter);
     if (!chapter) return;
     for (const std::string& trigger : chapter->permanentTriggers) player().setPermanentTrigger(trigger);
@@ -377,7 +311,8 @@ void BookScreen::resetButtons() {
 }
 
 void BookScreen::showButtons() {
-    const bool isOld = book().hasFinishedFTUELevels() && _spread->chapter() < book().getCurrentChapterIndex();
+    const bool isOld =
+        book().hasFinishedFTUELevels() && _pages->spread().chapter() < book().getCurrentChapterIndex();
     setShown(*_start, true);
     setShown(*_next, !isOld);
     refresh();
@@ -392,7 +327,7 @@ void BookScreen::refresh() {
     _chapters->refreshElements();
 
     const bool isDone = book().isMissionDone();
-    const bool isNewest = _spread->chapter() == book().getCurrentChapterIndex();
+    const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
     const bool isTutorial = !book().hasFinishedFTUELevels();
     const bool isMissing = _mission && !missingBuildings(*_mission).empty();
     // Where buildings are missing the button shows them.
@@ -404,7 +339,7 @@ void BookScreen::refresh() {
 void BookScreen::start() {
     if (!_mission) return;
     const BookMission mission = *_mission;
-    const int chapter = _spread->chapter();
+    const int chapter = _pages->spread().chapter();
     close();
     play(mission, chapter);
 }
@@ -421,27 +356,17 @@ void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
 
 void BookScreen::setBookTexts(std::vector<Book::PageText> texts) {
     book().setTexts(std::move(texts));
-    if (_spread) applyTexts();
+    if (_pages) applyTexts();
 }
 
 void BookScreen::setBookAnim(std::vector<Book::PageAnimation> animations) {
     book().setAnimations(std::move(animations));
-    if (_spread) applyAnimations();
-}
-
-/// nullptr for a page that isn't there.
-Rig* BookScreen::findPage(const std::string& side, bool moving) const {
-    const bool isLeft = side == "left";
-    if (!_turn || !_turn->next) return moving ? nullptr : &(isLeft ? _spread->left() : _spread->right());
-    const Spread& before = _turn->isForward ? *_spread : *_turn->next;
-    const Spread& behind = _turn->isForward ? *_turn->next : *_spread;
-    const Spread& spread = isLeft == moving ? behind : before;
-    return &(isLeft ? spread.left() : spread.right());
+    if (_pages) applyAnimations();
 }
 
 void BookScreen::applyTexts() const {
     for (const Book::PageText& text : book().getTexts()) {
-        Rig* page = findPage(text.side, text.moving);
+        Rig* page = _pages->findPage(text.side, text.moving);
         if (!page) continue;
         page->setString(text.label,
                         text.textKey.empty() ? LocalizedString(text.text) : tr(text.textKey, text.text));
@@ -450,7 +375,7 @@ void BookScreen::applyTexts() const {
 
 void BookScreen::applyAnimations() const {
     for (const Book::PageAnimation& animation : book().getAnimations()) {
-        Rig* page = findPage(animation.side, animation.moving);
+        Rig* page = _pages->findPage(animation.side, animation.moving);
         if (!page) continue;
         page->switchAnimation(animation.startAnimation, animation.loop ? Playing::inLoop : Playing::once, {},
                               animation.finishAnimation);
@@ -484,14 +409,14 @@ bool BookScreen::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_isOpen) return false;
     const auto view = _view;  // a button may close the book
     if (view->handleTouch(touch)) return true;
-    if (touch->getType() == Touch::Type::down && !_turn) showCard(*touch);
+    if (touch->getType() == Touch::Type::down && !_pages->isTurning()) showCard(*touch);
     return _card != nullptr;
 }
 
 /// What a new thing is, for as long as the finger stays on it.
 void BookScreen::showCard(const Touch& touch) {
     const pelk::Vec2 point = _layer->wndToWorld(touch.getScreenPosition());
-    for (const Unlock& unlock : _spread->unlocks()) {
+    for (const Unlock& unlock : _pages->spread().unlocks()) {
         const pelk::Vec2 place{bookPixels(unlock.place.x), bookPixels(unlock.place.y)};
         if (std::abs(point.x - place.x) > bookPixels(unlockWidth) / 2 ||
             std::abs(point.y - place.y) > bookPixels(unlockHeight) / 2) {
@@ -499,7 +424,7 @@ void BookScreen::showCard(const Touch& touch) {
         }
         audioService().playSound("click");
         _card = UIFactory().createUI<Rig>(
-            {.depth = turningPriority,
+            {.depth = TurningPages::priority,
              .method = "ui",
              .comesAndGoes = true,
              .rig = rig({.file = "ui/popups/tooltip.json",

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/time/Move.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
@@ -11,9 +10,7 @@
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
 #include "vandrel/ui/hud/book/Bookmarks.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
-#include "vandrel/ui/hud/book/PaperSheet.h"
-#include "vandrel/ui/hud/book/Spread.h"
-#include "vandrel/ui/hud/book/paperShaders.h"
+#include "vandrel/ui/hud/book/TurningPages.h"
 
 #include <functional>
 #include <initializer_list>
@@ -31,7 +28,6 @@ class ParadeController;
 class BookScreen : public quarlo::Window, public Updated, public std::enable_shared_from_this<BookScreen> {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.book.BookScreen";
-    static constexpr double PAGE_TURN_TIME = 1, COVER_SLIDE_TIME = 2.5;  ///< seconds
 
     BookScreen(HudController& hud, ParadeController& parade);
     ~BookScreen() override;
@@ -67,19 +63,8 @@ public:
     void update(double seconds) override;
 
 private:
-    /// A sheet that is being turned, or the cover.
-    struct Turn {
-        std::unique_ptr<PaperSheet> sheet;
-        std::unique_ptr<Spread> next;  ///< none behind the cover
-        std::shared_ptr<quarlo::Rig> cover;
-        bool isForward = true;
-        double progress = 0;
-        bool isMoving = false;
-    };
-
     void makeView();
     void tell(std::initializer_list<const char*> news) const;
-    void slideIn();
     void openPages();
     void startTurn();
     void turnPage();
@@ -93,7 +78,6 @@ private:
     void refresh();
     void applyTexts() const;
     void applyAnimations() const;
-    [[nodiscard]] quarlo::Rig* findPage(const std::string& side, bool moving) const;
     void showCard(const quarlo::Touch& touch);
 
     HudController& _hud;
@@ -111,14 +95,11 @@ private:
     std::shared_ptr<quarlo::Scroll> _row;
     std::shared_ptr<BookChapterScrollAdapter> _chapters;
     std::unique_ptr<Bookmarks> _bookmarks;
-    std::unique_ptr<PaperSheet> _lying;
-    std::unique_ptr<Spread> _spread;
-    std::unique_ptr<Turn> _turn;
+    std::unique_ptr<TurningPages> _pages;
     std::optional<BookMission> _mission;
     std::function<void()> _startFunction;
 
-    PageTurnShader _turnShader;
-    std::shared_ptr<pelk::Shader> _pageShader = createPageShader();
+    TurningPages::Shaders _shaders;
     MissingBuildings _missingBuildings;
     ServerListener _server;
     std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for whoever calls it later
