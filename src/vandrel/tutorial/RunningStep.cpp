@@ -214,7 +214,8 @@ void RunningStep::findTarget() {
 
 void RunningStep::moveCamera() {
     quarlo::CameraController& camera = quarlo::cameraController();
-    camera.setLocked(this, _step.locksCamera);
+    // Whoever misses the one thing that counts doesn't push it behind the helper.
+    camera.setLocked(this, _step.locksCamera || _step.ghost || _step.onlyStructure);
     if (_step.cameraPlace) {
         _step.cameraJumps ? camera.forceCameraPosition(*_step.cameraPlace)
                           : camera.setPosition(*_step.cameraPlace);
@@ -338,6 +339,7 @@ void RunningStep::placeGhost() {
         _ghost->destroy();
         _ghost = factory.create(id, *turn);
     }
+    _ghost->setMap(&map());
     map().setObjectCellPos(*_ghost, cell);
     _ghost->setPriority(StructureMap::TOP_PRIORITY);
     _ghost->getProp().setColor({0.5F, 0.8F, 0.5F, 0.8F});
