@@ -52,6 +52,7 @@ void GameObject::update(double seconds) {
 
 void GameObject::setPriority(double priority) {
     _prop.setPriority(priority + _priorityOffset);
+    if (!_visible) return;  // they hear it when they are shown
     for (const auto& layer : _layers) layer->setPriority(priority + _priorityOffset);
 }
 
@@ -60,7 +61,7 @@ void GameObject::setVisible(bool visible) {
     _visible = visible;
     _prop.setVisible(visible);
     for (const auto& layer : _layers) layer->setVisible(visible);
-    // What was shown anew may have been ranked while it was out of sight.
+    // What is shown anew may have been ranked while it was out of sight.
     if (visible) setPriority(_prop.getPriority() - _priorityOffset);
 }
 

@@ -20,7 +20,7 @@ constexpr double overlayFade = 0.5;
 
 // Steps leave room between two neighbours for what moves past them.
 constexpr double priorityStep = 64;
-constexpr double firstPriorityAboveGround = 264;
+constexpr double prioritiesAboveGround = 200;
 
 constexpr std::array<Cell, 8> sidesAndCorners = {
     {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
@@ -233,51 +233,43 @@ pelk::Task Map::keepOrder(Slicing slicing) {
     } while (_orderAgain);
 }
 
+/// From the back to the front.
 std::vector<Cell> Map::findRankedCells() const {
     std::vector<Cell> cells;
-    for (int index = 0; index < _geometry.cellCount(); ++index) {
+    for (int index = _geometry.cellCount(); index-- > 0;) {
         if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) cells.push_back(cell);
     }
     return cells;
 }
 
+double Map::priorityOf(int rank) const {
+    return _background.getOrder() + prioritiesAboveGround + rank * priorityStep;
+}
+
 pelk::Task Map::orderObjects(Slicing slicing) {
     yieldHelper().start(slicing);
-    DrawOrder order(_geometry);
+    if (_rankedCells.empty()) _rankedCells = findRankedCells();
     // Objects may come, go and be destroyed between the frames.
     const std::vector<std::shared_ptr<MapObject>> objects = _objects;
+    std::vector<DrawOrder::Object> standing;
+    standing.reserve(objects.size());
     for (const auto& object : objects) {
-        order.addObject({object->getCellPos(), object->getCellSize(), object->getVerticalSize()});
+        standing.push_back({object->getCellPos(), object->getCellSize(), object->getVerticalSize()});
     }
-    if (_rankedCells.empty()) _rankedCells = findRankedCells();
-    const std::vector<Cell> cells = _rankedCells;
-    for (const Cell cell : cells) order.addCell(cell);
-    for (int node = 0; node < order.nodeCount(); ++node) {
-        if (node % 256 == 0) co_await yieldHelper().yield(slicing);
-        order.addEdgesOf(node);
-    }
+    DrawOrder order = findDrawOrder(_geometry, standing, _rankedCells);
     co_await yieldHelper().yield(slicing);
 
-    // What is no street any more must not keep the depth of an earlier order.
-    _cellPriorities.assign(_values.size(), 0);
-    double priority = _background.getOrder() + firstPriorityAboveGround;
-    for (const int node : order.sort()) {
-        const auto place = static_cast<std::size_t>(node);
-        if (place >= objects.size()) {
-            _cellPriorities[static_cast<std::size_t>(*_geometry.indexOf(cells[place - objects.size()]))] =
-                priority;
-        } else if (!objects[place]->isDestroyed()) {
-            objects[place]->setPriority(priority);
-        }
-        priority += priorityStep;
+    _cellRanks = std::move(order.cellRanks);
+    _highestPriority = priorityOf(order.highestRank + 1);
+    for (std::size_t i = 0; i < objects.size(); ++i) {
+        if (!objects[i]->isDestroyed()) objects[i]->setPriority(priorityOf(order.objectRanks[i]));
     }
-    _highestPriority = priority;
 }
 
 std::optional<double> Map::getCellPriority(Cell cell) const {
-    const auto index = _cellPriorities.empty() ? std::nullopt : _geometry.indexOf(cell);
-    const double priority = index ? _cellPriorities[static_cast<std::size_t>(*index)] : 0;
-    return priority > 0 ? std::optional(priority) : std::nullopt;
+    const auto index = _cellRanks.empty() ? std::nullopt : _geometry.indexOf(cell);
+    const int rank = index ? _cellRanks[static_cast<std::size_t>(*index)] : 0;
+    return rank > 0 ? std::optional(priorityOf(rank)) : std::nullopt;
 }
 
 }  // namespace quarlo

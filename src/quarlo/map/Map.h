@@ -131,6 +131,7 @@ private:
     pelk::Task keepOrder(Slicing slicing);
     pelk::Task orderObjects(Slicing slicing);
     [[nodiscard]] std::vector<Cell> findRankedCells() const;
+    [[nodiscard]] double priorityOf(int rank) const;
 
     MapGeometry _geometry;
     std::shared_ptr<pelk::Layer> _layer;
@@ -149,8 +150,8 @@ private:
 
     pelk::TaskHandle _ordering;
     bool _orderAgain = false;
-    std::vector<Cell> _rankedCells;       // none before the first run
-    std::vector<double> _cellPriorities;  // for every cell; 0 where none was given
+    std::vector<Cell> _rankedCells;  // none before the first run
+    std::vector<int> _cellRanks;     // for every cell; 0 where nobody walks or drives
     double _highestPriority = 0;
 };
 

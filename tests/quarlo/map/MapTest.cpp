@@ -130,6 +130,10 @@ TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
     bubble.setVisible(true);
     EXPECT_EQ(bubble.getPriority(), 100500);
     EXPECT_EQ(bubble.findLayer("picture")->image()->getPriority(), 100502);
+    bubble.setVisible(false);
+    bubble.setPriority(600);
+    bubble.setVisible(true);
+    EXPECT_EQ(bubble.findLayer("picture")->image()->getPriority(), 100602) << "ranked while out of sight";
     EXPECT_EQ(GameObject::ownerOf(*bubble.findLayer("picture")->image()), &bubble);
 
     bubble.destroy();
