@@ -5,6 +5,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 #include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Protesters.h"
@@ -229,6 +230,20 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         }
         roadworksController().clear();
     }
+}
+
+TEST_F(ParadeTest, ItsArrowsKnowWhereAStreetLeadsNoFurther) {
+    lineUp(1);
+    parade().place();
+    parade().start({4, 175}, 2);
+    const FlotillaTurnIndicator arrows(*parade().flotilla());
+    const Cell crossing{-4, 187};
+    EXPECT_FALSE(arrows.isDeadEnd(crossing, 2)) << "round the town";
+    EXPECT_FALSE(arrows.isDeadEnd(crossing, 3)) << "the other way round";
+    EXPECT_TRUE(arrows.isDeadEnd(crossing, 1)) << "out of the town";
+    EXPECT_TRUE(arrows.isDeadEnd(crossing, 4)) << "out of the town";
+    digUpAhead(*parade().flotilla());
+    EXPECT_TRUE(arrows.isDeadEnd(crossing, 2)) << "the only way round is dug up";
 }
 
 TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {

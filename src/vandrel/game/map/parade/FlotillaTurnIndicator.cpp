@@ -4,6 +4,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/streetPosition.h"
 
+#include <vector>
+
 namespace vandrel {
 
 FlotillaTurnIndicator::FlotillaTurnIndicator(Flotilla& flotilla)
@@ -23,6 +25,36 @@ quarlo::Cell FlotillaTurnIndicator::findEndOfRoad() const {
     quarlo::Cell place = _flotilla.getPosition();
     while (_flotilla.isPosValid(place + step)) place = place + step;
     return place;
+}
+
+bool FlotillaTurnIndicator::isDeadEnd(quarlo::Cell place, int leaving) const {
+    // Streets that only end are a tree: nowhere in it do two ways meet.
+    const quarlo::MapGeometry& cells = _flotilla.getMap().getGeometry();
+    std::vector<bool> isReached(static_cast<std::size_t>(cells.cellCount()));
+    const auto reach = [&](quarlo::Cell cell) {
+        const auto index = static_cast<std::size_t>(*cells.indexOf(cell));
+        const bool isFirst = !isReached[index];
+        isReached[index] = true;
+        return isFirst;
+    };
+    struct Way {
+        quarlo::Cell to;
+        int direction;
+    };
+    std::vector<Way> ways;
+    const auto follow = [&](quarlo::Cell from, int direction) {
+        const quarlo::Cell next = from + dirVector(direction);
+        if (_flotilla.isPosValid(next)) ways.push_back({next, direction});
+    };
+    reach(place);
+    follow(place, leaving);
+    while (!ways.empty()) {
+        const Way way = ways.back();
+        ways.pop_back();
+        if (!reach(way.to)) return false;
+        for (const int turn : {-1, 0, 1}) follow(way.to, wrapDir(way.direction + turn));
+    }
+    return true;
 }
 
 void FlotillaTurnIndicator::update() {
@@ -78,6 +110,8 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
     _corner = placeArrow(corner, back, leaving, 0.2);
     if (_corner) parade().getVisibilityHandler().revealObjectAt(corner, _corner);
     placeArrow(corner + dirVector(leaving), wrapDir(leaving + 2), leaving, 0);
+    if (!isDeadEnd(corner, leaving)) return;
+    for (const RouteArrows::Arrow& arrow : _arrows.getShown()) arrow->warn();
 }
 
 RouteArrows::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, int from, int to, double startTime) {

@@ -9,7 +9,7 @@ namespace vandrel {
 class Flotilla;
 
 /// Three arrows on the road that show where the run will turn, or that it goes straight on over the next
-/// crossing.
+/// crossing. They are red when nothing but a dead end lies there, while there is time to turn off.
 class FlotillaTurnIndicator {
 public:
     /// The run must live as long.
@@ -19,6 +19,8 @@ public:
     void update();
     /// The head came to a cell: once the crossing lies behind it, the arrows move on to the next one.
     void reached(quarlo::Cell position);
+    /// Whether every street that can be reached by leaving a place this way ends somewhere.
+    [[nodiscard]] bool isDeadEnd(quarlo::Cell place, int leaving) const;
 
 private:
     void clear();

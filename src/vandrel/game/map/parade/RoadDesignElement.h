@@ -16,6 +16,8 @@ public:
 
     void show();
     void hide();
+    /// In red, until it is shown anew.
+    void warn();
     [[nodiscard]] bool isShowing() const { return _showing; }
 
     /// A way that could be chosen. Where the start is fixed such ways are not seen at all.
