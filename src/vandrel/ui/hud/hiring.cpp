@@ -11,7 +11,7 @@
 namespace vandrel {
 namespace {
 
-using quarlo::tr;
+using quarlo::format, quarlo::tr;
 
 Message refusal(const quarlo::LocalizedString& title, const quarlo::LocalizedString& text,
                 const quarlo::LocalizedString& button) {
@@ -34,9 +34,13 @@ std::optional<Message> whyNotHireBuilder() {
     const auto next = std::min<std::ptrdiff_t>(playerLevel() + 1, std::ssize(byLevel));
     if (next > 0 && allowsMore(byLevel[static_cast<std::size_t>(next) - 1])) return std::nullopt;
     return refusal(tr("USER_CONTROLLER_LEVEL_TITLE", "Low level"),
-                   format(tr("USER_CONTROLLER_LEVEL_DESCRIPTION",
-                             "You need to reach level ${level} to upgrade builders cap."),
-                          {{"level", firstLevel > std::ssize(byLevel) ? 0 : firstLevel}}),
+                   format("${needed}\n${now}",
+                          {{"needed", format(tr("USER_CONTROLLER_LEVEL_DESCRIPTION",
+                                                "You need to reach level ${level} to upgrade builders cap."),
+                                             {{"level", firstLevel > std::ssize(byLevel) ? 0 : firstLevel}})},
+                           {"now", format(tr("USER_CONTROLLER_LEVEL_NOW",
+                                             "You are level ${level}. Win your next story to rise!"),
+                                          {{"level", playerLevel()}})}}),
                    tr("USER_CONTROLLER_LEVEL_OK", "OK :("));
 }
 

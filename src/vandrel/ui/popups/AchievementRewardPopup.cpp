@@ -46,6 +46,7 @@ AchievementRewardPopup::AchievementRewardPopup(const MissionCard& card)
     : Screen({.name = "Achievement Reward Popup",
               .backdrop = Backdrop::small,
               .children = {popupPanel({.file = "ui/popups/popup_quest_completed.json",
+                                       .skin = card.gems > 0 ? "default" : "only_coins",
                                        .strings = textsOf(card),
                                        // Its ribbon holds one line.
                                        .textSize = {{"POPUP_QUEST_COMPLETED_TITLE", 46}},

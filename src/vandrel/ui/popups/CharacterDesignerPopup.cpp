@@ -7,6 +7,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/ActionState.h"
@@ -279,9 +281,19 @@ void CharacterDesignerPopup::takeBought(const std::string& category, const std::
 }
 
 void CharacterDesignerPopup::save() {
+    const bool leavesSome =
+        std::ranges::any_of(_keptParts, [&worn = _figure->getAvatar().parts](const auto& kept) {
+            return worn.at(kept.first) != kept.second;
+        });
     for (const auto& [category, part] : _keptParts) persona().setAvatarConfigPart(category, part);
     events().fire(GameEvents::WORTH_SAVING);
     hide();
+    if (!leavesSome) return;
+    screens().showMessage(
+        {.title = tr("CHARACTER_DESIGNER_UNPAID_TITLE", "Back on the shelf"),
+         .text = tr("CHARACTER_DESIGNER_UNPAID",
+                    "You only tried some of that on. To keep it, tap the price on its picture."),
+         .buttons = {{.title = tr("GOT_IT", "Got it")}}});
 }
 
 // Colours

@@ -58,6 +58,8 @@ public:
     // Fun
 
     [[nodiscard]] const Fun& getFun() const { return _fun; }
+    /// Houses far from the middle of the town want more fun.
+    [[nodiscard]] virtual double adjustedMaxFun(double maximum) const;
     [[nodiscard]] double getFunPercentage() const { return _fun.current / _fun.maximum; }
     [[nodiscard]] bool isFunFull() const { return _fun.isFull(); }
     [[nodiscard]] bool hasBubble() const override {
@@ -113,8 +115,6 @@ protected:
     [[nodiscard]] const std::vector<Building*>& influences() const { return _buildings; }
     /// Marks those whose earnings it raises.
     virtual void colorInfluencedBuildings(bool marked);
-    /// Houses far from the middle of the town want more fun.
-    [[nodiscard]] virtual double adjustedMaxFun(double maximum) const;
 
 private:
     void linkNeighbours();

@@ -122,6 +122,10 @@ void Structure::updateConstructionBubble() {
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
+    // The bar hangs at the same height over all houses, and the name over the roof.
+    constexpr double aboveBar = 370;
+    const double roof = BubbleBase::OFFSET_BY_VERTICAL_SIZE * (getVerticalSize() + 1);
+    if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
@@ -129,6 +133,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
+    if (_bubble) _bubble->setOffset({});
     removeConstructionShader();
     handOver(rushed);
 }

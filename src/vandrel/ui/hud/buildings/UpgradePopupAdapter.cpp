@@ -32,15 +32,26 @@ const FloatRecord* findUnlock(const std::string& id) {
     return floats.empty() || tech.isUnlocked(id) ? nullptr : tables().floats.find(floats.back());
 }
 
-/// On the place where else the float would stand.
-bool showsEarnings(const StructureRecord& record, const FloatRecord* unlock) {
-    return !unlock && record.maxCoins > 0 && record.coinsPerMinute > 0;
-}
-
 LocalizedString earnings(const StructureRecord& record) {
     const double hours = rounded(record.maxCoins / record.coinsPerMinute / 60, 1);
     return format(tr("TIME_TO_FILL", "${amount} in ${time}h"),
                   {{"amount", commaValue(record.maxCoins)}, {"time", hours}});
+}
+
+/// What the player gets for the price.
+struct Gain {
+    LocalizedString name, amount;
+};
+
+/// On the place where else the float would stand.
+std::optional<Gain> findGain(const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock) {
+    const StructureRecord& record = *tables().structures.find(offer.upgrade.upgrade);
+    if (unlock) return std::nullopt;
+    if (record.maxCoins > 0 && record.coinsPerMinute > 0)
+        return Gain{tr("YIELD", "Yield:"), earnings(record)};
+    if (offer.funCapacity <= 0) return std::nullopt;
+    return Gain{tr("UPGRADE_HOLDS", "Holds:"),
+                format(tr("UPGRADE_FUN", "${fun} fun"), {{"fun", commaValue(offer.funCapacity)}})};
 }
 
 UIDescription lockOver(int level) {
@@ -66,7 +77,7 @@ LocalizedString costs(const UpgradePopupAdapter::Offer& offer) {
 
 UIDescription describeCard(const std::string& name, const StructureRecord& record,
                            const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock) {
-    const bool earns = showsEarnings(record, unlock);
+    const std::optional<Gain> gain = findGain(offer, unlock);
     return {
         .id = name,
         .globalId = name,
@@ -74,7 +85,7 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
         .offset = {cardSize.width / 2, cardSize.height / 2},
         .method = popupMethod,
         .rig = rig({.file = "ui/popups/building_upgrade_item.json",
-                    .skin = earns ? "revenue_coin" : "normal_item",
+                    .skin = gain ? "revenue_coin" : "normal_item",
                     .animations = {{"show", "show"}, {"idle", "idle"}},
                     .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
                                 {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
@@ -83,8 +94,8 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
                                                                      "Build to unlock\n${FLOAT_NAME}"),
                                                                   {{"FLOAT_NAME", localized(unlock->name)}})
                                                          : LocalizedString()},
-                                {"YIELD", tr("YIELD", "Yield:")},
-                                {"MAX_REVENUE", earns ? earnings(record) : LocalizedString()}},
+                                {"YIELD", gain ? gain->name : LocalizedString()},
+                                {"MAX_REVENUE", gain ? gain->amount : LocalizedString()}},
                     .highlighting = {{.tappable = {"market_shop_item"}, .sound = {"click"}}}})};
 }
 
@@ -103,7 +114,7 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     const auto card = UIFactory().createUI<Rig>(
         describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
     card->initDefaultShow();
-    const bool isAlone = !unlock && !showsEarnings(record, unlock);
+    const bool isAlone = !unlock && !findGain(offer, unlock);
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
     const auto icon = framedPicture(IconLoader::getStructureIcon(upgrade.upgrade, {.method = popupMethod}),
                                     popupMethod, stage);

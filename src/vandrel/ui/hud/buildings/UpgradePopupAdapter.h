@@ -14,7 +14,8 @@ class UpgradePopupAdapter : public quarlo::ListDataAdapter {
 public:
     struct Offer {
         UpgradeData upgrade;
-        double buildTime = 0;  ///< in seconds
+        double buildTime = 0;    ///< in seconds
+        double funCapacity = 0;  ///< of a building that earns no coins
     };
     using Choose = std::function<void(const UpgradeData&)>;
     UpgradePopupAdapter(std::vector<Offer> offers, Choose onChoose)

@@ -12,6 +12,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
@@ -103,8 +104,13 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
     const auto cards = view().getElementById<Scroll>("scroller");
     cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     std::vector<UpgradePopupAdapter::Offer> offers;
-    for (const UpgradeData& upgrade : makeOffers(*structure))
-        offers.push_back({upgrade, structureUpgrader().getBuildTime(*structure, upgrade)});
+    const auto* building = dynamic_cast<const Building*>(structure.get());
+    for (const UpgradeData& upgrade : makeOffers(*structure)) {
+        const double fun = tables().structures.find(upgrade.upgrade)->funCapacity;
+        offers.push_back({.upgrade = upgrade,
+                          .buildTime = structureUpgrader().getBuildTime(*structure, upgrade),
+                          .funCapacity = building ? building->adjustedMaxFun(fun) : 0});
+    }
     cards->setAdapter(std::make_shared<UpgradePopupAdapter>(
         std::move(offers), [this](const UpgradeData& upgrade) { choose(upgrade); }));
 }

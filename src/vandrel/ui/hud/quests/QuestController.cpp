@@ -4,6 +4,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
+#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
@@ -30,9 +31,30 @@ std::string progressText(QuestProgress progress) {
     return numberText(rounded(progress.done, 2)) + "/" + numberText(progress.total);
 }
 
+struct Reward {
+    double coins = 0, gems = 0;
+};
+
+Reward rewardOf(const Achievement& quest) {
+    const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(quest.getLevel().getReward());
+    return reward ? Reward{reward->getCoins(), reward->getGems()} : Reward{};
+}
+
+/// A row of 0 would only look stingy.
+void hideNothing(Rig& item, const Reward& reward) {
+    const auto hide = [&](double amount, const char* picture, const char* number) {
+        constexpr pelk::Color clear{0, 0, 0, 0};
+        if (amount > 0) return;
+        item.setSlotColor(picture, clear);
+        if (SlotTextBox* text = item.getTextBox(number)) text->setColor(clear);
+    };
+    hide(reward.coins, "coin", "COIN_REWARD_AMOUNT");
+    hide(reward.gems, "gem", "GEMS_REWARD_AMOUNT");
+}
+
 UIDescription itemLayout(const Achievement& quest) {
     const AchievementLevel& level = quest.getLevel();
-    const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(level.getReward());
+    const Reward reward = rewardOf(quest);
     const std::string progress = progressText(level.getTask().getProgress());
     RigSettings settings{
         .file = "ui/popups/popup_quest_list_item.json",
@@ -44,8 +66,8 @@ UIDescription itemLayout(const Achievement& quest) {
                     {"QUEST_PROGRESS_TXT", tr("QUEST_ITEM_PROGRESS", "progress")},
                     {"QUEST_CLAIM_TXT", tr("QUEST_ITEM_CLAIM", "Claim")},
                     {"YOUR_REWARD", tr("QUESTS_ITEM_AWARDS", "Awards")},
-                    {"COIN_REWARD_AMOUNT", commaValue(reward ? reward->getCoins() : 0)},
-                    {"GEMS_REWARD_AMOUNT", commaValue(reward ? reward->getGems() : 0)}},
+                    {"COIN_REWARD_AMOUNT", commaValue(reward.coins)},
+                    {"GEMS_REWARD_AMOUNT", commaValue(reward.gems)}},
         .textSize = {{"QUEST_PROGRESS_COUNT", progressTextSize(progress)}},
         .offsets = {{"QUEST_NAME", {0, 2}}, {"QUEST_AIM", {0, -5}}},
         .textboxscale = {{"QUEST_NAME", {1.5, 1}}, {"QUEST_AIM", {2.5, 2}}},
@@ -122,11 +144,13 @@ void QuestController::refreshSoon() {
 }
 
 QuestController::Item QuestController::addItem(const std::string& questId, std::size_t place) {
-    const auto item = UIFactory().createUI<Rig>(itemLayout(*achievementService().getQuest(questId)));
+    const auto quest = achievementService().getQuest(questId);
+    const auto item = UIFactory().createUI<Rig>(itemLayout(*quest));
     item->initDefaultShow();
     item->initDefaultHide();
     item->onTap("bg", [this, questId] { press(questId); });
     _list->insertElement(item, place);
+    hideNothing(*item, rewardOf(*quest));
     _items[questId] = item;
     return item;
 }
