@@ -4,7 +4,7 @@ import { now } from './time.js';
 const kMinute = 60;
 const kHour = 60 * kMinute;
 
-/** Who is still in the tutorial is left in peace. */
+/** The tutorial ends before it. */
 const kFirstLevel = 4;
 const kPauses = [3 * kMinute, 6 * kMinute];
 const kAway = 2 * kHour;
@@ -49,13 +49,9 @@ export class Neighbourhood {
     /** A player has come. After a while away there has been a parade, or somebody waits for one. */
     async welcome(userid) {
         this._plan(userid);
-        if (this._isInTutorial(userid)) return;
-        try {
-            const seen = await this._note(userid, 'seen');
+        await this._meet(userid, async (seen) => {
             if (now() - seen > kAway) await this.seekCompany(userid, ['leadParade', 'askForParade']);
-        } catch (error) {
-            this._townhall.log.note(userid, `has no company: ${error.message}`);
-        }
+        });
     }
 
     /** One neighbour does one of these, if it is time for any. An impatient one neither waits nor holds back. */
@@ -100,19 +96,19 @@ export class Neighbourhood {
             this._plans.delete(userid);
             if (!this._townhall.present(userid)) return;
             this._plan(userid);
-            if (this._isInTutorial(userid)) return;
-            try {
-                await this._note(userid, 'seen');
-                await this.seekCompany(userid);
-            } catch (error) {
-                this._townhall.log.note(userid, `has no company: ${error.message}`);
-            }
+            await this._meet(userid, () => this.seekCompany(userid));
         }, pause * 1000);
         this._plans.set(userid, plan);
     }
 
-    _isInTutorial(userid) {
-        return !(this._townhall.records.get('city', userid)?.level >= kFirstLevel);
+    /** Tells the work when the player was last seen. Who is still in the tutorial is left in peace. */
+    async _meet(userid, work) {
+        if (!(this._townhall.records.get('city', userid)?.level >= kFirstLevel)) return;
+        try {
+            await work(await this._note(userid, 'seen'));
+        } catch (error) {
+            this._townhall.log.note(userid, `has no company: ${error.message}`);
+        }
     }
 
     /** When neighbours did what to this player, and when the player was last seen here. */

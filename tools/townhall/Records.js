@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 import { open } from 'lmdb';
@@ -9,6 +10,9 @@ const kPatience = 2000;
 process.on('unhandledRejection', (error) => {
     if (!error?.commitError) throw error;
 });
+
+/** For a player, a chat, a club or a note. Nobody can guess it. */
+export const newId = () => randomBytes(12).toString('hex');
 
 /**
  * All that the town hall remembers. It survives a kill at any moment: a change is there whole or not at all.

@@ -4,16 +4,13 @@
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
-#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/serialization/Deserializer.h"
 #include "quarlo/serialization/Serializer.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/serverConfiguration.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/SaveFile.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -26,17 +23,13 @@
 #include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/ParadeMissionController.h"
-#include "vandrel/game/map/parade/Protesters.h"
-#include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/progress.h"
@@ -48,12 +41,10 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
-using quarlo::Deserializer;
 using quarlo::tr;
 
 constinit const quarlo::Logger logger(SyncController::kClassName);
 
-constexpr const char* gameRoot = "gameController";
 constexpr const char* timeRoot = "timestamp";
 
 void coverCity() {
@@ -70,64 +61,6 @@ void skipTutorial() {
     }
     book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
     book().setup();
-}
-
-std::vector<Deserializer::Creation> savedClasses() {
-    std::vector<Deserializer::Creation> classes = {
-        Deserializer::makes<Player>(),      Deserializer::makes<SectionInventory>(),
-        Deserializer::makes<SectionItem>(), Deserializer::makes<Settings>(),
-        Deserializer::makes<TechTree>(),    Deserializer::makes<FriendManager>(),
-        Deserializer::makes<DefaultClub>(), Deserializer::makes<Book>(),
-    };
-    const std::shared_ptr<pelk::Layer>& streets = mapController().getMap().getObjectLayer();
-    classes.push_back(
-        {Protesters::kClassName, [streets](const Json&) { return std::make_shared<Protesters>(streets); }});
-    classes.push_back(
-        {Roadworks::kClassName, [streets](const Json&) { return std::make_shared<Roadworks>(streets); }});
-    for (auto& structure : StructureFactory(mapController().getMap()).creationTable()) {
-        classes.push_back(std::move(structure));
-    }
-    return classes;
-}
-
-/// Stands in for the game where only its city is read from a record.
-class CityAlone : public quarlo::Saved {
-public:
-    explicit CityAlone(std::shared_ptr<City> city) : _city(std::move(city)) {}
-
-    [[nodiscard]] std::string_view className() const override { return GameController::kClassName; }
-    [[nodiscard]] Json serialize() const override { return Json::object(); }
-    void deserialize(const quarlo::SavedRecord& record) override {
-        gameController().setCity(_city);
-        gameController().readCity(record);
-    }
-
-private:
-    std::shared_ptr<City> _city;
-};
-
-/// The loading picture keeps moving meanwhile.
-pelk::Task bringCity(Deserializer& deserializer, const Json& document) {
-    // Nobody sees the city behind that picture, and to draw it half filled takes longer than to fill it.
-    quarlo::renderService().setWorldStill(true);
-    quarlo::yieldHelper().start(quarlo::Slicing::on);
-    const Json* const game = pelk::findMember(document, gameRoot);
-    const Json* const structures = game ? pelk::findMember(*game, "mapobjects") : nullptr;
-    if (structures) co_await deserializer.restoreAhead(*structures, &gameController());
-    // Only now: what both cities show needn't be read again.
-    co_await gameController().clearMapSlowly();
-    deserializer.deserialize(document);
-    co_await gameController().fillCity();
-}
-
-/// Beside the game: a large city's record takes most of a frame to fall apart.
-void dispose(Json document) {
-    pelk::platform().fileWriter.run(
-        [old = std::make_shared<Json>(std::move(document))] {
-            *old = nullptr;
-            return true;
-        },
-        {});
 }
 
 }  // namespace
@@ -235,11 +168,16 @@ void SyncController::save() {
     store();
 }
 
-void SyncController::store() {
-    quarlo::Serializer serializer;
-    quarlo::Serializer::Roots roots = {{gameRoot, &gameController()}};
+SavedRoots SyncController::getRoots() const {
+    SavedRoots roots = {{gameRoot, &gameController()}};
     for (const SavedService& service : _services) roots.emplace_back(service.name, service.record);
-    serializer.setSerializationTable(std::move(roots));
+    return roots;
+}
+
+void SyncController::store() {
+    const SavedRoots roots = getRoots();
+    quarlo::Serializer serializer;
+    serializer.setSerializationTable({roots.begin(), roots.end()});
     Json state = serializer.serialize();
     state[timeRoot] = gameClock().getTime();
     for (const auto& [name, record] : _unknownRoots.items()) {
@@ -329,14 +267,7 @@ pelk::Task SyncController::exchangeCity(std::shared_ptr<City> city, Json record)
     co_await pelk::nextFrame();
     for (const SavedService& service : _services) service.pause();
     mapController().getFunMap().resetCameraBounds();
-    CityAlone alone(std::move(city));
-    record[quarlo::tagKey] = quarlo::typeId(alone.className());
-    Deserializer deserializer;
-    deserializer.setFillTable({&alone});
-    deserializer.setCreationTable(savedClasses());
-    Json document = {{gameRoot, std::move(record)}};
-    co_await bringCity(deserializer, document);
-    dispose(std::move(document));
+    co_await restoreCity(std::move(record), std::move(city));
     co_await openCity();
 }
 
@@ -394,23 +325,13 @@ pelk::Task SyncController::openCity() {
 }
 
 pelk::Task SyncController::restore(Json state) {
-    std::vector<quarlo::Saved*> live = {&gameController()};
-    std::vector<std::string> roots = {gameRoot};
-    for (const SavedService& service : _services) {
-        live.push_back(service.record);
-        roots.push_back(service.name);
-    }
+    SavedRoots roots = getRoots();
     _unknownRoots = Json::object();
     for (const auto& [name, record] : state.items()) {
-        if (name != timeRoot && std::ranges::find(roots, name) == roots.end()) _unknownRoots[name] = record;
+        const bool isKnown = std::ranges::find(roots, name, &SavedRoots::value_type::first) != roots.end();
+        if (name != timeRoot && !isKnown) _unknownRoots[name] = record;
     }
-
-    Deserializer deserializer;
-    deserializer.setFillTable(live);
-    deserializer.setCreationTable(savedClasses());
-    deserializer.setInitOrder(std::move(roots));
-    co_await bringCity(deserializer, state);
-    dispose(std::move(state));
+    co_await restoreGame(std::move(state), std::move(roots));
     quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
 }
 

@@ -9,6 +9,7 @@
 #include "vandrel/game/Ambience.h"
 #include "vandrel/game/LoginController.h"
 #include "vandrel/game/SaveFile.h"
+#include "vandrel/game/restoring.h"
 
 #include <functional>
 #include <memory>
@@ -83,6 +84,7 @@ public:
 private:
     /// The player's own, and the player has left nothing in it half done.
     [[nodiscard]] bool isCityAtRest() const;
+    [[nodiscard]] SavedRoots getRoots() const;
     void store();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
     void hearServer();

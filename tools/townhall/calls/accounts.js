@@ -1,5 +1,6 @@
 import { createHash, randomBytes, randomInt, timingSafeEqual } from 'node:crypto';
 
+import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { flag, maybe, number, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
@@ -48,6 +49,12 @@ function bindNetwork({ put, remove }, records, userid, { type, uid, uname }) {
     put(['network', type, uid], userid);
 }
 
+/** Friendship holds both ways. */
+export function makeFriends(put, one, other) {
+    put(['friend', one, other], true);
+    put(['friend', other, one], true);
+}
+
 export const accounts = {
     register: {
         beforeLogin: true,
@@ -55,15 +62,14 @@ export const accounts = {
         replies: 'credentials',
         // The device's id is no proof of anything: whoever registers gets a new account.
         async answer({ townhall, records }) {
-            const userid = randomBytes(12).toString('hex');
+            const userid = newId();
             const secret = newSecret();
             const account = { secrets: [digestOf(secret)], code: newCode(), since: now(), networks: {} };
             await records.change(({ put }) => {
                 put(['account', userid], account);
                 for (const neighbour of townhall.neighbours) {
                     if (!neighbour.welcomes) continue;
-                    put(['friend', userid, neighbour.userid], true);
-                    put(['friend', neighbour.userid, userid], true);
+                    makeFriends(put, userid, neighbour.userid);
                 }
             });
             return { userid, secret };

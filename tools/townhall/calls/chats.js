@@ -1,5 +1,4 @@
-import { randomBytes } from 'node:crypto';
-
+import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, isRecord, maybe, number, text, wholeNumber } from '../forms.js';
 import { now } from '../time.js';
@@ -55,7 +54,7 @@ export const chats = {
             }
             const chatid = await records.change(({ put }) => {
                 const known = records.get('chatWith', userid, receiverid);
-                const chatid = known?.chatid ?? randomBytes(12).toString('hex');
+                const chatid = known?.chatid ?? newId();
                 if (!known) {
                     put(['chat', chatid], [userid, receiverid]);
                     put(['chatWith', receiverid, userid], { chatid, unread: 0 });

@@ -1,5 +1,4 @@
-import { randomBytes } from 'node:crypto';
-
+import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { listOf, maybe, record, text, textOrNothing, wholeNumber } from '../forms.js';
 
@@ -46,7 +45,7 @@ export const clubs = {
         async answer({ records, userid }, { name, description, billboard }) {
             const isNamed = name.replace(/\s/g, '').length >= kShortestName;
             if (!isNamed || clubsOf(records, userid).length >= kMostClubs) return { success: false };
-            const clubid = randomBytes(12).toString('hex');
+            const clubid = newId();
             await records.change((change) => {
                 change.put(['club', clubid], { ownerid: userid, name, description, billboard });
                 enter(change, clubid, userid);

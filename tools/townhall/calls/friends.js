@@ -1,8 +1,7 @@
-import { randomBytes } from 'node:crypto';
-
+import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
-import { kNetwork } from './accounts.js';
+import { kNetwork, makeFriends } from './accounts.js';
 import { clubsOf } from './clubs.js';
 
 const kMostFriends = 1000;
@@ -23,17 +22,14 @@ function befriend({ townhall, records, userid }, others) {
         );
         if (friends.size + welcoming.length > kMostFriends)
             throw new Refusal('TooMany', 'Nobody has so many friends.');
-        for (const stranger of welcoming) {
-            put(['friend', userid, stranger], true);
-            put(['friend', stranger, userid], true);
-        }
+        for (const stranger of welcoming) makeFriends(put, userid, stranger);
         return strangers.length - welcoming.length;
     });
 }
 
 /** Players with a city. The search begins anywhere, so that everybody is met some day. */
 function somePlayers(records) {
-    const anyone = randomBytes(12).toString('hex');
+    const anyone = newId();
     const players = [
         ...records.from(anyone, kPlayersLookedAt, 'city'),
         ...records.from('', kPlayersLookedAt, 'city'),

@@ -1,5 +1,4 @@
-import { randomBytes } from 'node:crypto';
-
+import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { listOf, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
@@ -49,7 +48,7 @@ export const notifications = {
                 throw new Refusal('TooMany', 'Wait until the last notes have been read.');
             }
             const notification = { type, originid: userid, payload };
-            const id = randomBytes(12).toString('hex');
+            const id = newId();
             await records.change(({ put }) =>
                 put(['notification', receiverid, id], { since: now(), ...notification }),
             );

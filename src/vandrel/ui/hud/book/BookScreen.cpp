@@ -116,23 +116,18 @@ std::optional<BookMission> missionOf(const Chapter* chapter) {
 
 BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud), _parade(parade) {
     analyticsScreen = "Book";
-    const std::weak_ptr alive = _alive;
-    _hud.neighbours.openBook = _parade.reopenBook = [alive, this] {
-        if (!alive.expired()) open();
-    };
+    _hud.neighbours.openBook = _parade.reopenBook = _whileAlive([this] { open(); });
     _server.on(ServerEvents::SCORES, [this](const pelk::Json& answer) {
         hearScores(answer);
         if (_pages) _pages->spread().showScores();
     });
-    events().listen({GameEvents::STARTUP}, [alive, this](const Event&) {
-        if (alive.expired()) return Events::Then::stop;
-        readAhead();
-        return Events::Then::listenOn;
-    });
+    events().addEventHandler(*this, {GameEvents::STARTUP});
 }
 
 // An open one ends with the windows, after the HUD.
 BookScreen::~BookScreen() = default;
+
+void BookScreen::handleEvent(const Event& /*event*/) { readAhead(); }
 
 // Opening and closing
 

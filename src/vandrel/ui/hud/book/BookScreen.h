@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
@@ -25,7 +26,10 @@ class HudController;
 class ParadeController;
 
 /// The magazine over the city. Its pages turn, and the story on them leads into a parade.
-class BookScreen : public quarlo::Window, public Updated, public std::enable_shared_from_this<BookScreen> {
+class BookScreen : public quarlo::Window,
+                   public quarlo::EventHandler,
+                   public Updated,
+                   public std::enable_shared_from_this<BookScreen> {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.book.BookScreen";
 
@@ -61,6 +65,8 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     void update(double seconds) override;
+    /// A city is there.
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
     void makeView();
@@ -102,7 +108,7 @@ private:
     TurningPages::Shaders _shaders;
     MissingBuildings _missingBuildings;
     ServerListener _server;
-    std::shared_ptr<bool> _alive = std::make_shared<bool>();  ///< for whoever calls it later
+    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel

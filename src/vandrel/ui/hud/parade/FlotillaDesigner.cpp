@@ -14,7 +14,6 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
@@ -29,6 +28,7 @@
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/parade/floatCards.h"
+#include "vandrel/ui/hud/parade/floatDemands.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/pressable.h"
 
@@ -154,36 +154,18 @@ std::vector<SectionInventory::Item> findFreeFloats() {
     return items;
 }
 
-MissingFloats missingInLineUp(const BookMission& mission) {
-    std::vector<std::string> ids;
-    for (const auto& item : sectionInventory().getFlotillaOrder()) ids.push_back(item->getId());
-    return missingFloats(mission, ids);
+void tellRunning() {
+    screens().showMessage({.title = tr("PARADE_RUNNING_POPUP_TITLE", "Parade is running"),
+                           .text = tr("PARADE_RUNNING_POPUP_DEST", "You can only run one parade at a time"),
+                           .buttons = {{.title = tr("PARADE_RUNNING_POPUP_OK", "Alright!")}}});
 }
 
-/// One line for each demand that the line-up doesn't meet.
-std::string describe(const MissingFloats& missing, const BookMission& mission) {
-    std::vector<std::string> lines;
-    if (missing.atLeast) {
-        lines.push_back(format(tr("BOOK_MINIMUM_SECTIONS", "Minimum sections: ${min_sections}"),
-                               {{"min_sections", *missing.atLeast}}));
-    }
-    if (missing.atMost) {
-        lines.push_back(format(tr("BOOK_MAXIMUM_SECTIONS", "Maximum sections: ${max_sections}"),
-                               {{"max_sections", *missing.atMost}}));
-    }
-    std::string floats;
-    for (const auto& [id, count] : mission.requiredSections) {
-        const FloatRecord* record = tables().floats.find(id);
-        floats += (floats.empty() ? "" : ", ") + std::to_string(count) + "x " +
-                  (record ? localized(record->name).get() : id);
-    }
-    if (!missing.missing.empty()) {
-        lines.push_back(
-            format(tr("BOOK_REQUIRED_SECTIONS", "Required sections: ${sections}"), {{"sections", floats}}));
-    }
-    std::string text;
-    for (const std::string& line : lines) text += (text.empty() ? "" : "\n") + line;
-    return text;
+void tellNoFloats() {
+    screens().showMessage({.title = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_TITLE", "No floats"),
+                           .text = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_CONTENT",
+                                      "Add at least one float to your parade to be able to launch it."),
+                           .buttons = {{.title = tr("FLOTILLADESIGNER_NOFLOATS_POPUP_OK", "Alright"),
+                                        .skin = Message::Style::red}}});
 }
 
 }  // namespace
@@ -363,7 +345,7 @@ void FlotillaDesigner::flyFromShelf(const SectionInventory::Item& item, pelk::Ve
 // The start
 
 void FlotillaDesigner::refreshStartButton() {
-    const bool isBarred = _mission && !missingInLineUp(*_mission).isMet();
+    const bool isBarred = _mission && !meetsDemands(*_mission);
     if (pelk::Prop* button = panel().getPropBySlot("start_parade")) {
         button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
     }
@@ -371,48 +353,27 @@ void FlotillaDesigner::refreshStartButton() {
 
 void FlotillaDesigner::start() {
     tidyLineUp();
-    if (_mission) {
-        const MissingFloats missing = missingInLineUp(*_mission);
-        if (!missing.isMet()) {
-            return screens().showMessage(
-                {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_TITLE",
-                             "Requirements not met"),
-                 .text = format(
-                     tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_DESC",
-                        "Cannot start mission because some requirements are not met:\n\n${requirements}"),
-                     {{"requirements", describe(missing, *_mission)}}),
-                 .buttons = {
-                     {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_OK", "Got it!")}}});
-        }
-    }
+    if (_mission && !meetsDemands(*_mission)) return tellDemands(*_mission);
     const auto refusal = parade().whyNotPlace();
     if (!refusal) return _leave(Exit::start);
-    if (*refusal == Parade::Refusal::noStamina) {
-        reportAction("out_of_energy", playerLevel());
-        return explainOrTell(
-            EVENTS::NoStamina,
-            {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
-             .text = tr(
-                 "FLOTILLADESIGNER_NOSTAMINA_POPUP_CONTENT",
-                 "No stamina left. Please wait for your stamina to refresh to continue launching parades."),
-             .buttons = {{.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_OK", "OK :("),
-                          .skin = Message::Style::red,
-                          .onPress = [this, waiting = weak_from_this()] {
-                              if (const auto screen = waiting.lock(); screen && isShowing())
-                                  _leave(Exit::shop);
-                          }}}});
-    }
-    if (*refusal == Parade::Refusal::running) {
-        return screens().showMessage(
-            {.title = tr("PARADE_RUNNING_POPUP_TITLE", "Parade is running"),
-             .text = tr("PARADE_RUNNING_POPUP_DEST", "You can only run one parade at a time"),
-             .buttons = {{.title = tr("PARADE_RUNNING_POPUP_OK", "Alright!")}}});
-    }
-    screens().showMessage({.title = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_TITLE", "No floats"),
-                           .text = tr("FLOTILLADESIGNER_NOSTAMINA_NOFLOATS_CONTENT",
-                                      "Add at least one float to your parade to be able to launch it."),
-                           .buttons = {{.title = tr("FLOTILLADESIGNER_NOFLOATS_POPUP_OK", "Alright"),
-                                        .skin = Message::Style::red}}});
+    if (*refusal == Parade::Refusal::noStamina) return tellNoStamina();
+    if (*refusal == Parade::Refusal::running) return tellRunning();
+    tellNoFloats();
+}
+
+void FlotillaDesigner::tellNoStamina() {
+    reportAction("out_of_energy", playerLevel());
+    explainOrTell(
+        EVENTS::NoStamina,
+        {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
+         .text =
+             tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_CONTENT",
+                "No stamina left. Please wait for your stamina to refresh to continue launching parades."),
+         .buttons = {{.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_OK", "OK :("),
+                      .skin = Message::Style::red,
+                      .onPress = [this, waiting = weak_from_this()] {
+                          if (const auto screen = waiting.lock(); screen && isShowing()) _leave(Exit::shop);
+                      }}}});
 }
 
 }  // namespace vandrel

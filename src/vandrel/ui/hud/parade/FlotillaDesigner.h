@@ -58,6 +58,7 @@ private:
     void buyChosen();
     void flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card);
     void start();
+    void tellNoStamina();
     void refreshStartButton();
 
     std::optional<BookMission> _mission;
