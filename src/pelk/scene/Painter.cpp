@@ -46,6 +46,7 @@ void Painter::begin(Size pixels) {
     _outer.clear();
     _clipsUsed = 0;
     _lastScissor = nullptr;
+    _lettersInTime = 10;
     _state = {.shader = &plainShader, .clip = &_wholePicture};
 }
 

@@ -39,6 +39,9 @@ public:
     [[nodiscard]] Color color() const { return _state.color; }
     /// The part of the current frame that can be seen. What lies outside need not be drawn.
     [[nodiscard]] Rect visibleArea() const;
+    /// Whether there is time to make one more letter for this picture. A new screen needs a hundred of them,
+    /// which would make its frame late.
+    [[nodiscard]] bool hasTimeForLetter() { return _lettersInTime-- > 0; }
 
     /// Draws another prop of the same layer here, for example in the slot of a skeleton. It keeps its own
     /// place.
@@ -78,6 +81,7 @@ private:
     State _state;
     std::vector<State> _outer;
     std::vector<Corner> _shape;
+    int _lettersInTime = 0;
 
     const ClipArea _wholePicture;
     std::deque<ClipArea> _clips;  // kept from frame to frame; the first `_clipsUsed` are this picture's

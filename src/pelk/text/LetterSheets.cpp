@@ -1,5 +1,7 @@
 #include "pelk/text/LetterSheets.h"
 
+#include "pelk/scene/Painter.h"
+
 #include <algorithm>
 #include <functional>
 
@@ -12,10 +14,6 @@ constexpr int sheetSize = 1024;
 constexpr int mostSheets = 16;
 // Keeps neighbours apart when letters are shown smaller than they were drawn.
 constexpr int margin = 1;
-// A Chinese letter with an outline takes a quarter of a millisecond.
-constexpr int mostInRow = 100;
-// Tells one frame's letters from the next one's.
-constexpr std::chrono::milliseconds pause{8};
 
 }  // namespace
 
@@ -44,38 +42,60 @@ const LetterSheets::Letter& LetterSheets::get(const Key& key) {
     const auto known = _letters.find(key);
     if (known != _letters.end()) return known->second;
 
-    Letter letter = draw(key);
+    return keep(key, draw(key));
+}
+
+const LetterSheets::Letter* LetterSheets::getInTime(const Key& key, Painter& painter) {
+    if (const auto known = _letters.find(key); known != _letters.end()) return &known->second;
+    if (!_awaited.empty()) {
+        _arrivals.run();
+        if (const auto arrived = _letters.find(key); arrived != _letters.end()) return &arrived->second;
+    }
+    // While others are being drawn, this one would have to wait for its turn.
+    if (_awaited.empty() && painter.hasTimeForLetter()) return &get(key);
+    drawBesideTheGame(key);
+    return nullptr;
+}
+
+void LetterSheets::drawBesideTheGame(const Key& key) {
+    if (!_awaited.insert(key).second) return;
+    const auto drawn = std::make_shared<Drawn>();
+    _drawer.run(
+        [key, drawn] {
+            *drawn = draw(key);
+            return true;
+        },
+        [this, key, drawn](bool) {
+            _awaited.erase(key);
+            keep(key, *drawn);
+        });
+}
+
+const LetterSheets::Letter& LetterSheets::keep(const Key& key, const Drawn& drawn) {
+    Letter letter = place(drawn);
     return _letters.insert_or_assign(key, std::move(letter)).first->second;
 }
 
-const LetterSheets::Letter* LetterSheets::getInTime(const Key& key) {
-    if (const auto known = _letters.find(key); known != _letters.end()) return &known->second;
-    using Clock = std::chrono::steady_clock;
-    if (Clock::now() - _lastDrawn > pause) _drawnInRow = 0;
-    if (_drawnInRow == mostInRow) return nullptr;
-    ++_drawnInRow;
-    const Letter& letter = get(key);
-    _lastDrawn = Clock::now();
-    return &letter;
+LetterSheets::Drawn LetterSheets::draw(const Key& key) {
+    // A letter too large for a sheet is drawn smaller and looks a little soft.
+    Drawn drawn{.emPixels = key.emPixels};
+    while (true) {
+        const double stroke = key.stroke / 16.0 * drawn.emPixels / key.emPixels;
+        drawn.pixels = key.typeface->draw(key.glyph, drawn.emPixels, stroke, sheetSize - 2 * margin);
+        if (!drawn.pixels.opacity.empty() || drawn.emPixels < 16) return drawn;
+        drawn.emPixels /= 2;
+    }
 }
 
-LetterSheets::Letter LetterSheets::draw(const Key& key) {
-    // A letter too large for a sheet is drawn smaller and looks a little soft.
-    int emPixels = key.emPixels;
-    LetterPixels pixels;
-    while (true) {
-        const double stroke = key.stroke / 16.0 * emPixels / key.emPixels;
-        pixels = key.typeface->draw(key.glyph, emPixels, stroke, sheetSize - 2 * margin);
-        if (!pixels.opacity.empty() || emPixels < 16) break;
-        emPixels /= 2;
-    }
+LetterSheets::Letter LetterSheets::place(const Drawn& drawn) {
+    const LetterPixels& pixels = drawn.pixels;
     if (pixels.opacity.empty()) return {};
 
     const int width = pixels.width + 2 * margin, height = pixels.height + 2 * margin;
     const Spot spot = reserve(width, height);
     _sheet->update(spot.x + margin, spot.y + margin, pixels.width, pixels.height, pixels.opacity);
 
-    const double size = sheetSize, em = emPixels;
+    const double size = sheetSize, em = drawn.emPixels;
     const double left = pixels.left - margin, top = pixels.top + margin;
     return {.sheet = _sheet,
             .uv = {spot.x / size, spot.y / size, (spot.x + width) / size, (spot.y + height) / size},

@@ -1,15 +1,19 @@
 #pragma once
 
+#include "pelk/base/GameThread.h"
+#include "pelk/files/FileWorker.h"
 #include "pelk/render/Texture.h"
 #include "pelk/text/Typeface.h"
 
-#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace pelk {
+
+class Painter;
 
 /// The drawn letters of all fonts, side by side on a few textures, so that a screen full of text is one draw
 /// call. Sheets are only ever added to: what a text box took from one stays right as long as it keeps the
@@ -37,13 +41,17 @@ public:
                                  double strokeByEm);
     /// Draws the letter when it is asked for the first time. Valid until the next call.
     const Letter& get(const Key& key);
-    /// The same for what is being shown, but nullptr once so many new letters were drawn in a row that the
-    /// frame would be late. The next frame goes on.
-    const Letter* getInTime(const Key& key);
+    /// The same for what is being shown. A few new letters are drawn at once; a new screen has a hundred,
+    /// which would make the frame late: they are drawn beside the game, and nullptr until they have come.
+    const Letter* getInTime(const Key& key, Painter& painter);
 
 private:
     struct Hash {
         std::size_t operator()(const Key& key) const;
+    };
+    struct Drawn {
+        int emPixels = 0;
+        LetterPixels pixels;
     };
     struct Spot {
         int x = 0, y = 0;
@@ -52,7 +60,10 @@ private:
         int y = 0, height = 0, used = 0;
     };
 
-    [[nodiscard]] Letter draw(const Key& key);
+    [[nodiscard]] static Drawn draw(const Key& key);
+    const Letter& keep(const Key& key, const Drawn& drawn);
+    [[nodiscard]] Letter place(const Drawn& drawn);
+    void drawBesideTheGame(const Key& key);
     [[nodiscard]] Spot reserve(int width, int height);
     void startSheet();
 
@@ -60,8 +71,10 @@ private:
     std::shared_ptr<Texture> _sheet;  // the one that is being filled
     std::vector<Shelf> _shelves;
     int _sheets = 0;
-    int _drawnInRow = 0;
-    std::chrono::steady_clock::time_point _lastDrawn;
+
+    std::unordered_set<Key, Hash> _awaited;
+    GameThread _arrivals;
+    FileWorker _drawer{_arrivals};  // last: ends before what it draws for
 };
 
 }  // namespace pelk

@@ -44,6 +44,7 @@ void Paragraph::read(std::u16string_view text, const Typefaces& typefaces) {
     _text = text;
     _typefaces = &typefaces;
     _runs.clear();
+    _shapedBegin = _shapedEnd = 0;
     UErrorCode error = U_ZERO_ERROR;
     ubidi_setPara(_directions.get(), text.data(), static_cast<std::int32_t>(text.size()), UBIDI_DEFAULT_LTR,
                   nullptr, &error);
@@ -97,6 +98,10 @@ void Paragraph::join(Run next) {
 }
 
 const std::vector<Paragraph::Glyph>& Paragraph::shape(const Run& run) {
+    // Most texts are one run on one line, which is measured first and placed next.
+    if (run.begin == _shapedBegin && run.end == _shapedEnd) return _shaped;
+    _shapedBegin = run.begin;
+    _shapedEnd = run.end;
     _shaped.clear();
     if (!run.typeface) return _shaped;
 

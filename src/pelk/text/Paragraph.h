@@ -59,6 +59,7 @@ private:
     std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> _buffer;
     std::vector<Run> _runs;
     std::vector<Glyph> _shaped;
+    int _shapedBegin = 0, _shapedEnd = 0;
     std::vector<double> _advances;  // of each letter; 0 where it is drawn with the one before
     std::vector<Line> _lines;
     // Of the line that is being placed, from left to right by `_order`.

@@ -61,7 +61,6 @@ struct TextBox::State {
     std::optional<Rect> cover;
     std::uint32_t letterCount = 0;
     int emPixels = 0;
-    bool lacksLetters = false;  // those that no frame had time to draw
     std::vector<LetterQuad> quads;
     std::optional<Shadow> shadow;
 
@@ -72,6 +71,8 @@ struct TextBox::State {
         if (isLaidOut) return;
         isLaidOut = true;
         emPixels = 0;
+        quads.clear();
+        if (shadow) shadow->quads.clear();
         rules.box = {std::abs(rect.width()), std::abs(rect.height())};
         constexpr double step = 0.94;
         double part = 1;
@@ -132,27 +133,40 @@ struct TextBox::State {
         return all;
     }
 
-    /// `pixels` is what an em takes on the sheets.
-    void drawOnSheets(int pixels) {
-        if (pixels == emPixels && !lacksLetters) return;
+    /// The text shows once all its letters are there; those of another size do until then.
+    void drawOnSheets(Painter& painter) {
+        const int pixels = LetterSheets::drawnSize(rules.size * scaleOf(painter.toPixels()));
+        if (pixels == emPixels) return;
+        const bool isReady = fetchLetters(*font, pixels, painter);
+        const bool isShadowReady = !shadow || fetchLetters(*shadow->font, pixels, painter);
+        if (!isReady || !isShadowReady) return;
         emPixels = pixels;
-        lacksLetters = false;
         fillQuads(quads, *font);
         if (shadow) fillQuads(shadow->quads, *shadow->font);
     }
 
-    void fillQuads(std::vector<LetterQuad>& filled, const Font& look) {
-        filled.clear();
+    [[nodiscard]] static LetterSheets::Key keyOf(const PlacedGlyph& glyph, const Font& look, int pixels) {
+        return LetterSheets::key(*glyph.typeface, glyph.glyph, pixels, look.stroke() / look.size());
+    }
+
+    /// Whether all have come.
+    [[nodiscard]] bool fetchLetters(const Font& look, int pixels, Painter& painter) const {
         LetterSheets& sheets = font->typefaces().sheets();
+        bool haveCome = true;
+        for (const PlacedGlyph& glyph : glyphs)
+            haveCome = sheets.getInTime(keyOf(glyph, look, pixels), painter) && haveCome;
+        return haveCome;
+    }
+
+    void fillQuads(std::vector<LetterQuad>& filled, const Font& look) const {
+        filled.clear();
         for (const PlacedGlyph& glyph : glyphs) {
-            const LetterSheets::Letter* letter = sheets.getInTime(
-                LetterSheets::key(*glyph.typeface, glyph.glyph, emPixels, look.stroke() / look.size()));
-            lacksLetters = lacksLetters || !letter;
-            if (!letter || !letter->sheet) continue;
-            const Rect& uv = letter->uv;
+            const LetterSheets::Letter& letter = font->typefaces().sheets().get(keyOf(glyph, look, emPixels));
+            if (!letter.sheet) continue;
+            const Rect& uv = letter.uv;
             filled.push_back(
-                {.sheet = letter->sheet,
-                 .corners = cornersOf(glyph, letter->place),
+                {.sheet = letter.sheet,
+                 .corners = cornersOf(glyph, letter.place),
                  .uv = {{{uv.xMin, uv.yMin}, {uv.xMax, uv.yMin}, {uv.xMax, uv.yMax}, {uv.xMin, uv.yMax}}},
                  .letter = glyph.letter});
         }
@@ -243,7 +257,7 @@ void TextBox::draw(Painter& painter) const {
     state.layOutText();
     if (state.glyphs.empty()) return;
 
-    state.drawOnSheets(LetterSheets::drawnSize(state.rules.size * scaleOf(painter.toPixels())));
+    state.drawOnSheets(painter);
     const double revealed = state.revealedLetters();
     if (state.shadow) {
         const float opacity = painter.color().a;

@@ -11,6 +11,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <mutex>
+#include <unordered_map>
 
 namespace pelk {
 
@@ -19,6 +21,9 @@ namespace {
 constexpr int boldWeight = 600;
 constexpr double bolderByEm = 1.0 / 28;
 constexpr double point = 64;  // FreeType counts in 64ths of a pixel
+
+/// FreeType serves one thread at a time, and letters are also drawn beside the game.
+std::mutex turn;
 
 template <class T, auto release>
 struct Release {
@@ -157,14 +162,22 @@ void fill(FT_Library library, FT_Outline& shape, LetterPixels& pixels) {
 }  // namespace
 
 struct Typeface::File {
+    ~File() {
+        const std::lock_guard lock(turn);
+        face.reset();
+        library.reset();
+    }
+
     std::shared_ptr<Library> library;
     Handle<hb_blob_t, hb_blob_destroy> content;
     Handle<hb_font_t, hb_font_destroy> shaper;
-    Handle<std::remove_pointer_t<FT_Face>, FT_Done_Face> face;
+    Handle<std::remove_pointer_t<FT_Face>, FT_Done_Face> face;  // only draws, once the typeface is open
+    std::unordered_map<std::uint32_t, Rect> covers;
 };
 
 std::shared_ptr<const Typeface> Typeface::open(const std::string& path, int index, Weight weight) {
     auto file = std::make_unique<File>();
+    const std::lock_guard lock(turn);
     file->library = library();
     file->content.reset(hb_blob_create_from_file_or_fail(path.c_str()));
     if (!file->library || !file->content) return nullptr;
@@ -191,27 +204,33 @@ Typeface::Typeface(std::unique_ptr<File> file, Weight weight) : _file(std::move(
     _descent = -face->descender / _unitsPerEm;
     const FT_UInt capital = FT_Get_Char_Index(face, 'H');
     _capHeight = capital ? cover(capital).yMax : 0.7;
+    const auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
+    _isBold = table ? table->usWeightClass >= boldWeight : face->style_flags & FT_STYLE_FLAG_BOLD;
 }
 
 Typeface::~Typeface() = default;
 
-bool Typeface::has(char32_t letter) const { return FT_Get_Char_Index(_file->face.get(), letter) != 0; }
-
-bool Typeface::isBold() const {
-    const auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(_file->face.get(), FT_SFNT_OS2));
-    return table ? table->usWeightClass >= boldWeight : _file->face->style_flags & FT_STYLE_FLAG_BOLD;
+bool Typeface::has(char32_t letter) const {
+    hb_codepoint_t glyph = 0;
+    return hb_font_get_nominal_glyph(shaper(), letter, &glyph);
 }
 
 Rect Typeface::cover(std::uint32_t glyph) const {
+    // Some files have no table of it: then the whole letter is read.
+    const auto [known, isNew] = _file->covers.try_emplace(glyph);
+    Rect& cover = known->second;
     hb_glyph_extents_t extents{};
-    if (!hb_font_get_glyph_extents(shaper(), glyph, &extents)) return {};
-    const double left = extents.x_bearing / _unitsPerEm, top = extents.y_bearing / _unitsPerEm;
-    return {left, top + extents.height / _unitsPerEm, left + extents.width / _unitsPerEm, top};
+    if (isNew && hb_font_get_glyph_extents(shaper(), glyph, &extents)) {
+        const double left = extents.x_bearing / _unitsPerEm, top = extents.y_bearing / _unitsPerEm;
+        cover = {left, top + extents.height / _unitsPerEm, left + extents.width / _unitsPerEm, top};
+    }
+    return cover;
 }
 
 hb_font_t* Typeface::shaper() const { return _file->shaper.get(); }
 
 LetterPixels Typeface::draw(std::uint32_t glyph, int emPixels, double stroke, int limit) const {
+    const std::lock_guard lock(turn);
     const FT_Face face = _file->face.get();
     const FT_Library library = _file->library.get();
     if (FT_Set_Pixel_Sizes(face, 0, emPixels) != 0 ||

@@ -37,7 +37,7 @@ public:
     [[nodiscard]] double descent() const { return _descent; }
     /// How high a capital letter is.
     [[nodiscard]] double capHeight() const { return _capHeight; }
-    [[nodiscard]] bool isBold() const;
+    [[nodiscard]] bool isBold() const { return _isBold; }
 
     /// What a glyph covers around its origin, y upwards.
     [[nodiscard]] Rect cover(std::uint32_t glyph) const;
@@ -45,7 +45,8 @@ public:
     [[nodiscard]] hb_font_t* shaper() const;
     [[nodiscard]] double unitsPerEm() const { return _unitsPerEm; }
 
-    /// `stroke` pixels thicker on every side. Nothing for a blank, and for one wider or higher than `limit`.
+    /// From any thread, one letter at a time. `stroke` pixels thicker on every side. Nothing for a blank, and
+    /// for one wider or higher than `limit`.
     [[nodiscard]] LetterPixels draw(std::uint32_t glyph, int emPixels, double stroke, int limit) const;
 
 private:
@@ -54,6 +55,7 @@ private:
 
     std::unique_ptr<File> _file;
     Weight _weight;
+    bool _isBold = false;
     double _unitsPerEm = 0, _ascent = 0, _descent = 0, _capHeight = 0;
 };
 

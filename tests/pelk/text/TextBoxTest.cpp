@@ -67,7 +67,7 @@ TEST(TextBox, StandsWhereItIsAligned) {
     }
 }
 
-TEST(TextBox, ManyNewLettersAreDrawnOverSomeFrames) {
+TEST(TextBox, ManyNewLettersDelayNoFrame) {
     std::string text;
     for (int letter = 0; letter < 300; ++letter) {
         const int code = 0x4E00 + letter;
@@ -79,15 +79,20 @@ TEST(TextBox, ManyNewLettersAreDrawnOverSomeFrames) {
     box.setRect(Rect::centered({100, 100}));
     Layer layer(pixelViewport());
     layer.insert(box);
-    const auto shownLetters = [&] { return listOf(layer).vertices.size() / 4; };
-    const std::size_t first = shownLetters();
-    EXPECT_GT(first, 0u);
-    EXPECT_LT(first, 150u) << "the first frame would be late";
-    for (int frame = 0; frame < 4; ++frame) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        (void)shownLetters();
-    }
-    EXPECT_EQ(shownLetters(), 300u);
+    const auto waitFor = [&](const auto& isDrawn) {
+        for (int frame = 0; frame < 1000 && !isDrawn(listOf(layer).vertices); ++frame)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return listOf(layer).vertices;
+    };
+    EXPECT_TRUE(listOf(layer).vertices.empty()) << "the first frame would be late";
+    const auto small = waitFor([](const auto& vertices) { return !vertices.empty(); });
+    EXPECT_EQ(small.size(), 300u * 4) << "all at once";
+
+    box.setScl({4, 4});
+    EXPECT_FALSE(listOf(layer).vertices.empty()) << "the text stays while its letters become sharper";
+    const float blurred = listOf(layer).vertices.front().u;
+    EXPECT_NE(waitFor([&](const auto& vertices) { return vertices.front().u != blurred; }).front().u,
+              blurred);
 }
 
 TEST(TextBox, IsMeasuredByItsLetters) {
