@@ -1,6 +1,7 @@
 #include "first_hour/NewPlayer.h"
 
 #include "quarlo/ui/elements/ElementRegistry.h"
+#include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
@@ -9,10 +10,12 @@
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/popups/Popup.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 #include <functional>
 #include <random>
 #include <set>
@@ -32,8 +35,9 @@ protected:
     }
 
     void start(pelk::Size screen = {1136, 640}) {
+        options.screen = screen;
         game.reset();
-        game.emplace(GameRun::Options{.screen = screen, .userdata = userdata});
+        game.emplace(options);
         player.emplace(*game);
         player->reading = 0.2;
     }
@@ -86,6 +90,18 @@ protected:
                                    [&](const auto& item) { return item->getId() == floatId; });
     }
 
+    struct Wealth {
+        double coins, gems;
+        std::size_t floats, structures;
+        int builders;
+        bool operator==(const Wealth&) const = default;
+    };
+    static Wealth wealth() {
+        return {vandrel::wallet().getCoins(), vandrel::wallet().getPremium(),
+                vandrel::sectionInventory().getItems().size(), vandrel::city().getMapObjects().size(),
+                vandrel::crew().getBuilders().total};
+    }
+
     static void expectNothingLost() {
         const auto busy =
             std::ranges::count_if(vandrel::city().getMapObjects(), &vandrel::Structure::isConstructing);
@@ -93,7 +109,10 @@ protected:
         EXPECT_TRUE(owns("bikers_1"));
     }
 
+    /// Other chances with each --gtest_random_seed.
+    const unsigned seed = static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
     const fs::path userdata = fs::temp_directory_path() / ("first_hour_" + std::to_string(getpid()));
+    GameRun::Options options{.userdata = userdata, .seed = 7 + seed};
     std::optional<GameRun> game;
     std::optional<NewPlayer> player;
 };
@@ -108,12 +127,16 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
             constexpr double arrival = 2.2;  // of the camera
             game->seconds(arrival);
             EXPECT_TRUE(player->seesAll()) << place;
+            // She asks whether friends play, too, only where a network can tell.
+            if (place != "ftue_3 32") return;
+            player->act();
+            EXPECT_NE(NewPlayer::place(), place);
         });
         expectNothingLost();
     }
 }
 
-/// With each --gtest_random_seed up to 8 at other places, so that nine runs do each thing everywhere.
+/// Each seed up to 8 puts them at other places, so that nine runs do each thing everywhere.
 TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     start();
     std::set<std::string> places;
@@ -122,7 +145,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
         // They are about something that a message covers.
         if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") return answerMessage();
         constexpr std::size_t every = 9;  // a start takes seconds
-        switch ((places.size() + static_cast<std::size_t>(GTEST_FLAG_GET(random_seed))) % every) {
+        switch ((places.size() + seed) % every) {
             case 0:
                 return start();  // it was killed
             case 2:
@@ -149,12 +172,65 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     EXPECT_TRUE(*isClaimed && isHelperSeen());
 }
 
+/// The game server, which may demand a newer game.
+class DemandingTownhall {
+public:
+    explicit DemandingTownhall(const fs::path& folder) : _tables(folder / "tables.json") {
+        fs::create_directories(folder);
+        demand("1");
+        _townhall.emplace(folder, _tables);
+    }
+    [[nodiscard]] const std::string& url() const { return _townhall->url(); }
+
+    void demand(const std::string& version) {
+        if (_townhall) _townhall->kill();
+        std::ifstream built(TOWNHALL_TABLES);
+        pelk::Json tables = pelk::Json::parse(built);
+        tables["configuration"]["custom"].update(
+            {{"force_update", {{"value", "true"}}}, {"min_version_ios", {{"value", version}}}});
+        std::ofstream(_tables) << tables;
+        if (_townhall) _townhall->open();
+    }
+
+private:
+    fs::path _tables;
+    std::optional<test::Townhall> _townhall;
+};
+
+TEST_F(FirstHour, GoesOnAfterADemandedUpdate) {
+    DemandingTownhall townhall(userdata / "townhall");
+    options.server = townhall.url();
+    start();
+    int version = 1;
+    // In the middle of an upgrade, a line-up, an invitation and a story.
+    std::set<std::string> places{"ftue_2 3", "ftue_3 13", "ftue_3 38", "ftue_5 12"};
+    play([&](const std::string& place) {
+        if (places.erase(place) == 0) return;
+        SCOPED_TRACE(place);
+        townhall.demand(std::to_string(++version));
+        start();
+        const Wealth before = wealth();
+        EXPECT_TRUE(vandrel::Popup::isOnTop());
+        EXPECT_TRUE(player->act());
+        EXPECT_FALSE(vandrel::Popup::isOnTop());
+        game->platform.device.onPause();
+        options.version = std::to_string(version);
+        start();
+        EXPECT_FALSE(vandrel::Popup::isOnTop());
+        EXPECT_EQ(wealth(), before);
+    });
+    EXPECT_TRUE(places.empty());
+    expectNothingLost();
+}
+
 TEST_F(FirstHour, BearsTapsAnywhere) {
     start();
-    std::mt19937 random(11);
+    std::mt19937 random(11 + seed);
     const auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(random); };
-    play([&](const std::string&) {
+    play([&](const std::string& place) {
         for (int i = 0; i < 3; ++i) player->tap({upTo(2 * game->middle().x), upTo(2 * game->middle().y)});
+        // Everything answers there, but the next step needs the town.
+        if (place == "ftue_4 1") player->tapSlot("buttons", "parades");
     });
     expectNothingLost();
 }

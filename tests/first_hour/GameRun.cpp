@@ -41,6 +41,7 @@ quarlo::Host hostOf(const GameRun::Options& options) {
 
 GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!options.server.empty()) {
     enterRunFolder();
+    platform.device.appVersionCode = options.version;
     _window.emplace(pelk::WindowOptions{.size = options.screen});
     _framework.emplace(hostOf(options));
     quarlo::localConfig().init();

@@ -21,6 +21,7 @@ public:
         unsigned seed = 7;
         /// Without one the player is offline.
         std::string server{};
+        std::string version = "1";
     };
     /// Comes back when the player sees the city.
     explicit GameRun(const Options& options);

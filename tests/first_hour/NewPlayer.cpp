@@ -142,13 +142,22 @@ bool NewPlayer::leaveMarket() {
     return market && tapIn(market.get(), {"cancel"});
 }
 
+bool NewPlayer::closeMagazine() {
+    const auto magazine = quarlo::elementRegistry().find("vandrel_book");
+    const auto cross =
+        magazine ? findSlot(magazine->getElementById<Rig>("button_cancel"), "cancel") : std::nullopt;
+    if (cross) tap(*cross);
+    return cross.has_value();
+}
+
 /// What was opened by mistake may hide what the player is asked for.
 bool NewPlayer::tidyUp() {
     constexpr double patience = 30;
-    if (parade().flotilla() || _game.elapsed() < _tidied + patience) return false;
+    if (parade().isRunning() || _game.elapsed() < _tidied + patience) return false;
     _tidied = _game.elapsed();
     bool isTidier = false;
-    while (closeWindow() || tapSlot("confirm_construction", "cancel") || leaveMarket()) {
+    while (closeWindow() || tapSlot("confirm_construction", "cancel") ||
+           tapSlot("parade_buttons", "cancel") || leaveMarket() || closeMagazine()) {
         isTidier = true;
         if (_game.elapsed() > _tidied + patience) break;
     }

@@ -26,16 +26,19 @@ public:
     double reading = 2;
 
     void tap(pelk::Vec2 place);
+    /// A button of a screen, by the global id of its element; false when there is none or it may not be
+    /// touched.
+    bool tapSlot(const std::string& globalId, const std::string& slot);
 
 private:
     void drag(pelk::Vec2 from, pelk::Vec2 to);
     /// Along the streets of a direction.
     void swipe(int direction);
-    bool tapSlot(const std::string& globalId, const std::string& slot);
     /// The first of these that the open popup has.
     bool tapPopup(std::initializer_list<const char*> slots);
     bool closeWindow();
     bool leaveMarket();
+    bool closeMagazine();
     bool tidyUp();
     bool tapIn(const quarlo::Window* shown, std::initializer_list<const char*> slots);
     bool claim();

@@ -111,7 +111,8 @@ bool GameController::tryToUpdate() {
                               const UpdateSettings& update = tables().services.update;
                               openPage(runsOnIos() ? update.storeUrlIos : update.storeUrlAndroid);
                           }}},
-         .closeButton = false});
+         .closeButton = false,
+         .aboveAll = true});
     return false;
 }
 

@@ -27,6 +27,7 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
+#include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/PurchaseNoticePopup.h"
 
 #include <algorithm>
@@ -88,16 +89,26 @@ bool isAboutPopup(const Step& step) {
            (step.touchable && std::ranges::count(*step.touchable, "main_popup"));
 }
 
-bool isLoggedIn() { return pelk::platform().outside.social->isLoggedIn(pelk::SocialNetwork::facebook); }
+/// Messages and rewards come in between. Who is on another screen when a step points at the town must find
+/// the way back.
+bool isCovered(const Step& step) {
+    if (isAboutPopup(step)) return Popup::isOnTop();
+    const bool hidesTown = uiController().getWindowController().isShowing() || !hudController().letsSelect();
+    return uiController().getPopupController().isShowing() || (step.mapArrow && hidesTown);
+}
 
 std::vector<HelperLine> chooseLines(const Step& step) {
     if (step.chooser.empty()) return step.bubble.lines;
-    if (step.chooser == "remember_login" && isLoggedIn())
+    constexpr auto network = pelk::SocialNetwork::facebook;
+    const pelk::Social& social = *pelk::platform().outside.social;
+    if (step.chooser == "remember_login" && social.isLoggedIn(network))
         player().setPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK);
     const bool knowsPlayer = step.chooser == "by_remembered_login"
                                  ? player().getPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
-                                 : isLoggedIn();
-    return knowsPlayer ? step.linesWithLogin : step.linesWithoutLogin;
+                                 : social.isLoggedIn(network);
+    // No question without an answer: a login can only be offered where there is a network.
+    const bool canOffer = !step.announcesLogin || social.available(network);
+    return knowsPlayer || !canOffer ? step.linesWithLogin : step.linesWithoutLogin;
 }
 
 void askForNotifications() {
@@ -279,10 +290,10 @@ void RunningStep::pointOnMap() {
 }
 
 void RunningStep::giveWay() {
-    const bool isCovered = !isAboutPopup(_step) && uiController().getPopupController().isShowing();
-    if (!isCovered && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
-    if (std::exchange(_givesWay, isCovered) == isCovered) return;
-    if (isCovered) {
+    const bool mustWait = isCovered(_step);
+    if (!mustWait && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
+    if (std::exchange(_givesWay, mustWait) == mustWait) return;
+    if (mustWait) {
         freeTouches();
         _helper->hideForNow();
         for (ScreenArrow& arrow : _arrows) arrow.hide();

@@ -53,7 +53,7 @@ private:
     void changePlayer();
     void turnPages();
     void follow();
-    /// Messages and rewards that come meanwhile go first.
+    /// Messages, rewards and other screens go first.
     void giveWay();
 
     Step _step;

@@ -125,6 +125,7 @@ static void readFields(TableRow& row, Step& step) {
     row.read({{"config_adjuster", step.chooser},
               {"facebook_consequent_text", step.linesWithLogin},
               {"no_facebook_consequent_text", step.linesWithoutLogin},
+              {"announces_login", step.announcesLogin},
               {"hideQuestsPopup", step.hidesQuests},
               {"reminder", step.reminder}});
     row.read({{"arrow", step.arrow},

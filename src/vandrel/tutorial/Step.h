@@ -130,6 +130,7 @@ struct Step {
     /// "by_remembered_login".
     std::string chooser;
     std::vector<HelperLine> linesWithLogin, linesWithoutLogin;
+    bool announcesLogin = false;  ///< the latter do: the next step offers it
     bool hidesQuests = true;
     std::optional<ReminderSettings> reminder;
 

@@ -47,6 +47,8 @@ public:
     void hide();
     [[nodiscard]] bool isShowing() const { return _isShowing; }
 
+    /// Whether structures answer, as far as the bottom HUD on top is concerned.
+    [[nodiscard]] bool letsSelect() const { return _bottomHuds.back().meanwhile.canSelect; }
     [[nodiscard]] const quarlo::Window& getTopBottomHud() const { return *_bottomHuds.back().hud; }
     [[nodiscard]] MainBottomHud& getMainBottomHud() { return *_mainBottomHud; }
     [[nodiscard]] ResourcesController& getResourcesController() { return _resources; }

@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
 #include <utility>
@@ -13,6 +14,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
+constexpr const char* screenName = "Regular Popup";
 constexpr std::size_t firstRow = 3;
 
 UIDescription panelOf(const Popup::Message& message) {
@@ -58,8 +60,13 @@ std::shared_ptr<Popup> Popup::open(const Message& message, std::shared_ptr<pelk:
     return popup;
 }
 
+bool Popup::isOnTop() {
+    const Window* shown = uiController().getPopupController().getShown();
+    return shown && shown->analyticsScreen == screenName;
+}
+
 Popup::Popup(const Message& message)
-    : Screen({.name = "Regular Popup",
+    : Screen({.name = screenName,
               .stack = message.asWindow ? Stack::windows : Stack::popups,
               .backdrop = Backdrop::small,
               .children = {panelOf(message), buttonRow("button_list"), buttonRow("button_list_bottom")}}),

@@ -26,6 +26,9 @@ public:
     /// Shows a message. Keep the answer to change it meanwhile.
     static std::shared_ptr<Popup> open(const Message& message, std::shared_ptr<pelk::Layer> layer = nullptr);
 
+    /// Whether the player reads one now.
+    [[nodiscard]] static bool isOnTop();
+
     /// Its `onCancel` also stands in for the closing by the other buttons and by the end of the time.
     explicit Popup(const Message& message);
     ~Popup() override;
