@@ -1,12 +1,10 @@
 #include "vandrel/game/GameController.h"
 
 #include "pelk/Platform.h"
-#include "pelk/time/calendar.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/parade/RoadworksController.h"

@@ -1,6 +1,5 @@
 #include "vandrel/start/Splash.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/system/RenderService.h"

@@ -1,5 +1,4 @@
 #include "atelier/people/cast.h"
-#include "atelier/people/wardrobe.h"
 
 namespace atelier::people {
 

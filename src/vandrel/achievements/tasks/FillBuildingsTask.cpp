@@ -1,7 +1,6 @@
 #include "vandrel/achievements/tasks/FillBuildingsTask.h"
 
 #include "quarlo/achievements/QuestKinds.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Building.h"

@@ -30,7 +30,6 @@ public:
     void setup();
     /// Brings friends who are not here yet.
     void updateFriendPeeps();
-    [[nodiscard]] std::size_t getFriendCount() const { return _friendPeeps.size(); }
     void onTouch();
 
     void handleEvent(const quarlo::Event& event) override;

@@ -28,7 +28,6 @@ public:
     void setGender(const std::string& gender);
     [[nodiscard]] const std::optional<std::string>& getGender() const { return _gender; }
     void setLocation(GeoLocation location);
-    [[nodiscard]] const std::optional<GeoLocation>& getLocation() const { return _location; }
     void setStatus(std::string status) { _status = std::move(status); }
     [[nodiscard]] const std::string& getStatus() const { return _status; }
     void setMood(std::string mood) { _mood = std::move(mood); }

@@ -185,7 +185,6 @@ public:
 
     /// Makes the clock show the server's time from now on.
     void setTimeAdjustment(double serverTime);
-    [[nodiscard]] double getTimeSinceLogin() const { return _timeSinceLogin; }
 
     /// Becomes the current player.
     void setup();

@@ -8,6 +8,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/avatar/AvatarPicture.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -81,8 +82,9 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _friendRow(_friendCity->getElementById<Rig>("buttons")),
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
-    events().addEventHandler(*this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, "avatarPrerendered",
-                                     Book::EVENTS::FinishChapter, AdvancedChapter::name, FloatBuilt::name});
+    events().addEventHandler(
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, AvatarPicture::EVENTS::AvatarPrerendered,
+                Book::EVENTS::FinishChapter, AdvancedChapter::name, FloatBuilt::name});
 }
 
 void MainButtonController::bindButtons() {

@@ -1,11 +1,11 @@
 #include "vandrel/ui/hud/ResourcesController.h"
-#include "quarlo/system/RenderService.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"

@@ -92,11 +92,6 @@ void ClothesShelf::showCategory(const std::string& category, const std::string& 
     reportChange();
 }
 
-void ClothesShelf::showNothing() {
-    _parts.clear();
-    reportChange();
-}
-
 void ClothesShelf::choose(const std::string& part) {
     _chosen = part;
     refreshElements();

@@ -19,7 +19,6 @@ public:
 
     /// What a category offers this player now.
     void showCategory(const std::string& category, const std::string& chosen);
-    void showNothing();
     /// Where the shelf stands stays.
     void choose(const std::string& part);
 

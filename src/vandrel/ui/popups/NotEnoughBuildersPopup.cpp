@@ -1,9 +1,9 @@
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
-#include "vandrel/game/map/manipulators/builders.h"
-#include "vandrel/game/map/structures/Structure.h"
 
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"

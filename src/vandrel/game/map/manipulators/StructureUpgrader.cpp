@@ -5,7 +5,6 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameClock.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"

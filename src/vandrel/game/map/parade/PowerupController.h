@@ -29,7 +29,6 @@ public:
     /// The parade takes what lies around the cell.
     void checkForPowerup(quarlo::Cell cell, Flotilla& flotilla);
     void collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
-    [[nodiscard]] const std::vector<std::shared_ptr<Powerup>>& getPowerups() const { return _powerups.all(); }
 
 private:
     void handleEvent(const quarlo::Event& event) override;

@@ -1,7 +1,6 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 
 #include "quarlo/base/Random.h"
-#include "quarlo/base/strings.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"

@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/book/Bookmarks.h"
 
 #include "quarlo/achievements/AchievementService.h"
-#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"

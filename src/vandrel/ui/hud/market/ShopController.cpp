@@ -1,5 +1,4 @@
 #include "vandrel/ui/hud/market/ShopController.h"
-#include "vandrel/game/map/manipulators/builders.h"
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
@@ -10,6 +9,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/paying.h"

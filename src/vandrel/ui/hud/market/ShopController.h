@@ -30,7 +30,6 @@ public:
     /// Now, or when it shows the next time. Otherwise it opens where the last purchase was made, or at the
     /// decorations.
     void setTab(Tab tab);
-    [[nodiscard]] TreasureShelf& getTreasure() { return _treasure; }
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;

@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/durations.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"

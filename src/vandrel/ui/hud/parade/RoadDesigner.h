@@ -20,7 +20,6 @@ public:
     ~RoadDesigner() override;
 
     /// Where the way is, and what the finger may do to it.
-    [[nodiscard]] ParadeRoute& getRoute() { return _route; }
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     /// The way stays for the next time.
