@@ -130,6 +130,7 @@ void HelperLady::say(const LocalizedString& text) {
     if (button && _speech.closePopupOnTextOver && isLastText()) {
         button->setString(buttonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
     }
+    if (_speech.onText) _speech.onText(_text);
 }
 
 void HelperLady::turnPage() {

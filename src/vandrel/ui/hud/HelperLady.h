@@ -37,6 +37,8 @@ public:
         std::map<std::string, quarlo::LocalizedString> strings{};
         /// One after the other; the button leads on.
         std::vector<quarlo::LocalizedString> consequentText{};
+        /// Hears with which of them she begins.
+        std::function<void(std::size_t text)> onText{};
         /// Her face with each of them; she greets where it is empty.
         std::vector<std::string> moods{};
         /// Otherwise the last one stays until the bubble is hidden.

@@ -45,15 +45,11 @@ pelk::Vec2 middleOf(const Structure& building) {
 
 void MissingBuildings::show(const BookMission& mission) {
     hide();
-    const auto missing = missingBuildings(mission);
+    auto missing = missingBuildings(mission);
     if (missing.empty()) return;
-    quarlo::CameraController& camera = quarlo::cameraController();
     // Whoever builds one already looks for the next.
-    const auto waiting = std::ranges::find_if_not(missing, &Structure::isConstructing);
-    const auto& next = waiting == missing.end() ? missing.front() : *waiting;
-    const double zoom = camera.getZoomValue();
-    const double beside = hudController().helperLayouts.getPlaceBeside(helperLayout);
-    camera.seekZoom(zoom, cameraTime, middleOf(*next) - pelk::Vec2{beside * zoom, 0});
+    std::stable_partition(missing.begin(), missing.end(),
+                          [](const auto& building) { return !building->isConstructing(); });
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
         arrow->setPriority(building->getPriority() + inFront);
@@ -62,13 +58,29 @@ void MissingBuildings::show(const BookMission& mission) {
         arrow->show();
         _arrows.push_back(arrow);
     }
+
+    std::vector<LocalizedString> texts = {textFor(missing.size())};
+    for (std::size_t place = 2; place <= missing.size(); ++place) {
+        texts.push_back(format(tr("BOOK_MISSION_NEXT_BUILDING", "This is number ${number} of ${count}."),
+                               {{"number", place}, {"count", missing.size()}}));
+    }
+    texts.push_back(
+        tr("BOOK_MISSION_BUILDING_ADVICE", "A green arrow? Tap it! None yet? Parades fill the fun meter."));
     _helper->setOnCloseCallback([this] { hide(); });
-    _helper->show(helperLayout,
-                  {.consequentText = {textFor(missing.size()),
-                                      tr("BOOK_MISSION_BUILDING_ADVICE",
-                                         "A green arrow? Tap it! None yet? Parades fill the fun meter.")},
-                   .closePopupOnTextOver = true});
+    _helper->show(helperLayout, {.consequentText = std::move(texts),
+                                 // The way ends where it began: with the first one there is most to do.
+                                 .onText = [this](std::size_t text) { lookAt(text % _arrows.size()); },
+                                 .closePopupOnTextOver = true});
     gameLoops().addUIObject(*this);
+}
+
+void MissingBuildings::lookAt(std::size_t place) {
+    const auto building = _arrows[place]->getOwner<Structure>();
+    if (!building) return;
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const double zoom = camera.getZoomValue();
+    const double beside = hudController().helperLayouts.getPlaceBeside(helperLayout);
+    camera.seekZoom(zoom, cameraTime, middleOf(*building) - pelk::Vec2{beside * zoom, 0});
 }
 
 void MissingBuildings::update(double) {

@@ -5,6 +5,7 @@
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/ui/hud/HelperLady.h"
 
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -19,6 +20,7 @@ public:
 
 private:
     void update(double seconds) override;
+    void lookAt(std::size_t place);
 
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     std::vector<std::shared_ptr<ArrowPointer>> _arrows;

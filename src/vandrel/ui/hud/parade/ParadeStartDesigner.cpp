@@ -243,25 +243,24 @@ bool ParadeStartDesigner::dragTo(Cell cell) {
     return false;
 }
 
-bool ParadeStartDesigner::tap(pelk::Vec2 world) {
+void ParadeStartDesigner::tap(pelk::Vec2 world) {
     if (_pin->intersects(world)) {
         for (int turn = 1; turn < 4; ++turn) {
             const int next = wrapDir(_start.direction + turn);
-            if (!isOffered(next)) continue;
-            turnTo(next);
-            return true;
+            if (isOffered(next)) return turnTo(next);
         }
-        return false;
+        return;
     }
+    bool isOnMarker = false;
     for (int way = 4; way >= 1; --way) {
         const bool isTouched = std::ranges::any_of(markersOf(way), [&](const auto& marker) {
             return marker->isShowing() && marker->intersects(world);
         });
-        if (!isTouched || way == _start.direction) continue;
-        turnTo(way);
-        return true;
+        if (isTouched && way != _start.direction) return turnTo(way);
+        isOnMarker |= isTouched;
     }
-    return false;
+    // Another street: the pin may be far off the screen by now.
+    if (!isOnMarker) dragTo(map().getGeometry().cellAt(world));
 }
 
 }  // namespace vandrel

@@ -55,7 +55,7 @@ private:
         return _markers[static_cast<std::size_t>(direction - 1)];
     }
     bool dragTo(quarlo::Cell cell);
-    bool tap(pelk::Vec2 world);
+    void tap(pelk::Vec2 world);
 
     std::function<void()> _onStart;
     std::shared_ptr<quarlo::UIElement> _view;
