@@ -96,7 +96,8 @@ pelk::Task restoreCity(Json record, std::shared_ptr<City> city) {
     CityAlone alone(std::move(city));
     record[quarlo::tagKey] = quarlo::typeId(alone.className());
     Json document = {{gameRoot, std::move(record)}};
-    co_await restoreGame(std::move(document), {{gameRoot, &alone}});
+    SavedRoots roots = {{gameRoot, &alone}};
+    co_await restoreGame(std::move(document), std::move(roots));
 }
 
 }  // namespace vandrel
