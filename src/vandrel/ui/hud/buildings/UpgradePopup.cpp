@@ -25,6 +25,7 @@
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
+#include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/pressable.h"
 
 #include <cmath>
@@ -129,15 +130,12 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
 }
 
 void UpgradePopup::addPicture(const Building& building) {
-    constexpr pelk::Vec2 ground{-450, -110};
     constexpr pelk::Rect stage{-200, -70, 200, 350};
-    const pelk::Size window = renderService().getWindowSize();
-    const pelk::Vec2 place = unpacker().unpack(popupMethod, ground);
     const auto picture =
         framedPicture(IconLoader::getStructureIcon(building.getId(), {.method = popupMethod, .depth = 500}),
                       popupMethod, stage);
     if (building.getHSVType()) paint(*picture, {*building.getHSVType(), building.getHSVIndex().value_or(1)});
-    picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
+    picture->setPosition(popupPlace(-450, -110));
     view().addElement(picture);
 }
 

@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,8 +22,7 @@ int countLines(const Rig& panel) {
     const SlotTextBox* box = panel.getTextBox(field);
     if (!box || box->getString().empty()) return 1;
     // Letters that hang down or wear accents make a line up to half as high again.
-    const double lines =
-        box->getStringSize().height / unpacker().unpack("vertical_ui", ChatField::lineHeight);
+    const double lines = box->getStringSize().height / unpacker().unpack(chatMethod, ChatField::lineHeight);
     return std::clamp(static_cast<int>(std::lround(lines)), 1, mostLines);
 }
 

@@ -14,7 +14,7 @@ class ChatField {
 public:
     /// In bytes.
     static constexpr std::size_t MAX_SYMBOLS_PER_MESSAGE = 75;
-    /// By which it grows, in units of the method "vertical_ui".
+    /// By which it grows, in units of `chatMethod`.
     static constexpr double lineHeight = 40;
     struct Callbacks {
         /// Whether the message is on its way; otherwise it stays in the field.

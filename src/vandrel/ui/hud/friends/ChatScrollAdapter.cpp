@@ -11,6 +11,7 @@
 #include "vandrel/game/friends/Clubs.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,7 +25,6 @@ using Change = ChangedConversation::Change;
 constexpr double messageHeight = 110, timeHeight = 45;
 /// Seconds without a word after which the next message tells its time.
 constexpr double pause = 300;
-constexpr const char* method = "vertical_ui";
 const std::string withTime = "_with_timestamp";
 
 }  // namespace
@@ -55,7 +55,7 @@ bool ChatScrollAdapter::isOwn(std::size_t index) const {
 }
 
 double ChatScrollAdapter::getElementLength(std::size_t index) const {
-    return unpacker().unpack(method, messageHeight + (_hasTime[index] ? timeHeight : 0));
+    return unpacker().unpack(chatMethod, messageHeight + (_hasTime[index] ? timeHeight : 0));
 }
 
 std::string ChatScrollAdapter::getElementKind(std::size_t index) const {
@@ -66,11 +66,11 @@ std::shared_ptr<UIElement> ChatScrollAdapter::createElement(const std::string& s
     const double below = skin.ends_with(withTime) ? timeHeight : 0;
     std::map<std::string, std::string> fonts;
     if (!_look.font.empty()) fonts = {{"FRIENDS_TEXT", _look.font}, {"YOUR_TEXT", _look.font}};
-    const double spacing = unpacker().unpack(method, _look.lineSpacing);
+    const double spacing = unpacker().unpack(chatMethod, _look.lineSpacing);
     return UIFactory().createUI(
-        {.size = unpacker().unpack(method, pelk::Size{0, messageHeight + below}),
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, messageHeight + below}),
          .offset = {_look.origin, messageHeight / 2 + below},
-         .method = method,
+         .method = chatMethod,
          .rig = rig({.file = _look.file,
                      .skin = skin,
                      .animations = {{"idle", "animation"}},

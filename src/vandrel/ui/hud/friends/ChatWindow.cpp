@@ -16,13 +16,12 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr const char* method = "vertical_ui";
 constexpr double windowDepth = 950;
 /// Down to behind the strip of friends. y down.
 pelk::Rect messageArea(double left, double top, double width) {
     constexpr double strip = 256, hidden = 40;
     const pelk::Size window = renderService().getWindowSize();
-    const double unit = unpacker().multiplier(method);
+    const double unit = unpacker().multiplier(chatMethod);
     const double x = window.width / 2 + left * unit;
     return {x, window.height - top * unit, x + width * unit,
             window.height - unpacker().unpack("ui", strip) + hidden * unit};
@@ -34,13 +33,13 @@ UIDescription panelOf(RigSettings settings) {
     settings.strings.insert(
         {{"TYPE_HERE", tr("CHAT_TYPE_HERE", "Type here...")}, {"X_NUMBER_OF_SYMBOLS_LEFT", ""}});
     settings.offsets["TYPE_HERE"] = {0, -12};
-    settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(method, settings.lineSpacing["TYPE_HERE"]);
+    settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(chatMethod, settings.lineSpacing["TYPE_HERE"]);
     settings.highlighting.insert(settings.highlighting.end(), {pressable("cancel"), pressable("send")});
     return {.id = "window",
             .globalId = "chat_window",
             .position = {center, bottom},
             .depth = windowDepth,
-            .method = method,
+            .method = chatMethod,
             .rig = rig(std::move(settings))};
 }
 
@@ -89,7 +88,7 @@ bool ChatWindow::say(const std::string& text) {
 }
 
 void ChatWindow::makeRoom(int lines) {
-    const double lower = (lines - 1) * ChatField::lineHeight * unpacker().multiplier(method);
+    const double lower = (lines - 1) * ChatField::lineHeight * unpacker().multiplier(chatMethod);
     _messages->setPosition({_messageArea.xMin, _messageArea.yMin + lower});
     _messages->setSize({_messageArea.width(), _messageArea.height() - lower});
 }

@@ -11,6 +11,7 @@
 #include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
 #include "vandrel/ui/hud/friends/clubScreens.h"
 #include "vandrel/ui/pressable.h"
 
@@ -22,7 +23,7 @@ namespace {
 using namespace quarlo;
 
 constexpr double rowHeight = 140;
-constexpr const char *method = "vertical_ui", *header = "header";
+constexpr const char* header = "header";
 
 void showFace(Rig& row, const std::string& picture) {
     row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
@@ -80,7 +81,7 @@ void ClubListAdapter::refresh() {
 }
 
 double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack(method, rowHeight);
+    return unpacker().unpack(chatMethod, rowHeight);
 }
 
 std::string ClubListAdapter::getElementKind(std::size_t index) const {
@@ -90,9 +91,9 @@ std::string ClubListAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kind) {
     const bool isHeader = kind == header;
     const auto row = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack(method, pelk::Size{0, rowHeight}),
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
          .offset = {0, isHeader ? 70.0 : 119.0},
-         .method = method,
+         .method = chatMethod,
          .rig = rig({.file = isHeader ? "ui/friends/chat/club_list_friend_header.json"
                                       : "ui/friends/chat/club_list_item_club.json",
                      .skin = "default",

@@ -17,17 +17,15 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr const char* method = "vertical_ui";
-
 std::vector<UIDescription> layout() {
     constexpr double listLeft = 10, listTop = 1360;
     constexpr pelk::Size list{680, 1100};
-    const double unit = unpacker().multiplier(method);
+    const double unit = unpacker().multiplier(chatMethod);
     return {
         {.id = "main_list",
          .position = {left, bottom},
          .depth = 150,
-         .method = method,
+         .method = chatMethod,
          .rig = rig({.file = "ui/friends/chat/club_list_window.json",
                      .animations = {{"idle", "animation"}},
                      .strings = {{"FRIENDS_NAME", tr("FRIENDS_CLUBS_LIST_HEADER_TEXT", "Friends' Clubs")}},

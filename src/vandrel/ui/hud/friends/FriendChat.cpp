@@ -31,7 +31,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr const char* method = "vertical_ui";
 constexpr std::size_t offeredHints = 3;
 constexpr pelk::Size hintSize{600, 130};
 
@@ -50,7 +49,7 @@ RigSettings panelWith(const std::string& name) {
 std::vector<UIDescription> surroundings() {
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size hints =
-        unpacker().unpack(method, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
+        unpacker().unpack(chatMethod, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
     return {{.size = window, .blur = true, .image = ImageSettings{.texture = "mask.png"}},
             {.id = "convoHintsList",
              .position = {right, (window.height - hints.height) / 2},
@@ -61,9 +60,9 @@ std::vector<UIDescription> surroundings() {
 
 std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const LocalizedString& text,
                               std::vector<RigHighlight> buttons = {}) {
-    return UIFactory().createUI<Rig>({.size = unpacker().unpack(method, hintSize),
+    return UIFactory().createUI<Rig>({.size = unpacker().unpack(chatMethod, hintSize),
                                       .offset = {hintSize.width / 2, hintSize.height / 2},
-                                      .method = method,
+                                      .method = chatMethod,
                                       .rig = rig({.file = std::string("ui/friends/chat/") + file,
                                                   .animations = {{"idle", "animation"}},
                                                   .strings = {{tag, text}},
@@ -121,7 +120,7 @@ void FriendChat::showFriend() {
     panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
     panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
                           std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
-                              record.avatar, AvatarFigure::Options{.scale = 0.7, .method = method})));
+                              record.avatar, AvatarFigure::Options{.scale = 0.7, .method = chatMethod})));
 }
 
 void FriendChat::addHints() {

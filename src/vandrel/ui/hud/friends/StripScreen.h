@@ -6,6 +6,9 @@
 
 namespace vandrel {
 
+/// The size method of chats and of the list of clubs.
+inline constexpr const char* chatMethod = "vertical_ui";
+
 /// A screen that rises from behind the strip of friends, in place of the one that stands there.
 class StripScreen : public Screen {
 public:

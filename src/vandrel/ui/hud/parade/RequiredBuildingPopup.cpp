@@ -1,12 +1,11 @@
 #include "vandrel/ui/hud/parade/RequiredBuildingPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/system/RenderService.h"
-#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/popupPlace.h"
 #include "vandrel/ui/pressable.h"
 
 namespace vandrel {
@@ -37,14 +36,11 @@ RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
                                           {"BTN_CONFIRM", tr("GOT_IT", "Got it")}},
                               .highlighting = {closeButton(),
                                                pressableArea("confirm_clickable", {"confirm_graphic"})}})}}) {
-    constexpr pelk::Vec2 ground{-360, -150};
     constexpr pelk::Rect stage{-190, -80, 190, 320};
-    const pelk::Size window = renderService().getWindowSize();
-    const pelk::Vec2 place = unpacker().unpack(popupMethod, ground);
     const auto picture =
         framedPicture(IconLoader::getStructureIcon(structureId, {.method = popupMethod, .depth = 1000}),
                       popupMethod, stage);
-    picture->setPosition({window.width / 2 + place.x, window.height / 2 - place.y});
+    picture->setPosition(popupPlace(-360, -150));
     view().addElement(picture);
     onTap("confirm_clickable", [this] { hide(); });
 }

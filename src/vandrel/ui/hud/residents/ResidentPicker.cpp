@@ -1,9 +1,8 @@
 #include "vandrel/ui/hud/residents/ResidentPicker.h"
 
-#include "quarlo/system/RenderService.h"
-#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/ui/hud/residents/playerCard.h"
+#include "vandrel/ui/popupPlace.h"
 
 #include <utility>
 
@@ -20,7 +19,7 @@ UIDescription cardLayout(const Candidate& candidate) {
                      .highlighting = {{.tappable = {"bg02"}, .zoom = {"bg02"}, .sound = {"click"}}}};
     showPlayer(look, profileOf(candidate.record));
     return {.id = "friend_selection",
-            .size = unpacker().unpack(popupMethod, cardSize),
+            .size = popupSize(cardSize.width, cardSize.height),
             .offset = {cardSize.width / 2, cardSize.height / 2},
             .method = popupMethod,
             .rig = rig(std::move(look))};
@@ -29,15 +28,11 @@ UIDescription cardLayout(const Candidate& candidate) {
 }  // namespace
 
 UIDescription ResidentPicker::rowLayout(pelk::Vec2 middle, double width) {
-    const pelk::Size window = renderService().getWindowSize();
-    const pelk::Size size = unpacker().unpack(popupMethod, pelk::Size{width, cardSize.height});
-    const pelk::Vec2 shift = unpacker().unpack(popupMethod, middle);
-    return {
-        .id = "scroller",
-        .position = {(window.width - size.width) / 2 + shift.x, (window.height - size.height) / 2 - shift.y},
-        .size = size,
-        .depth = 2000,
-        .scroll = ScrollSettings{.centerElements = true}};
+    return {.id = "scroller",
+            .position = popupPlace(middle.x - width / 2, middle.y + cardSize.height / 2),
+            .size = popupSize(width, cardSize.height),
+            .depth = 2000,
+            .scroll = ScrollSettings{.centerElements = true}};
 }
 
 void ResidentPicker::addCard(const Candidate& candidate) {
