@@ -22,21 +22,7 @@ void drawFlower(Brush& brush) {
 
 void drawMayorsHat(Brush& brush) { drawTopHat(brush, grape, sun); }
 
-void drawBobbleHat(Brush& brush) {
-    brush.solid(cloud(0, -68, 15, 14, 9, 0.14), snow);
-    brush.solid(dome(), teal, {lineWidth, {5, 5}}, [&] {
-        for (double x = -60; x < 60; x += 12) brush.stroke({{x * 0.4, -66}, {x, -8}}, deep(teal), 2);
-    });
-    brush.solid(smooth({corner(-49, -23),
-                        {0, -30},
-                        corner(49, -23),
-                        {51, -12},
-                        corner(48, -5),
-                        {0, -11},
-                        corner(-48, -5),
-                        {-51, -12}}),
-                mint);
-}
+void drawMintHat(Brush& brush) { drawBobbleHat(brush, teal, mint); }
 
 void drawCap(Brush& brush) {
     brush.solid(dome(), blue, {lineWidth, {5, 5}}, [&] {
@@ -158,7 +144,7 @@ struct Hat {
 };
 constexpr std::array<Hat, hatCount> hats{{{drawFlower, true},
                                           {drawMayorsHat},
-                                          {drawBobbleHat},
+                                          {drawMintHat},
                                           {drawCap},
                                           {drawCrown, true},
                                           {drawHelmet},
@@ -191,6 +177,22 @@ void drawTopHat(Brush& brush, Colour felt, Colour band) {
                         {-36, -9},
                         {-60, -16}}),
                 felt);
+}
+
+void drawBobbleHat(Brush& brush, Colour wool, Colour rim) {
+    brush.solid(cloud(0, -68, 15, 14, 9, 0.14), snow);
+    brush.solid(dome(), wool, {lineWidth, {5, 5}}, [&] {
+        for (double x = -60; x < 60; x += 12) brush.stroke({{x * 0.4, -66}, {x, -8}}, deep(wool), 2);
+    });
+    brush.solid(smooth({corner(-49, -23),
+                        {0, -30},
+                        corner(49, -23),
+                        {51, -12},
+                        corner(48, -5),
+                        {0, -11},
+                        corner(-48, -5),
+                        {-51, -12}}),
+                rim);
 }
 
 bool showsCrown(int hat) { return hat == 0 || hats[static_cast<size_t>(hat - 1)].showsCrown; }

@@ -252,21 +252,7 @@ void ottoNeck(Brush& brush, const Pose&) {
 
 void ottoHead(Brush& brush, const Pose&) {
     brush.solid(skullCap(roundFringe, 1), blond);
-    const Shape dome = smooth(
-        {corner(-47, -9), {-47, -30}, {-28, -56}, {0, -62}, {28, -56}, {47, -30}, corner(47, -9), {0, -15}});
-    brush.solid(cloud(0, -68, 15, 14, 9, 0.14), snow);
-    brush.solid(dome, cherry, {lineWidth, {5, 5}}, [&] {
-        for (double x = -60; x < 60; x += 12) brush.stroke({{x * 0.4, -66}, {x, -8}}, deep(cherry), 2);
-    });
-    brush.solid(smooth({corner(-49, -23),
-                        {0, -30},
-                        corner(49, -23),
-                        {51, -12},
-                        corner(48, -5),
-                        {0, -11},
-                        corner(-48, -5),
-                        {-51, -12}}),
-                pink);
+    drawBobbleHat(brush, cherry, pink);
 }
 
 }  // namespace

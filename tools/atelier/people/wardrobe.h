@@ -17,6 +17,7 @@ void drawHair(Brush& brush, int kind, HairLayer layer, Colour colour = hairBase)
 void drawHat(Brush& brush, int kind);
 void drawHatBack(Brush& brush, int kind);
 void drawTopHat(Brush& brush, Colour felt, Colour band);
+void drawBobbleHat(Brush& brush, Colour wool, Colour rim);
 void drawGlasses(Brush& brush, int kind);
 
 // The face of the player's figure, whose iris and lips the game tints.
