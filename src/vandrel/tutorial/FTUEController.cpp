@@ -15,7 +15,8 @@ static void readFields(TableRow& row, Explanation& explanation) {
     row.require("task", explanation.task);
     row.read({{"during_parade", explanation.duringParade},
               {"permanent_trigger", explanation.trigger},
-              {"not_while_guesting", explanation.notWhileGuesting}});
+              {"not_while_guesting", explanation.notWhileGuesting},
+              {"shows_town", explanation.showsTown}});
 }
 
 namespace {
@@ -36,6 +37,7 @@ bool canStart(const Explanation& row) {
     // The player reads something else now.
     if (uiController().getTutorialController().isShowing() || uiController().getPopupController().isShowing())
         return false;
+    if (row.showsTown && !uiController().isTownOpen()) return false;
     if (row.notWhileGuesting && player().isGuesting()) return false;
     if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();

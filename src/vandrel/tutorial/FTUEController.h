@@ -13,6 +13,7 @@ struct Explanation {
     std::string id;
     pelk::Json task;
     bool duringParade = false, notWhileGuesting = false;
+    bool showsTown = false;  ///< comes by itself and leads the player there: not while something else is open
     std::string trigger;  ///< permanent one that the player must have
 };
 

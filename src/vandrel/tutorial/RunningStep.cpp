@@ -93,8 +93,7 @@ bool isAboutPopup(const Step& step) {
 /// the way back.
 bool isCovered(const Step& step) {
     if (isAboutPopup(step)) return Popup::isOnTop();
-    const bool hidesTown = uiController().getWindowController().isShowing() || !hudController().letsSelect();
-    return uiController().getPopupController().isShowing() || (step.mapArrow && hidesTown);
+    return uiController().getPopupController().isShowing() || (step.mapArrow && !uiController().isTownOpen());
 }
 
 std::vector<HelperLine> chooseLines(const Step& step) {
@@ -221,6 +220,9 @@ void RunningStep::findTarget() {
     if (const auto& mission = paradeMissionController().getCurrentMission(); _step.showsMission && mission)
         target = mission->getRandomUnmarkedBuilding();
     if (target && _step.zoom) _step.zoom->place = target->getProp().getLoc() + _step.targetOffset;
+    const auto start = paradeController().getParadeStartDesigner();
+    if (_step.target == "parade_start" && _step.zoom && start)
+        _step.zoom->place = map().getGeometry().centerOf(start->getStart().cell) + _step.targetOffset;
 }
 
 void RunningStep::moveCamera() {

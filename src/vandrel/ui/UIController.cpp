@@ -53,6 +53,10 @@ quarlo::LayerList UIController::getLayers() const {
             _notificationController.getLayer(), _tutorialController.getLayer()};
 }
 
+bool UIController::isTownOpen() {
+    return !_popupController.isShowing() && !_windowController.isShowing() && _hud && _hud->letsSelect();
+}
+
 const void* UIController::screenOnTop() {
     if (const quarlo::Window* popup = _popupController.getShown()) return popup;
     if (const quarlo::Window* window = _windowController.getShown()) return window;

@@ -34,6 +34,8 @@ public:
     /// Messages, questions and rewards, above the windows.
     [[nodiscard]] WindowController& getPopupController() { return _popupController; }
     [[nodiscard]] WindowController& getWindowController() { return _windowController; }
+    /// Nothing covers the town, and its structures answer: the player is neither shopping nor placing.
+    [[nodiscard]] bool isTownOpen();
 
     /// For the render service, together with those of the city.
     [[nodiscard]] quarlo::LayerList getLayers() const;

@@ -1,6 +1,7 @@
 #include "vandrel/game/player/Crew.h"
 
 #include "pelk/base/guard.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/tables.h"
@@ -16,7 +17,10 @@ Crew::Crew()
 void Crew::reserveBuilder() {
     if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
     --_builders.free;
-    if (_builders.free == 0) quarlo::events().fire(EVENTS::NoBuilders);
+    // What needs no time to build gives its builder back at once.
+    pelk::after(0, [] {
+        if (!crew().canUseBuilders()) quarlo::events().fire(EVENTS::NoBuilders);
+    });
     gameLoops().refreshUI();
 }
 
