@@ -105,6 +105,8 @@ std::string encodePng(const Image& image) {
 }
 
 std::string encodeJpeg(const Image& image) {
+    // Nothing shines through: rounded corners lie on the magazine's paper.
+    constexpr unsigned paper[] = {255, 240, 210};
     jpeg_compress_struct encoder{};
     jpeg_error_mgr errors{};
     encoder.err = jpeg_std_error(&errors);
@@ -123,8 +125,11 @@ std::string encodeJpeg(const Image& image) {
     std::vector<unsigned char> row(size_t(image.width()) * 3);
     for (int y = 0; y < image.height(); ++y) {
         for (int x = 0; x < image.width(); ++x) {
+            const auto colour = image.at(x, y);
+            const unsigned clear = 255 - (colour >> 24);
             for (int i = 0; i < 3; ++i)
-                row[size_t(x) * 3 + i] = static_cast<unsigned char>(image.at(x, y) >> (16 - 8 * i));
+                row[size_t(x) * 3 + i] =
+                    static_cast<unsigned char>((colour >> (16 - 8 * i) & 255) + paper[i] * clear / 255);
         }
         JSAMPROW rows[] = {row.data()};
         jpeg_write_scanlines(&encoder, rows, 1);

@@ -13,6 +13,7 @@
 #include "vandrel/game/player/economy.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/framedPicture.h"
+#include "vandrel/ui/hideIfNothing.h"
 #include "vandrel/ui/hud/newThings.h"
 #include "vandrel/ui/networks.h"
 #include "vandrel/ui/pressable.h"
@@ -36,6 +37,15 @@ constexpr pelk::Rect iconPlace{-94, -60, 94, 110};
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
 
+/// Large digits would touch with their edges.
+std::string spaced(int level) {
+    constexpr const char* hairSpace = "\u200A";
+    std::string text;
+    for (const char digit : std::to_string(level))
+        text += (text.empty() ? "" : hairSpace) + std::string(1, digit);
+    return text;
+}
+
 UIDescription layoutOf(const LevelUp& levelUp) {
     // All that the player gets: for the new stars, and for the new level.
     const Book::LastRun& run = book().getLastRun();
@@ -53,7 +63,7 @@ UIDescription layoutOf(const LevelUp& levelUp) {
             .rig = rig({.file = "ui/popups/popup_new_page.json",
                         .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
-                                    {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
+                                    {"POPUP_LEVELUP_LEVEL", spaced(chapterOf(levelUp))},
                                     {"POPUP_TXT", text},
                                     {"NEW_STUFF", tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
@@ -78,8 +88,10 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     addNewThings();
     const std::string avatar = hudController().neighbours.getAvatarPicture();
     if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
-    panel().addStateCallback(
-        Rig::State::show, [this](SkeletonObject&) { _levelUp.paradeFinished ? playStar(1) : playNumber(); });
+    panel().addStateCallback(Rig::State::show, [this](SkeletonObject&) {
+        hideIfNothing(panel(), book().getLastRun().gems, {"gem_plate", "gem"}, "GEMS_REWARD");
+        _levelUp.paradeFinished ? playStar(1) : playNumber();
+    });
     panel().initDefaultHide();
     refreshSharing();
     onTap("claim", [this] {
@@ -118,9 +130,9 @@ void LevelupPopup::hide() {
 
 /// First the chapter that was won, then the new level.
 void LevelupPopup::playNumber() {
-    panel().setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
+    panel().setString("POPUP_LEVELUP_LEVEL", spaced(chapterOf(_levelUp)));
     panel().switchAnimation("appear_old_number", Playing::once, [this] {
-        panel().setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
+        panel().setString("POPUP_LEVELUP_LEVEL", spaced(_levelUp.level));
         panel().switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
     });
 }

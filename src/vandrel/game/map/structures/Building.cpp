@@ -204,6 +204,7 @@ void Building::showCompleteBubble() {
         });
     }
     _completeBubble->setPriority(getPriority() + bubbleStep);
+    _completeBubble->makeRoomForName(getFriend().has_value());
     _completeBubble->show();
 }
 

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
@@ -259,6 +260,16 @@ void BookScreen::endTurn() {
     }
 }
 
+/// Who has won the newest story came for the next one. In the first hour the helper leads on.
+void BookScreen::turnSoon() {
+    constexpr double look = 1.2;
+    if (!book().isMissionDone() || !achievementService().isQuestCompleted(tables().quests.ftueId)) return;
+    pelk::after(look, [this, waiting = std::weak_ptr(_view)] {
+        const bool isStillHere = waiting.lock() && _isOpen;
+        if (isStillHere && _pages->spread().chapter() == book().getCurrentChapterIndex()) advance();
+    });
+}
+
 void BookScreen::advance() {
     if (_pages->isTurning() || !book().isMissionDone()) return;
     book().advanceChapter();
@@ -279,6 +290,7 @@ void BookScreen::openPages() {
     setShown(*_cancel, true);
     showButtons();
     _bookmarks->show(_pages->spread().chapter());
+    turnSoon();
     if (book().hasFinishedFTUELevels()) return;
     applyAnimations();
     applyTexts();

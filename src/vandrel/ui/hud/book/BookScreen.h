@@ -75,6 +75,7 @@ private:
     void startTurn();
     void turnPage();
     void endTurn();
+    void turnSoon();
     void advance();
     void start();
     void prepare();

@@ -9,12 +9,16 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/Screen.h"
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 #include "vandrel/ui/hud/buildings/looks.h"
+
+#include <algorithm>
 
 namespace vandrel {
 namespace {
@@ -24,12 +28,17 @@ using namespace quarlo;
 constexpr pelk::Size cardSize{510, 470};
 constexpr double cardStep = 540;
 
-/// The float that the building helps to unlock; nullptr when there is none, or when the building stood
-/// before.
+/// The float that the building helps to unlock; nullptr when there is none, when the building stood before,
+/// or when the player has that float anyway.
 const FloatRecord* findUnlock(const std::string& id) {
     const TechTree& tech = techTree();
     const std::vector<std::string>& floats = tech.getBuildingUnlocks(id);
-    return floats.empty() || tech.isUnlocked(id) ? nullptr : tables().floats.find(floats.back());
+    const auto isOwned = [&](const std::string& floatId) {
+        return std::ranges::any_of(sectionInventory().getItems(),
+                                   [&](const auto& item) { return item->getId() == floatId; });
+    };
+    const bool isNews = !floats.empty() && !tech.isUnlocked(id) && !isOwned(floats.back());
+    return isNews ? tables().floats.find(floats.back()) : nullptr;
 }
 
 LocalizedString earnings(const StructureRecord& record) {

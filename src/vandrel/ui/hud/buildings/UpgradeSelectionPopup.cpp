@@ -81,7 +81,7 @@ UIDescription panelLayout(const Structure& structure) {
 UIDescription cardsLayout() {
     // As wide as the panel's paper: the next card waits behind its frame.
     constexpr pelk::Size inside{1422, 476};
-    constexpr double middle = -42;
+    constexpr double middle = -56;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size size = unpacker().unpack(popupMethod, inside);
     const double top = (window.height - size.height) / 2 - unpacker().unpack(popupMethod, middle);

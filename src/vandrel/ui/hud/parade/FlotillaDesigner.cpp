@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -64,8 +65,12 @@ UIDescription wallpaper(const char* name, double top, double height) {
                 .texture = picture(name), .uv = {0, repeat(height), repeat(width), 0}, .wrap = true}};
 }
 
+const char* const storeTip = "float_store_text.json";
+const char* const purse = "purse.json";
+
 UIDescription heading(const char* name, double top, std::map<std::string, LocalizedString> texts) {
-    return {.position = {center, scaled(top)},
+    return {.id = name,
+            .position = {center, scaled(top)},
             .depth = 100,
             .method = floatMethod,
             .rig = rig({.file = picture(name), .strings = std::move(texts)})};
@@ -110,9 +115,12 @@ std::vector<UIDescription> layout() {
          .size = {window.width - scaled(tabsWidth), scaled(528)},
          .depth = 20,
          .scroll = ScrollSettings{}},
-        heading("float_store_text.json", 720,
-                {{"TO_BUY", tr("FLOTILLA_DESIGNER_STORE_TIP",
-                               "Drag Floats from your inventory to the list below to add them")}}),
+        heading(storeTip, 720, {{"TO_BUY", ""}}),
+        {.id = purse,
+         .position = {right, top},
+         .depth = 100,
+         .method = floatMethod,
+         .rig = rig({.file = picture(purse), .strings = {{"COINS", ""}, {"GEMS", ""}}})},
         heading("your_flotilla_title.json", 816,
                 {{"YOUR_FLOTILLA", tr("FLOTILLA_DESIGNER_YOUR_FLOTILLA", "Your Flotilla")},
                  {"TAP_TO", tr("FLOTILLA_DESIGNER_TAP_TO", "Tap float for more options")}}),
@@ -240,6 +248,11 @@ void FlotillaDesigner::setTab(const std::string& tab) {
 }
 
 void FlotillaDesigner::refreshStore() {
+    view().getElementById<Rig>(storeTip)->setString(
+        "TO_BUY", hasFreeSlot() ? tr("FLOTILLA_DESIGNER_STORE_TIP",
+                                     "Drag Floats from your inventory to the list below to add them")
+                                : tr("FLOTILLA_DESIGNER_FULL_TIP",
+                                     "Your flotilla is full. Drag a float up here to make room for another"));
     if (_tab == TABS::Inventory) {
         _store->showInventory(findFreeFloats());
     } else {
@@ -257,6 +270,9 @@ void FlotillaDesigner::refresh() {
 }
 
 void FlotillaDesigner::update(double) {
+    const auto spendable = view().getElementById<Rig>(purse);
+    spendable->setString("COINS", roundToMillion(wallet().getCoins(), {.thousands = 100}));
+    spendable->setString("GEMS", roundToMillion(wallet().getPremium()));
     _store->updateTimers();
     const int building = sectionInventory().getFloatsUnderConstructionCount();
     const auto tab = view().getElementById<Rig>(TABS::Inventory);

@@ -1,13 +1,20 @@
 #include "vandrel/ui/hud/parade/floatCards.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
+#include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/IconLoader.h"
 
 namespace vandrel {
 
 using namespace quarlo;
+
+namespace {
+
+/// Of both kinds of cards, around the picture's slot: taller floats would stand in their names.
+constexpr pelk::Rect stage{-166, -62, 166, 150};
+
+}  // namespace
 
 void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts) {
     card.setString(parts.name, localized(record.name));
@@ -19,9 +26,10 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
     card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
     card.setAttachment("infinite_uses", "infinite_uses",
                        uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
-    card.setAttachment("float_item_thumbnail", parts.icon,
-                       UIFactory().createUI(IconLoader::getFlotillaIcon(
-                           record.id, {.method = floatMethod, .scale = 0.7, .depth = 1})));
+    const auto icon = framedPicture(
+        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = 0.7, .depth = 1}), floatMethod,
+        stage);
+    card.setAttachment("float_item_thumbnail", parts.icon, std::shared_ptr<SlotGuest>(icon));
 }
 
 }  // namespace vandrel

@@ -4,13 +4,13 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hideIfNothing.h"
 
 #include <algorithm>
 #include <utility>
@@ -38,18 +38,6 @@ struct Reward {
 Reward rewardOf(const Achievement& quest) {
     const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(quest.getLevel().getReward());
     return reward ? Reward{reward->getCoins(), reward->getGems()} : Reward{};
-}
-
-/// A row of 0 would only look stingy.
-void hideNothing(Rig& item, const Reward& reward) {
-    const auto hide = [&](double amount, const char* picture, const char* number) {
-        constexpr pelk::Color clear{0, 0, 0, 0};
-        if (amount > 0) return;
-        item.setSlotColor(picture, clear);
-        if (SlotTextBox* text = item.getTextBox(number)) text->setColor(clear);
-    };
-    hide(reward.coins, "coin", "COIN_REWARD_AMOUNT");
-    hide(reward.gems, "gem", "GEMS_REWARD_AMOUNT");
 }
 
 UIDescription itemLayout(const Achievement& quest) {
@@ -150,7 +138,9 @@ QuestController::Item QuestController::addItem(const std::string& questId, std::
     item->initDefaultHide();
     item->onTap("bg", [this, questId] { press(questId); });
     _list->insertElement(item, place);
-    hideNothing(*item, rewardOf(*quest));
+    const Reward reward = rewardOf(*quest);
+    hideIfNothing(*item, reward.coins, {"coin"}, "COIN_REWARD_AMOUNT");
+    hideIfNothing(*item, reward.gems, {"gem"}, "GEMS_REWARD_AMOUNT");
     _items[questId] = item;
     return item;
 }
