@@ -5,7 +5,8 @@
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 
@@ -27,8 +28,7 @@ Inbox::Inbox() {
 }
 
 bool Inbox::canDeliver() {
-    return syncController().isCityLoaded() && syncController().canDisplayNotifications() &&
-           !player().isGuesting();
+    return syncController().isCityLoaded() && syncController().canDisplayNotifications() && !isGuesting();
 }
 
 void Inbox::fetch() {
@@ -46,7 +46,7 @@ void Inbox::hearNotes(const Json& list) {
     if (!canDeliver() || !gameController().isRunning()) return;
     auto open = std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
 
-    std::vector<std::string>& handled = player().getHandledNotes();
+    std::vector<std::string>& handled = friendMarks().getHandledNotes();
     std::vector<std::string> stillListed;
     std::vector<std::shared_ptr<const Note>> arrived;
     for (const Json& entry : list) {
@@ -78,7 +78,7 @@ void Inbox::deliver(const std::shared_ptr<const Note>& note) {
 }
 
 void Inbox::dismiss(const Note& note) {
-    player().getHandledNotes().push_back(note.id);
+    friendMarks().getHandledNotes().push_back(note.id);
     forget({note.id});
 }
 

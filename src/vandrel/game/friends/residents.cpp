@@ -7,7 +7,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>
@@ -17,7 +19,7 @@ namespace {
 
 void befriend(const std::string& userId) {
     gameClient().addFriend(userId);
-    player().getFriendManager().refreshFriends();
+    friendManager().refreshFriends();
 }
 
 /// Once what led to it is saved: who is killed before finds everything as it was, and nothing is sent twice.
@@ -50,14 +52,14 @@ void moveInStranger(Structure& home, const Candidate& stranger) {
 }
 
 void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer& answer) {
-    player().markPlayerAsInvited(stranger.userId);
+    friendMarks().markPlayerAsInvited(stranger.userId);
     moveInStranger(home, stranger);
     post(Note::Types::AddedAsResident, stranger.userId, noteOf(answer));
 }
 
 std::optional<bool> hearQuizReply(const Note& reply) {
     const auto isAlike = pelk::readBool(reply.content, "sameAnswer");
-    const bool isAwaited = isAlike && player().receiveQuizReply(reply.senderId);
+    const bool isAwaited = isAlike && friendMarks().receiveQuizReply(reply.senderId);
     if (isAwaited && *isAlike) payBonus();
     inbox().dismiss(reply);
     return isAwaited ? isAlike : std::nullopt;

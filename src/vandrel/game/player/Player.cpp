@@ -29,12 +29,6 @@ constinit const quarlo::Logger logger(Player::kClassName);
 /// A second between the parade's result and the new level, so that the player sees the city once.
 constexpr double levelUpDelay = 1;
 
-/// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
-bool hasPassed(std::optional<double> since, double delay) {
-    const double elapsed = since ? gameClock().getTime() - *since : delay;
-    return elapsed >= delay || elapsed < 0;
-}
-
 template <class Values, class Key>
 std::optional<typename Values::mapped_type> findValue(const Values& values, const Key& key) {
     const auto found = values.find(key);
@@ -48,9 +42,7 @@ Player::Player()
       _sectionInventory(std::make_shared<SectionInventory>()),
       _settings(std::make_shared<Settings>()),
       _friendManager(std::make_shared<FriendManager>()),
-      _techTree(std::make_shared<TechTree>()),
-      _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}},
-      _lastChatTimestamp(gameClock().getTime()) {}
+      _techTree(std::make_shared<TechTree>()) {}
 
 void Player::setup() {
     gameClock().setAdjustment(_timeAdjustment);
@@ -251,38 +243,7 @@ void Player::setActionState(std::optional<std::string> state, Json info) {
     _actionState = {std::move(state), std::move(info)};
 }
 
-// Friends
-
-Player::GuestParade Player::canLaunchGuestParade(const std::string& friendId) const {
-    const std::optional<double> last = findValue(_paradeTimestamps, friendId);
-    if (!last) return {};
-    const double delay = tables().misc.guestingDelay;
-    return {hasPassed(last, delay), delay - (gameClock().getTime() - *last)};
-}
-
-void Player::setGuestParadeTime(const std::string& friendId) {
-    if (canLaunchGuestParade(friendId).allowed) _paradeTimestamps[friendId] = gameClock().getTime();
-}
-
-bool Player::canRequestParade(const std::string& friendId) const {
-    return hasPassed(findValue(_requestParadeTimestamps, friendId), tables().misc.requestingDelay);
-}
-
-void Player::setRequestParadeTime(const std::string& friendId) {
-    _requestParadeTimestamps[friendId] = gameClock().getTime();
-}
-
-bool Player::wasPlayerInvited(const std::string& friendId) const {
-    return findValue(_invitedFriends, friendId).value_or(false);
-}
-
-bool Player::receiveQuizReply(const std::string& friendId) {
-    return wasPlayerInvited(friendId) && !std::exchange(_quizReplies[friendId], true);
-}
-
-bool Player::getFriendsFilterOption(const std::string& option) const {
-    return findValue(_friendsFilterSettings, option).value_or(false);
-}
+// Scores
 
 void Player::updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser) {
     for (const auto& [user, scores] : scoresByUser) {
@@ -332,6 +293,7 @@ Wallet& wallet() { return player(); }
 Crew& crew() { return player(); }
 Persona& persona() { return player(); }
 Memberships& memberships() { return player(); }
+FriendMarks& friendMarks() { return player(); }
 
 const ActionState& actionState() { return player().getActionState(); }
 void setActionState(std::optional<std::string> state, Json info) {

@@ -5,6 +5,7 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/FriendMarks.h"
 #include "vandrel/game/player/Memberships.h"
 #include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -24,9 +25,14 @@ namespace vandrel {
 /// The player of this device: what they own, what they may do, who they are. Friends download the record to
 /// show them in their own game, so its keys never change.
 ///
-/// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()` and
-/// `memberships()`. `progress.h` answers what most rules ask.
-class Player : public quarlo::Saved, public Wallet, public Crew, public Persona, public Memberships {
+/// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()`,
+/// `memberships()` and `friendMarks()`. `progress.h` answers what most rules ask.
+class Player : public quarlo::Saved,
+               public Wallet,
+               public Crew,
+               public Persona,
+               public Memberships,
+               public FriendMarks {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.Player";
     struct EVENTS {
@@ -109,25 +115,6 @@ public:
     void setGuesting(std::optional<std::string> friendId) { _guestId = std::move(friendId); }
     [[nodiscard]] const std::optional<std::string>& getGuestId() const { return _guestId; }
 
-    // Friends.
-
-    struct GuestParade {
-        bool allowed = true;
-        std::optional<double> secondsLeft;  ///< nothing before the first one
-    };
-    [[nodiscard]] GuestParade canLaunchGuestParade(const std::string& friendId) const;
-    void setGuestParadeTime(const std::string& friendId);
-    [[nodiscard]] bool canRequestParade(const std::string& friendId) const;
-    void setRequestParadeTime(const std::string& friendId);
-    void markPlayerAsInvited(const std::string& friendId) { _invitedFriends[friendId] = true; }
-    [[nodiscard]] bool wasPlayerInvited(const std::string& friendId) const;
-    /// Whether somebody who was invited has answered the quiz for the first time. Only that may be paid.
-    [[nodiscard]] bool receiveQuizReply(const std::string& friendId);
-    /// What other players have sent and is dealt with, by the server's ids, until the server knows it.
-    [[nodiscard]] std::vector<std::string>& getHandledNotes() { return _handledNotes; }
-    void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
-    [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
-
     // Scores of the player and the friends, as the server last told them.
 
     struct ChapterScore {
@@ -157,9 +144,6 @@ public:
     /// Nothing before the first load with a server.
     [[nodiscard]] const std::optional<DailyReward>& getDailyReward() const { return _dailyReward; }
     void setDailyReward(int reward, double time);
-
-    [[nodiscard]] double getLastChatTimestamp() const { return _lastChatTimestamp; }
-    void setLastChatTimestamp(double time) { _lastChatTimestamp = time; }
 
     struct ParadeLaunch {
         quarlo::Cell cell;
@@ -222,12 +206,8 @@ private:
     std::map<std::string, pelk::Json, std::less<>> _permanentTriggers;
     ActionState _actionState;
 
-    std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
-    std::map<std::string, bool> _invitedFriends, _friendsFilterSettings, _completedFTUETasks;
-    std::map<std::string, bool> _quizReplies;
-    std::vector<std::string> _handledNotes;
+    std::map<std::string, bool> _completedFTUETasks;
     std::optional<DailyReward> _dailyReward;
-    double _lastChatTimestamp;
     std::optional<ParadeLaunch> _lastParadeLaunch;
     pelk::Json _missionData = pelk::Json::object();
     AppRateInfo _appRateInfo;

@@ -20,6 +20,7 @@
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/FriendMarks.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 
@@ -48,7 +49,7 @@ Parade::Parade() : _visibility(mapController().getMap()) {}
 std::optional<Parade::Refusal> Parade::whyNotPlace() const {
     if (_running) return Refusal::running;
     const bool isGuesting = player().isGuesting();
-    if (isGuesting && !player().canLaunchGuestParade(*player().getGuestId()).allowed)
+    if (isGuesting && !friendMarks().canLaunchGuestParade(*player().getGuestId()).allowed)
         return Refusal::friendNeedsRest;
     const bool needsStamina = !isGuesting && player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
     if (needsStamina && player().getStamina() <= 0) return Refusal::noStamina;
@@ -86,7 +87,7 @@ void Parade::start(quarlo::Cell from, int direction) {
     if (!_flotilla || _running) return;
     _running = true;
     if (const auto& friendId = player().getGuestId()) {
-        player().setGuestParadeTime(*friendId);
+        friendMarks().setGuestParadeTime(*friendId);
     } else if (player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY) && player().getStamina() > 0) {
         player().useStamina();
     }

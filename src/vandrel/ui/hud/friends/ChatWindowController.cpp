@@ -14,9 +14,12 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/Memberships.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/refreshFriends.h"
@@ -84,8 +87,7 @@ void appendFriends(std::vector<Item>& items) {
         Profile profile;
     };
     std::vector<Face> faces;
-    for (const auto& [id, record] : player().getFriendManager().getFriends())
-        faces.push_back({id, profileOf(record)});
+    for (const auto& [id, record] : friendManager().getFriends()) faces.push_back({id, profileOf(record)});
     std::ranges::stable_sort(
         faces, {}, [](const Face& face) -> const auto& { return face.profile.name; });
     for (Face& face : faces)
@@ -134,7 +136,7 @@ void ChatWindowController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
 
     clubs().refresh();
     retrieveFriends();
-    player().setLastChatTimestamp(gameClock().getTime());
+    friendMarks().setLastChatTimestamp(gameClock().getTime());
     const std::string friendId = std::exchange(_friendOnOpen, "");
     if (_items->contains(friendId)) choose(friendId, Item::Kind::face);
 }
@@ -241,7 +243,7 @@ void ChatWindowController::hearChats(const pelk::Json& chats) {
     if (_unread.empty()) return;
     if (_unread.size() != before) _items->setUnread(_unread);
     friendsController().showUnreadMessages(!isShowing());
-    const double silence = gameClock().getTime() - player().getLastChatTimestamp();
+    const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
     if (silence >= tables().misc.newMessagesDisplayAfterTime && !_helper->isSpeaking()) tellNewMessages();
 }
 

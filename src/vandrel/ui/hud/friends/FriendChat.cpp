@@ -14,9 +14,11 @@
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/FriendMarks.h"
 #include "vandrel/game/player/Profile.h"
 #include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/popups/Popup.h"
@@ -75,7 +77,7 @@ void tellOfRequest(const LocalizedString& text, const Popup::Button& button) {
 }
 
 FriendRecord recordOf(const std::string& friendId) {
-    const FriendRecord* record = player().getFriendManager().getFriend(friendId);
+    const FriendRecord* record = friendManager().getFriend(friendId);
     return record ? *record : FriendRecord();
 }
 
@@ -143,7 +145,7 @@ void FriendChat::addHints() {
 }
 
 void FriendChat::requestParade() {
-    if (!player().canRequestParade(_friendId)) {
+    if (!friendMarks().canRequestParade(_friendId)) {
         return tellOfRequest(tr("REQUEST_PARADE_TIMEOUT_DESC",
                                 "You can request a parade from each player only every 30 minutes. Please "
                                 "wait a bit to request again!"),
@@ -152,14 +154,14 @@ void FriendChat::requestParade() {
     if (showNotConnected()) return;
     constexpr const char* request = Note::Types::RequestParade;
     gameClient().postNotification(request, _friendId, {request});
-    player().setRequestParadeTime(_friendId);
+    friendMarks().setRequestParadeTime(_friendId);
     refreshRequest();
     tellOfRequest(tr("REQUEST_PARADE_SENT_DESC", "Your request was successfully sent!"),
                   {.title = tr("REQUEST_PARADE_SENT_OK", "Alright!")});
 }
 
 void FriendChat::refreshRequest() {
-    const auto look = player().canRequestParade(_friendId) ? nullptr : colorShaders().grayscale();
+    const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : colorShaders().grayscale();
     for (const char* slot : {"poke", "poke_icon", "poke_additive"}) {
         if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setSlotShader(slot, look);
     }

@@ -10,8 +10,10 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/FriendMarks.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <utility>
@@ -37,8 +39,8 @@ void ParadeController::show(std::optional<Mission> mission, const std::string& t
     if (!_floats.expired()) return;
     _mission = std::move(mission);
     // A friend's city bears one parade a day.
-    if (const auto& friendId = player().getGuestId()) {
-        const Player::GuestParade guest = player().canLaunchGuestParade(*friendId);
+    if (const auto& friendId = guestId()) {
+        const FriendMarks::GuestParade guest = friendMarks().canLaunchGuestParade(*friendId);
         if (!guest.allowed) {
             return screens().showMessage(
                 {.title = tr("GUESTING_PARADE_POPUP_TITLE", "Parade limit exceeded"),
@@ -91,7 +93,7 @@ void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved)
 /// What was open when the player left the game.
 void ParadeController::reopen() {
     const ActionState saved = actionState();
-    if (player().isGuesting()) return;
+    if (isGuesting()) return;
     if (saved.state == ActionStates::FlotillaDesigner) {
         const std::string tab = saved.info.is_string() ? saved.info.get<std::string>() : "";
         show({}, tables().shops.flotillaShop.contains(tab) ? tab : "");

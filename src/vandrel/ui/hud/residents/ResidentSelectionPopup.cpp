@@ -11,7 +11,9 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
@@ -67,7 +69,7 @@ ResidentSelectionPopup::ResidentSelectionPopup()
     : ResidentPicker({.name = "Resident Selection Popup",
                       .backdrop = Backdrop::big,
                       .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
-    player().setFriendsFilterOption(nearby, false);
+    friendMarks().setFriendsFilterOption(nearby, false);
     for (const Option& option : CHECKBOXES()) {
         if (option.isGender || canSearchNearby()) addCheckbox(option);
     }
@@ -80,7 +82,7 @@ ResidentSelectionPopup::ResidentSelectionPopup()
 
 void ResidentSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
     ResidentPicker::show(std::move(layer));
-    if (!player().getPermanentTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) search();
+    if (!hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) search();
 }
 
 void ResidentSelectionPopup::hide() {
@@ -97,7 +99,7 @@ void ResidentSelectionPopup::select(const Candidate& candidate) {
 /// The tutorial waits for a choice. Nobody has to make one.
 void ResidentSelectionPopup::close() {
     const auto keptAlive = shared_from_this();
-    if (!player().getPermanentTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) {
+    if (!hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) {
         for (const char* event : {EVENTS::search, EVENTS::selected_friend, QuizPopup::EVENTS::choice_selected,
                                   ResidentSelector::EVENTS::QuizFinished})
             events().fire(event);
@@ -115,7 +117,7 @@ void ResidentSelectionPopup::search() {
 
     GameClient::Strangers wanted{.number = USER_COUNT};
     for (const Option& option : CHECKBOXES()) {
-        if (option.isGender && player().getFriendsFilterOption(option.id))
+        if (option.isGender && friendMarks().getFriendsFilterOption(option.id))
             wanted.genders.emplace_back(option.id);
     }
     if (wanted.genders.empty()) wanted.genders = {"other"};
@@ -175,7 +177,7 @@ void ResidentSelectionPopup::addCheckbox(const Option& option) {
     constexpr pelk::Vec2 first{490, 112};
     constexpr double step = 80;
     const auto row = static_cast<double>(&option - CHECKBOXES().data());
-    const bool isOn = player().getFriendsFilterOption(option.id);
+    const bool isOn = friendMarks().getFriendsFilterOption(option.id);
     const auto checkbox = UIFactory().createUI<Rig>(
         {.id = option.id,
          .position = {center, center},
@@ -195,12 +197,12 @@ void ResidentSelectionPopup::addCheckbox(const Option& option) {
 }
 
 void ResidentSelectionPopup::setOption(const std::string& option, bool on) {
-    player().setFriendsFilterOption(option, on);
+    friendMarks().setFriendsFilterOption(option, on);
     view().getElementById<Rig>(option)->setSkin(on ? "checkbox_on" : "checkbox_off");
 }
 
 void ResidentSelectionPopup::toggle(const Option& option) {
-    const bool on = !player().getFriendsFilterOption(option.id);
+    const bool on = !friendMarks().getFriendsFilterOption(option.id);
     setOption(option.id, on);
     if (option.isGender) return;
     _location.reset();
@@ -221,7 +223,7 @@ void ResidentSelectionPopup::askWhere() {
             tellNoPermission();
         } else if (answer == Answer::failed) {
             logger.x("unknown error");
-        } else if (player().getFriendsFilterOption(nearby)) {
+        } else if (friendMarks().getFriendsFilterOption(nearby)) {
             open->_location = {latitude, longitude};
             persona().setLocation(*open->_location);
         }

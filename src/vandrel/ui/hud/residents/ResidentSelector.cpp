@@ -12,7 +12,8 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
@@ -28,7 +29,7 @@ std::shared_ptr<Structure> freeHomeAt(Cell cell) {
     return structure && isFreeHome(*structure) ? structure : nullptr;
 }
 
-bool canShowQuiz() { return player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
+bool canShowQuiz() { return hasTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
 
 void congratulate(const Structure& home, const Candidate& resident) {
     screens().showMessage(
@@ -61,7 +62,7 @@ void offerStrangers(Cell cell) {
     picker->onSelection = [cell](const Candidate& stranger) {
         events().fire(GameEvents::ADD_STRANGER);
         const bool isAsked = canShowQuiz() && tables().social.friendQuiz.size() > 0 &&
-                             !player().wasPlayerInvited(stranger.userId);
+                             !friendMarks().wasPlayerInvited(stranger.userId);
         if (isAsked) {
             askStranger(cell, stranger);
         } else if (const auto home = freeHomeAt(cell)) {
@@ -100,8 +101,7 @@ void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structur
     const std::vector<std::string> friends = getResidentFriends().unoccupied;
     if (!friends.empty() && canShowQuiz()) {
         offerFriends(structure->getCellPos(), friends);
-    } else if (force == Force::yes ||
-               player().getPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION)) {
+    } else if (force == Force::yes || hasTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION)) {
         offerStrangers(structure->getCellPos());
     }
 }

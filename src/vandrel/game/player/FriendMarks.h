@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// What the player and others have already done for each other, and when: so that nothing is asked, given or
+/// paid too often.
+class FriendMarks {
+public:
+    // Parades: those in a friend's city, and those that a friend was asked for.
+
+    struct GuestParade {
+        bool allowed = true;
+        std::optional<double> secondsLeft;  ///< nothing before the first one
+    };
+    [[nodiscard]] GuestParade canLaunchGuestParade(const std::string& friendId) const;
+    void setGuestParadeTime(const std::string& friendId);
+    [[nodiscard]] bool canRequestParade(const std::string& friendId) const;
+    void setRequestParadeTime(const std::string& friendId);
+
+    // Strangers who were invited to live in the city.
+
+    void markPlayerAsInvited(const std::string& friendId) { _invitedFriends[friendId] = true; }
+    [[nodiscard]] bool wasPlayerInvited(const std::string& friendId) const;
+    /// Whether somebody who was invited has answered the quiz for the first time. Only that may be paid.
+    [[nodiscard]] bool receiveQuizReply(const std::string& friendId);
+    /// Whom the player looks for: "male", "female", "their" and "nearby".
+    void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
+    [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
+
+    // Messages.
+
+    /// What other players have sent and is dealt with, by the server's ids, until the server knows it.
+    [[nodiscard]] std::vector<std::string>& getHandledNotes() { return _handledNotes; }
+    [[nodiscard]] double getLastChatTimestamp() const { return _lastChatTimestamp; }
+    void setLastChatTimestamp(double time) { _lastChatTimestamp = time; }
+
+protected:
+    FriendMarks();
+
+    // Saved with the rest of the player.
+    std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
+    std::map<std::string, bool> _invitedFriends, _quizReplies;
+    std::map<std::string, bool> _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}};
+    std::vector<std::string> _handledNotes;
+    double _lastChatTimestamp;
+};
+
+/// The current player's.
+[[nodiscard]] FriendMarks& friendMarks();
+
+}  // namespace vandrel
