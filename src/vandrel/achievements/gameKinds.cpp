@@ -6,7 +6,6 @@
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
 #include "vandrel/game/base/localized.h"
-#include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>
@@ -27,19 +26,6 @@ private:
     double _level;
 };
 
-/// Quests for long parades wait until the line-up has room for them: till then they would only hold a place in
-/// the player's list.
-class PlacesRequirement : public quarlo::AchievementRequirement {
-public:
-    explicit PlacesRequirement(const Json& settings) : _floats(quarlo::requiredNumber(settings, "floats")) {}
-    [[nodiscard]] bool meetsRequirements() const override {
-        return _floats <= sectionInventory().getUnlockedFloatCount();
-    }
-
-private:
-    double _floats;
-};
-
 bool offers(pelk::SocialNetwork network) { return pelk::platform().outside.social->available(network); }
 
 /// Whether this device offers what a quest asks for. One that nobody can finish would keep its place in the
@@ -53,8 +39,7 @@ bool canBeDone(const Json& task) {
 
 quarlo::QuestRecord recordOf(const QuestRow& row) {
     const Json requirements = {{{"id", "completed_quests"}, {"quests", row.after}},
-                               {{"id", "level"}, {"level", row.level}},
-                               {{"id", "places"}, {"floats", row.task.value("flotilla_count", 0)}}};
+                               {{"id", "level"}, {"level", row.level}}};
     quarlo::QuestRecord record{.id = row.id,
                                .title = localized(row.title),
                                .icon = row.icon,
@@ -75,7 +60,6 @@ void addGameKinds(quarlo::AchievementService& service) {
     addParadeTasks(service.tasks);
     addPlayerTasks(service.tasks);
     service.requirements.add<LevelAchievementRequirement>("level");
-    service.requirements.add<PlacesRequirement>("places");
     service.rewards.add<GenericAchievementReward>("generic");
 }
 

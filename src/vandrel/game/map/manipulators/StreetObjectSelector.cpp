@@ -2,7 +2,6 @@
 
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
-#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include <map>
@@ -28,13 +27,6 @@ int weightOf(const std::string& id) {
     return found != weights.end() ? found->second : 0;
 }
 
-/// Signs over two houses: the player means the one on top, whatever it says.
-bool covers(const Touchable* upper, const GameObject& lower) {
-    const auto* sign = dynamic_cast<const BubbleBase*>(upper);
-    const auto* behind = dynamic_cast<const BubbleBase*>(&lower);
-    return sign && behind && sign->getOwner<GameObject>() != behind->getOwner<GameObject>();
-}
-
 /// nullptr when nothing there answers. Of equal ones the uppermost does.
 Touchable* findTouched(const pelk::Layer& layer, pelk::Vec2 world, const std::string& onlyId) {
     Touchable* heaviest = nullptr;
@@ -44,7 +36,7 @@ Touchable* findTouched(const pelk::Layer& layer, pelk::Vec2 world, const std::st
         auto* touchable = dynamic_cast<Touchable*>(object);
         if (!touchable || !object->isVisible() || !touchable->isTouchable()) continue;
         if (!onlyId.empty() && object->getId() != onlyId) continue;
-        if (weightOf(object->getId()) <= weight || covers(heaviest, *object)) continue;
+        if (weightOf(object->getId()) <= weight) continue;
         weight = weightOf(object->getId());
         heaviest = touchable;
     }

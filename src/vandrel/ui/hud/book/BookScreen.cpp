@@ -2,9 +2,7 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/log/Logger.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameController.h"
@@ -18,6 +16,7 @@
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -30,8 +29,6 @@ namespace {
 
 using namespace quarlo;
 using enum Anchor;
-
-constinit const Logger logger(BookScreen::kClassName);
 
 // In units of the magazine, from the screen's middle.
 constexpr double rowBelow = 600;
@@ -100,17 +97,6 @@ void setShown(UIElement& element, bool isShown) {
 
 void setActive(Rig& button, bool isActive) {
     button.setShader(isActive ? nullptr : colorShaders().grayscale());
-}
-
-std::optional<BookMission> missionOf(const Chapter* chapter) {
-    if (!chapter || chapter->mission.empty()) return std::nullopt;
-    std::optional<double> version;
-    if (!quarlo::system().isDesktopPlatform()) {
-        version = pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
-    }
-    const BookMissionRecord* record = chooseBookMission(tables().bookMissions, chapter->mission, version);
-    if (!record) logger.error("Mission not found:", chapter->mission);
-    return record ? readBookMission(record->data) : std::nullopt;
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "vandrel/ui/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/hud/newThings.h"
 
 #include <algorithm>
@@ -92,13 +93,25 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     return page;
 }
 
+/// Tells what else is to be done for a story, so that builders can begin the day before.
+LocalizedString withHouses(const LocalizedString& text, const Chapter* chapter, const char* joint) {
+    const std::size_t houses = countMissingHouses(chapter);
+    if (houses == 0) return text;
+    const LocalizedString need = format(
+        formatPlural(static_cast<double>(houses), tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
+                     tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded")),
+        {{"count", houses}});
+    return text.get() + joint + need.get();
+}
+
 std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
     const Book::Rewards rewards = book().getRewardsForChapterIndex(number);
     const Chapter* next = book().getChapter(number + 1);
     std::map<std::string, LocalizedString> texts = {
         {"TOP_DESCRIPTION", localized(chapter.missionDescription)},
         {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
-        {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", localized(chapter.missionObjective)},
+        {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES",
+         withHouses(localized(chapter.missionObjective), &chapter, "\n")},
         {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "Reward")},
         {"YOU_WILL_UNLOCK_TITLE", tr("BOOK_UNLOCK_TITLE", "You'll unlock")},
         {"COIN_REWARD_VALUE", commaValue(rewards.coins)},
@@ -107,9 +120,10 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
         {"CHECKBOX_1_TEXT", ""},
         {"CHECKBOX_2_TEXT", ""},
         {"LEADERBOARD_TITLE", tr("BOOK_LEADERBOARD_TITLE", "Leaderboard")},
-        {"NEXT_MISSION_NAME",
-         next ? format(tr("NEXT_MISSION_NAME", "Next: ${name}"), {{"name", localized(next->title)}})
-              : LocalizedString()}};
+        {"NEXT_MISSION_NAME", next ? withHouses(format(tr("NEXT_MISSION_NAME", "Next: ${name}"),
+                                                       {{"name", localized(next->title)}}),
+                                                next, ". ")
+                                   : LocalizedString()}};
     for (const char* star : {"1", "2", "3"}) texts[std::string("STAR_") + star + "_TEXT"] = "";
     const auto page = makePage("magazine_right", 1000,
                                {.file = "ui/magazine/magazine_right.json",

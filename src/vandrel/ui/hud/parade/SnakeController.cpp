@@ -88,6 +88,7 @@ void SnakeController::start() {
     _isRunning = true;
     _swipes.clear();
     _shownFun = 0;
+    _fun->setString("FUN_VALUE", commaValue(_shownFun));
     _hud.hide();
     _hud.hideBottomHud();
     _hud.setScreen("Snake Controller");

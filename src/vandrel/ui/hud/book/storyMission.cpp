@@ -1,0 +1,32 @@
+#include "vandrel/ui/hud/book/storyMission.h"
+
+#include "quarlo/device/System.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/config/book.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/parade/BookMissionController.h"
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger("vandrel.ui.hud.book.storyMission");
+
+}  // namespace
+
+std::optional<BookMission> missionOf(const Chapter* chapter) {
+    if (!chapter || chapter->mission.empty()) return std::nullopt;
+    std::optional<double> version;
+    if (!quarlo::system().isDesktopPlatform()) {
+        version = pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
+    }
+    const BookMissionRecord* record = chooseBookMission(tables().bookMissions, chapter->mission, version);
+    if (!record) logger.error("Mission not found:", chapter->mission);
+    return record ? readBookMission(record->data) : std::nullopt;
+}
+
+std::size_t countMissingHouses(const Chapter* chapter) {
+    const std::optional<BookMission> mission = missionOf(chapter);
+    return mission ? missingBuildings(*mission).size() : 0;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "vandrel/config/BookMission.h"
+
+#include <cstddef>
+#include <optional>
+
+namespace vandrel {
+
+struct Chapter;
+
+/// What a story of the magazine plays. The first hour's have no parade of their own.
+[[nodiscard]] std::optional<BookMission> missionOf(const Chapter* chapter);
+/// Grey houses and plots on which it still waits.
+[[nodiscard]] std::size_t countMissingHouses(const Chapter* chapter);
+
+}  // namespace vandrel
