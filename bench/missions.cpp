@@ -1,13 +1,16 @@
 // Plays the missions of the book as a player does, from the magazine's "Start!" to the next story, and tells
 // the stars and the seconds that were left. Arguments: the first chapter, the last one, a folder for
 // pictures.
+#include "closeScreens.h"
 #include "game.h"
 #include "players/stories.h"
 
 #include "missions/Driver.h"
+#include "missions/lineUp.h"
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
@@ -82,21 +85,6 @@ void reachLevel(int level) {
     book().setup();
 }
 
-/// The mayor and the cheapest floats that the level allows, as many as the mission wants.
-void lineUp(const BookMission& mission) {
-    SectionInventory& inventory = sectionInventory();
-    const int most = std::min(inventory.getUnlockedFloatCount(), mission.numMaxSections);
-    auto& order = inventory.getFlotillaOrder();
-    order.clear();
-    order.push_back(inventory.addItem("mayor"));
-    for (const FloatRecord& record : tables().floats) {
-        if (static_cast<int>(order.size()) >= most) break;
-        if (!record.special && record.level == 1 && record.minLevel <= playerLevel())
-            order.push_back(inventory.addItem(record.id));
-    }
-    inventory.update(1e6);
-}
-
 void build(const BookMission& mission) {
     for (const auto& missing : missingBuildings(mission)) {
         for (const std::string& id : tables().structures.find(missing->getId())->upgrades) {
@@ -121,7 +109,8 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     const auto mission = missionOf(chapter);
     if (!mission) return {};
     player().fillStamina();
-    lineUp(*mission);
+    lineUpFor(*mission, playerLevel(), sectionInventory().getUnlockedFloatCount());
+    sectionInventory().update(1e6);
     if (!bookScreen().isOpen()) bookScreen().open(BookScreen::Cover::none);
     hands.wait(1);
     if (!missingBuildings(*mission).empty()) {
@@ -130,6 +119,8 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
         hands.shoot(name + "a_missing");
         hands.tap(hint);
         build(*mission);
+        hands.wait(2);
+        closeScreens();  // new houses ask who shall live there
         bookScreen().open(BookScreen::Cover::none);
         hands.wait(1);
     }
@@ -205,6 +196,7 @@ int main(int count, char** arguments) {
         stayOffline();
         platform.step(frameSeconds);
     }
+    screens().showMessage = [](const Message&) {};  // without a server one would lie over the magazine
     Hands hands(platform, count > 3 ? arguments[3] : "");
     reachLevel(first);
     hands.wait(2);

@@ -1,11 +1,15 @@
 // Two weeks of somebody who never pays: an hour at first, then a quarter of an hour now and then. Tells what
-// they have after a while, and how much of the first hour they could do nothing but wait. A folder as
-// argument keeps the player's files of each of these times: `game --userdata` goes on there.
+// they have after a while, and how much of the first hour they could do nothing but wait. Arguments, in any
+// order: `hasty` for somebody who drives and builds without much thought and looks in three times a day; a
+// number for other chances; a folder to keep the player's files of each of these times, where
+// `game --userdata` goes on.
 #include "playedGame.h"
 #include "players/FreePlayer.h"
 #include "players/Ledger.h"
 
 #include "pelk/window/WindowEvents.h"
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
@@ -16,10 +20,13 @@
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <optional>
 #include <string>
+#include <vector>
 
 namespace {
 
@@ -49,17 +56,47 @@ double priceOfAllWishes() {
     return price;
 }
 
+struct Life {
+    const char* name = "week";
+    vandrel::Habits habits{};
+    double pause = 105 * minute;  ///< from one sitting to the next
+};
+constexpr Life hastyLife{.name = "hasty_week",
+                         .habits = {.hastyTries = 4, .missedPercent = 25, .handSeconds = 5},
+                         .pause = 6 * hour};
+
+struct Options {
+    Life life;
+    std::optional<unsigned> seed;
+    fs::path kept;
+};
+
+Options readOptions(int count, char** arguments) {
+    Options options;
+    for (const std::string& argument : std::vector<std::string>(arguments + 1, arguments + count)) {
+        const bool isNumber = std::ranges::all_of(argument, [](unsigned char c) { return std::isdigit(c); });
+        if (argument == "hasty") {
+            options.life = hastyLife;
+        } else if (isNumber) {
+            options.seed = static_cast<unsigned>(std::stoul(argument));
+        } else {
+            options.kept = fs::absolute(argument);
+        }
+    }
+    return options;
+}
+
 void tell(const std::string& when, const vandrel::FreePlayer& somebody, const vandrel::Ledger& ledger) {
     vandrel::city().countStats();
-    std::printf("week_%s_level %d level\n", when.c_str(), vandrel::playerLevel());
-    std::printf("week_%s_coins %.0f coins\n", when.c_str(), vandrel::wallet().getCoins());
-    std::printf("week_%s_wishes %.0f coins\n", when.c_str(), priceOfAllWishes());
-    std::printf("week_%s_from_venues %.0f coins\n", when.c_str(), ledger.income().venues);
-    std::printf("week_%s_from_parades %.0f coins\n", when.c_str(), ledger.income().parades);
-    std::printf("week_%s_from_rewards %.0f coins\n", when.c_str(), ledger.income().rewards);
-    std::printf("week_%s_gems %.0f gems\n", when.c_str(), vandrel::wallet().getPremium());
-    std::printf("week_%s_buildings %d count\n", when.c_str(), vandrel::city().getUpgradedBuildingCount());
-    std::printf("week_%s_parades %d count\n", when.c_str(), somebody.getParades());
+    std::printf("%s_level %d level\n", when.c_str(), vandrel::playerLevel());
+    std::printf("%s_coins %.0f coins\n", when.c_str(), vandrel::wallet().getCoins());
+    std::printf("%s_wishes %.0f coins\n", when.c_str(), priceOfAllWishes());
+    std::printf("%s_from_venues %.0f coins\n", when.c_str(), ledger.income().venues);
+    std::printf("%s_from_parades %.0f coins\n", when.c_str(), ledger.income().parades);
+    std::printf("%s_from_rewards %.0f coins\n", when.c_str(), ledger.income().rewards);
+    std::printf("%s_gems %.0f gems\n", when.c_str(), vandrel::wallet().getPremium());
+    std::printf("%s_buildings %d count\n", when.c_str(), vandrel::city().getUpgradedBuildingCount());
+    std::printf("%s_parades %d count\n", when.c_str(), somebody.getParades());
     std::fflush(stdout);
     std::fprintf(stderr, "Before the next story: %s\n", vandrel::FreePlayer::hurdles().c_str());
     std::fprintf(stderr, "Minutes spent on");
@@ -82,7 +119,8 @@ void keep(const PlayedGame& game, const fs::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const fs::path kept = count > 1 ? fs::absolute(arguments[1]) : fs::path();
+    const Options options = readOptions(count, arguments);
+    const Life& life = options.life;
     enterRunFolder();
     PlayedGame game("week");
     // Whatever would ask or tell is answered at once.
@@ -90,24 +128,27 @@ int main(int count, char** arguments) {
     // Whoever walks and drives there costs most of the time, and no coin depends on them.
     vandrel::game().tables.misc.walkingPeeps = 0;
     vandrel::game().tables.misc.carDensity = 0;
-    vandrel::FreePlayer somebody(game.platform);
+    quarlo::audioService().enableSounds(false);
+    quarlo::audioService().enableMusic(false);
+    if (options.seed) quarlo::randomSource().seed(*options.seed);
+    vandrel::FreePlayer somebody(game.platform, life.habits);
     const vandrel::Ledger ledger;
     const auto lookAfter = [&](const std::string& when) {
-        tell(when, somebody, ledger);
-        if (!kept.empty()) keep(game, kept / when);
+        tell(std::string(life.name) + "_" + when, somebody, ledger);
+        if (!options.kept.empty()) keep(game, options.kept / when);
     };
 
     somebody.sit(10 * minute);
     lookAfter("10min");
     somebody.sit(50 * minute);
     lookAfter("hour");
-    std::printf("week_hour_waiting_percent %.0f %%\n", somebody.getWaited() / hour * 100);
+    std::printf("%s_hour_waiting_percent %.0f %%\n", life.name, somebody.getWaited() / hour * 100);
 
-    constexpr double sitting = 15 * minute, pause = 105 * minute, night = 10 * hour;
+    constexpr double sitting = 15 * minute, night = 10 * hour;
     const auto liveUntil = [&](double age) {
         while (somebody.getAge() < age) {
             const bool isLate = day - std::fmod(somebody.getAge(), day) < night + sitting;
-            somebody.leaveFor(isLate ? day - std::fmod(somebody.getAge(), day) : pause);
+            somebody.leaveFor(isLate ? day - std::fmod(somebody.getAge(), day) : life.pause);
             if (somebody.getAge() < age) somebody.sit(sitting);
         }
     };

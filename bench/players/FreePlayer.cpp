@@ -34,13 +34,11 @@
 namespace vandrel {
 namespace {
 
-constexpr double handSeconds = 3;    // from one deed to the next
 constexpr double storySeconds = 20;  // to read, choose the floats and look at the result
 constexpr double idleSeconds = 5;
-constexpr int hastyTries = 1;       // at each story, before its way is thought out
-constexpr int missedPercent = 12;   // of all turns
 constexpr double pettyPart = 0.03;  // of the coins, for something that is used up or only nice
 constexpr double cheapPart = 0.1;   // of the coins, for something that stays
+constexpr int fewGems = 8;          // for a house that is nearly done
 constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
 
 constexpr BookMission::Start townHall{{4, 178}, 1};
@@ -130,8 +128,8 @@ const FloatRecord* bestFloat(Keys keys) {
 
 }  // namespace
 
-FreePlayer::FreePlayer(pelk::Platform& platform)
-    : _platform(platform), _now(platform.clock.wallTime()), _begin(_now) {
+FreePlayer::FreePlayer(pelk::Platform& platform, const Habits& habits)
+    : _platform(platform), _habits(habits), _now(platform.clock.wallTime()), _begin(_now) {
     platform.clock.setWallClock([this] { return _now; });
 }
 
@@ -152,6 +150,7 @@ void FreePlayer::sit(double seconds) {
 }
 
 void FreePlayer::leaveFor(double seconds) {
+    while (buildWithin(std::numeric_limits<double>::max())) pass(_habits.handSeconds, restStep);
     pelk::reportPause();
     _now += seconds;
     _platform.device.onResume();
@@ -167,6 +166,7 @@ bool FreePlayer::act() {
         Deed deed;
     };
     static constexpr Kind kinds[] = {{"opening", &FreePlayer::openFinished},
+                                     {"gems", &FreePlayer::hire},
                                      {"building", &FreePlayer::build},
                                      {"harvesting", &FreePlayer::harvest},
                                      {"decorating", &FreePlayer::decorate},
@@ -177,7 +177,7 @@ bool FreePlayer::act() {
     const double begin = _now;
     for (const Kind& kind : kinds) {
         if (!(this->*kind.deed)()) continue;
-        pass(handSeconds, restStep);
+        pass(_habits.handSeconds, restStep);
         _spent[kind.name] += _now - begin;
         return true;
     }
@@ -205,7 +205,7 @@ bool FreePlayer::harvest() {
     return false;
 }
 
-bool FreePlayer::build() {
+bool FreePlayer::buildWithin(double seconds) {
     if (!crew().canUseBuilders()) return false;
     std::vector<std::shared_ptr<Structure>> missing;
     if (const auto story = nextStory()) missing = missingBuildings(*story);
@@ -213,9 +213,6 @@ bool FreePlayer::build() {
     const bool isSaving =
         std::ranges::any_of(missing, [](const auto& structure) { return !whyNotUpgrade(*structure); });
     const auto& wanted = isSaving ? missing : city().getMapObjects();
-    // What takes long begins when the player leaves, so that until then the builders are at hand.
-    constexpr double farewell = 120;
-    const double left = _leavesAt - _now;
     // Streets open where the town grows, so it has to grow towards a house that no parade reaches yet.
     const auto far = std::ranges::find_if(
         missing, [](const auto& house) { return whyNotUpgrade(*house) == Refusal::fun; });
@@ -236,7 +233,7 @@ bool FreePlayer::build() {
         }
         if (rank >= lowest) continue;
         const double buildTime = tables().structures.find(chosen->upgrade)->buildTime;
-        if (!isSaving && left > farewell && buildTime > left) continue;
+        if (!isSaving && buildTime > seconds) continue;
         best = structure;
         upgrade = chosen;
         lowest = rank;
@@ -296,14 +293,17 @@ bool FreePlayer::dress() {
     return false;
 }
 
-bool FreePlayer::spendGems() {
-    const auto price = getBuilderPrice();
+bool FreePlayer::hire() {
     const auto& byLevel = tables().player.buildersByLevel;
     const auto next = std::min(static_cast<std::size_t>(playerLevel()), byLevel.size() - 1);
-    if (price && crew().getBuilders().total < byLevel[next]) return hireBuilder() == Gems::enough;
+    return getBuilderPrice() && crew().getBuilders().total < byLevel[next] && hireBuilder() == Gems::enough;
+}
+
+bool FreePlayer::spendGems() {
     if (const auto story = nextStory()) {
         for (const auto& house : missingBuildings(*story)) {
-            if (house->isConstructing() && finishForGems(house->getCellPos()) == Gems::enough) return true;
+            if (!house->isConstructing() || house->getCompletionPremiumPrice() > fewGems) continue;
+            if (finishForGems(house->getCellPos()) == Gems::enough) return true;
         }
     }
     for (const ShopPack& pack : tables().shops.packs) {
@@ -387,11 +387,11 @@ bool FreePlayer::paradeThroughStory() {
     const int chapter = book().getCurrentChapterIndex(), level = playerLevel();
     parade().place(story, chapter);
     drive(*story, story->forcePosition.value_or(usualStart()),
-          ++_tries > hastyTries ? Driver::Style::clever : Driver::Style::hasty);
+          ++_tries > _habits.hastyTries ? Driver::Style::clever : Driver::Style::hasty);
     pass(storySeconds, restStep);
     if (playerLevel() > level) {
-        std::fprintf(stderr, "Story %d is won after %d parades, on day %.1f\n", chapter, _tries,
-                     getAge() / 86400);
+        std::fprintf(stderr, "Story %d is won after %d parades, after %.1f hours\n", chapter, _tries,
+                     getAge() / 3600);
         _tries = 0;
     }
     return true;
@@ -446,7 +446,7 @@ void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driv
         if (driver.knowsTheWay() && run && !streets.isDone(*run)) {
             const auto direction = driver.direct();
             const bool isTurn = direction && *direction != flotilla.getDirection();
-            const bool isMissed = isTurn && quarlo::randomSource().whole(1, 100) <= missedPercent;
+            const bool isMissed = isTurn && quarlo::randomSource().whole(1, 100) <= _habits.missedPercent;
             if (direction && !isMissed) flotilla.setNextDirection(*direction);
         } else if (run) {
             int rarest = std::numeric_limits<int>::max();

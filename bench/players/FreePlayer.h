@@ -4,6 +4,7 @@
 #include "pelk/Platform.h"
 #include "vandrel/config/BookMission.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -14,13 +15,20 @@ namespace vandrel {
 
 class Structure;
 
+/// How well somebody plays; as it stands, with care.
+struct Habits {
+    int hastyTries = 1;      ///< at each story, before its way is thought out
+    int missedPercent = 12;  ///< of all turns
+    double handSeconds = 3;  ///< from one deed to the next
+};
+
 /// Plays as somebody does who never pays: harvests, builds, decorates the houses that want fun, buys floats
 /// as good as the purse allows, plays the next story as soon as it can be played, and parades through the
-/// town otherwise. Gems hire builders first, then they refresh the stamina. Each deed takes as long as it
-/// takes a finger, and some turns are missed.
+/// town otherwise. Gems hire builders first, then they refresh the stamina; they don't buy the hours that a
+/// house takes. Each deed takes as long as it takes a finger, and some turns are missed.
 class FreePlayer {
 public:
-    explicit FreePlayer(pelk::Platform& platform);
+    explicit FreePlayer(pelk::Platform& platform, const Habits& habits = {});
 
     void sit(double seconds);
     void leaveFor(double seconds);
@@ -43,9 +51,13 @@ private:
     [[nodiscard]] bool act();
     [[nodiscard]] bool openFinished();
     [[nodiscard]] bool harvest();
-    [[nodiscard]] bool build();
+    /// What takes long begins when the player leaves, so that until then the builders are at hand.
+    [[nodiscard]] bool build() { return buildWithin(std::min(_leavesAt - _now, 600.0)); }
+    /// A house that the next story waits for may take longer.
+    [[nodiscard]] bool buildWithin(double seconds);
     [[nodiscard]] bool decorate();
     [[nodiscard]] bool dress();
+    [[nodiscard]] bool hire();
     [[nodiscard]] bool spendGems();
     [[nodiscard]] bool paradeThroughStory();
     [[nodiscard]] bool paradeThroughTown();
@@ -62,6 +74,7 @@ private:
     [[nodiscard]] std::shared_ptr<Structure> findPlain() const;
 
     pelk::Platform& _platform;
+    Habits _habits;
     double _now, _begin;
     double _leavesAt = 0, _waited = 0;
     std::map<std::string, double> _spent;

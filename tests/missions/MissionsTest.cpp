@@ -1,5 +1,6 @@
 #include "atelier/map/TownPlan.h"
 #include "missions/Driver.h"
+#include "missions/lineUp.h"
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/Random.h"
 #include "support/source.h"
@@ -20,6 +21,7 @@
 #include <fstream>
 #include <iostream>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -76,20 +78,10 @@ protected:
         return record ? readBookMission(record->data).value_or(BookMission{}) : BookMission{};
     }
 
-    /// The mayor and the cheapest floats that the level allows, as many as the mission wants.
-    void lineUp(const BookMission& mission) {
+    void lineUp(const BookMission& mission) const {
         const auto& slots = game.tables.player.extraFloatsByLevel;
-        const auto level = static_cast<std::size_t>(GetParam());
-        const int most =
-            std::min(static_cast<int>(slots[std::min(level, slots.size()) - 1]), mission.numMaxSections);
-        SectionInventory& inventory = sectionInventory();
-        auto& order = inventory.getFlotillaOrder();
-        order.push_back(inventory.addItem("mayor"));
-        for (const FloatRecord& record : game.tables.floats) {
-            if (static_cast<int>(order.size()) == most) break;
-            if (record.special != SpecialFloat::mayor && record.level == 1 && record.minLevel <= GetParam())
-                order.push_back(inventory.addItem(record.id));
-        }
+        const auto level = std::min(static_cast<std::size_t>(GetParam()), slots.size());
+        lineUpFor(mission, GetParam(), static_cast<int>(slots[level - 1]));
     }
 
     void play(const BookMission& mission, std::size_t patience, unsigned seed,
@@ -175,6 +167,26 @@ TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
         EXPECT_TRUE(std::any_of(upgrades.begin(), upgrades.end(), [&](const std::string& id) {
             return game.tables.structures.find(id)->minLevel <= GetParam();
         })) << house->getId();
+    }
+}
+
+/// Small houses take minutes, large ones a night: they set the pace of a player's first day.
+TEST_P(Missions, WaitForHoursOnlyAfterTheFirstHour) {
+    constexpr int firstHour = 8, firstDay = 10;
+    const BookMission mission = readMission();
+    std::vector<Cell> cells = mission.requiredBuildingPositions;
+    cells.insert(cells.end(), mission.markedBuildings.begin(), mission.markedBuildings.end());
+    int largest = 0;
+    for (const Cell cell : cells) {
+        const auto house = city().structureAt(cell);
+        ASSERT_TRUE(house) << cell.x << ", " << cell.y;
+        if (house->isGrayBuilding()) largest = std::max(largest, house->getCellSize().width);
+    }
+    if (GetParam() <= firstHour) {
+        EXPECT_LE(largest, 2);
+    }
+    if (GetParam() == firstDay) {
+        EXPECT_EQ(largest, 4);
     }
 }
 

@@ -223,6 +223,9 @@ TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
         if (record.minLevel == 1 && ground == quarlo::Footprint{2, 2}) {
             EXPECT_LE(buildTime, 5 * 60) << id << " is one of the first houses";
         }
+        if (record.level == 1 && ground == quarlo::Footprint{4, 4}) {
+            EXPECT_GE(buildTime, 16 * 3600) << id << " would be done on the first day";
+        }
         longest = std::max(longest, buildTime);
     }
     EXPECT_LE(longest, 2 * 24 * 3600) << "nobody waits for longer than a weekend";
