@@ -17,7 +17,7 @@ int main(int count, char** arguments) {
     const std::string folder = count > 1 ? std::filesystem::absolute(arguments[1]).string() : "";
     const pelk::Size size = count > 3 ? pelk::Size{std::atof(arguments[2]), std::atof(arguments[3])} : screen;
     const TemporaryUserdata userdata("first_hour");
-    GameRun game({.screen = size, .userdata = userdata.folder()});
+    GameRun game({.screen = size, .userdata = userdata.folder(), .isWatched = true});
     printOnlyFigures();
 
     NewPlayer player(game);

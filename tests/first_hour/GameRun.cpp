@@ -2,10 +2,13 @@
 
 #include "quarlo/config/Config.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/RenderService.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <future>
+#include <memory>
 #include <thread>
 
 #include <time.h>
@@ -39,7 +42,8 @@ quarlo::Host hostOf(const GameRun::Options& options) {
 
 }  // namespace
 
-GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!options.server.empty()) {
+GameRun::GameRun(const Options& options)
+    : _screen(options.screen), _isOnline(!options.server.empty()), _isWatched(options.isWatched) {
     enterRunFolder();
     platform.device.appVersionCode = options.version;
     _window.emplace(pelk::WindowOptions{.size = options.screen});
@@ -50,6 +54,8 @@ GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!o
     environment.cachePath = options.userdata / "cache";
     environment.resourcesPath = options.userdata / "resources";
     _game.emplace();
+    // The player sees the loading picture. The first use of the graphics device takes longest.
+    platform.renderer.drawFrame(_screen);
     while (!_game->isOpen()) {
         if (!_isOnline) quarlo::config().game.server.url.clear();
         frame();
@@ -61,12 +67,32 @@ GameRun::GameRun(const Options& options) : _screen(options.screen), _isOnline(!o
 GameRun::~GameRun() { platform.fileWriter.finish(); }
 
 void GameRun::frame() {
+    const auto frameBegin = std::chrono::steady_clock::now();
     const double begin = worked();
     platform.step(1.0 / 60);
+    if (_isWatched) paint();
     _longestFrame = std::max(_longestFrame, worked() - begin);
     // Else the server would seem slow.
     if (_isOnline) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (_isWatched) letRead(frameBegin);
     ++_frames;
+}
+
+void GameRun::paint() {
+    _painter.begin(_screen);
+    for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
+}
+
+/// Frames that follow each other at once would have the game wait for its pictures.
+void GameRun::letRead(std::chrono::steady_clock::time_point frameBegin) {
+    const auto isRead = std::make_shared<std::promise<void>>();
+    platform.pictureReader.run(
+        [isRead] {
+            isRead->set_value();
+            return true;
+        },
+        {});
+    (void)isRead->get_future().wait_until(frameBegin + std::chrono::microseconds(16667));
 }
 
 void GameRun::picture(const fs::path& file) {

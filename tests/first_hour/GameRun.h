@@ -1,10 +1,12 @@
 #pragma once
 
 #include "pelk/Platform.h"
+#include "pelk/scene/Painter.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
 #include "vandrel/start/Start.h"
 
+#include <chrono>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -21,6 +23,9 @@ public:
         unsigned seed = 7;
         /// Without one the player is offline.
         std::string server{};
+        /// Frames are painted, and what is read beside the game gets the time that a display gives it: for
+        /// whoever measures frames.
+        bool isWatched = false;
         std::string version = "1";
     };
     /// Comes back when the player sees the city.
@@ -42,11 +47,15 @@ public:
     void picture(const std::filesystem::path& file);
 
 private:
+    void paint();
+    void letRead(std::chrono::steady_clock::time_point frameBegin);
+
     std::optional<pelk::Window> _window;
     std::optional<quarlo::Framework> _framework;
     std::optional<vandrel::Start> _game;
+    pelk::Painter _painter;
     pelk::Size _screen;
-    bool _isOnline;
+    bool _isOnline, _isWatched;
     int _frames = 0;
     double _longestFrame = 0;
 };
