@@ -14,12 +14,15 @@ constinit const quarlo::Logger logger(MissionFolder::kClassName);
 
 constexpr std::size_t longestLine = 120;
 
-/// With a blank behind each comma, as people write it.
+/// With a blank behind each comma and colon, as people write it.
 std::string textOf(const pelk::Json& value) {
-    if (!value.is_array()) return value.dump();
+    if (!value.is_structured()) return value.dump();
     std::string text;
-    for (const pelk::Json& part : value) text += (text.empty() ? "" : ", ") + textOf(part);
-    return "[" + text + "]";
+    for (const auto& [key, part] : value.items()) {
+        const std::string name = value.is_object() ? pelk::Json(key).dump() + ": " : "";
+        text += (text.empty() ? "" : ", ") + name + textOf(part);
+    }
+    return value.is_object() ? "{" + text + "}" : "[" + text + "]";
 }
 
 /// As many places in a line as one can read.

@@ -5,7 +5,6 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
@@ -18,7 +17,7 @@
 #include "vandrel/game/map/parade/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/hud/parade/planningLayout.h"
 
 #include <algorithm>
 
@@ -26,31 +25,11 @@ namespace vandrel {
 namespace {
 
 using namespace quarlo;
-using enum Anchor;
 using Start = ParadeStartDesigner::Start;
 
-const char* const folder = "ui/parade/flotilla_management/your_flotilla/";
-
 UIDescription layout() {
-    return {.size = renderService().getWindowSize(),
-            .children = {{.id = "parade_buttons",
-                          .globalId = "parade_buttons",
-                          .position = {center, bottom},
-                          .depth = 100,
-                          .method = "ui",
-                          .rig = rig({.file = folder + std::string("route_planning_buttons.json"),
-                                      .animations = {{"idle", "animation"}},
-                                      .strings = {{"BOTTOM_MENU", tr("ROAD_DESIGNER_CANCEL", "Cancel")},
-                                                  {"BOTTOM_MENU3", tr("ROAD_DESIGNER_START", "Start")}},
-                                      .highlighting = {pressable("cancel", {"cancel_icon"}),
-                                                       pressable("start", {"start_icon"})}})},
-                         {.id = "text",
-                          .position = {left, bottom},
-                          .method = "ui",
-                          .rig = rig({.file = folder + std::string("route_planning_info.json"),
-                                      .animations = {{"idle", "animation"}},
-                                      .offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
-                                      .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}})}}};
+    return planningLayout({}, {.offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
+                               .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}});
 }
 
 StructureMap& map() { return mapController().getMap(); }

@@ -3,13 +3,13 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/streetPosition.h"
+#include "vandrel/ui/hud/parade/planningLayout.h"
 #include "vandrel/ui/pressable.h"
 
 #include <cmath>
@@ -19,37 +19,18 @@ namespace vandrel {
 namespace {
 
 using namespace quarlo;
-using enum Anchor;
 
-const std::string folder = "ui/parade/flotilla_management/your_flotilla/";
 constexpr const char* skin = "road_designer";
 constexpr double waveStep = 0.05;  // seconds from an arrow to the next one
 
 UIDescription layout() {
-    return {
-        .size = renderService().getWindowSize(),
-        .children = {{.id = "parade_buttons",
-                      .globalId = "parade_buttons",
-                      .position = {center, bottom},
-                      .method = "ui",
-                      .rig = rig({.file = folder + "route_planning_buttons.json",
-                                  .skin = skin,
-                                  .animations = {{"idle", "animation"}},
-                                  .strings = {{"BOTTOM_MENU", tr("ROAD_DESIGNER_CANCEL", "Cancel")},
-                                              {"BOTTOM_MENU2", tr("ROAD_DESIGNER_REROUTE", "Re-route")},
-                                              {"BOTTOM_MENU3", tr("ROAD_DESIGNER_START", "Start")}},
-                                  .highlighting = {pressable("cancel", {"cancel_icon"}),
-                                                   pressable("re-route", {"re-route_icon"}),
-                                                   pressable("start", {"start_icon"})}})},
-                     {.id = "text",
-                      .position = {left, bottom},
-                      .method = "ui",
-                      .rig = rig({.file = folder + "route_planning_info.json",
-                                  .skin = skin,
-                                  .animations = {{"idle", "animation"}},
-                                  .strings = {{"ROUTE_INFO_2", tr("ROAD_DESIGNER_PARADE_DRAW",
-                                                                  "Draw a route for the parade!")}},
-                                  .textboxscale = {{"ROUTE_INFO_1", {5, 1}}, {"ROUTE_INFO_2", {5, 1}}}})}}};
+    return planningLayout(
+        {.skin = skin,
+         .strings = {{"BOTTOM_MENU2", tr("ROAD_DESIGNER_REROUTE", "Re-route")}},
+         .highlighting = {pressable("re-route", {"re-route_icon"})}},
+        {.skin = skin,
+         .strings = {{"ROUTE_INFO_2", tr("ROAD_DESIGNER_PARADE_DRAW", "Draw a route for the parade!")}},
+         .textboxscale = {{"ROUTE_INFO_1", {5, 1}}, {"ROUTE_INFO_2", {5, 1}}}});
 }
 
 StructureMap& map() { return mapController().getMap(); }

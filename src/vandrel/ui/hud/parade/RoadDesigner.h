@@ -19,8 +19,6 @@ public:
     RoadDesigner(std::function<void()> done, std::function<void()> cancel, int flotillaLength = 1);
     ~RoadDesigner() override;
 
-    /// Where the way is, and what the finger may do to it.
-
     void show(std::shared_ptr<pelk::Layer> layer) override;
     /// The way stays for the next time.
     void hide() override;
