@@ -22,6 +22,7 @@
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace vandrel {
@@ -39,6 +40,16 @@ double emitTimeOf(const quarlo::DrawableDescription& effect) {
     const auto* particles =
         effect.layers.empty() ? nullptr : std::get_if<quarlo::ParticleLayer>(&effect.layers.front().kind);
     return particles ? particles->stopEmitTime.value_or(0) : 0;
+}
+
+/// For the first of them.
+int levelNeeded(const std::vector<std::string>& upgrades) {
+    int lowest = std::numeric_limits<int>::max();
+    for (const std::string& id : upgrades) {
+        if (const StructureRecord* record = tables().structures.find(id))
+            lowest = std::min(lowest, record->minLevel);
+    }
+    return lowest;
 }
 
 }  // namespace
@@ -169,7 +180,8 @@ void Building::handleDecay(double seconds) {
 void Building::showUpgradeIndicator() {
     if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
     if (_upgradeBubble) return;
-    _upgradeBubble = std::make_shared<UpgradeBubble>(getLayer(), shared_from_this());
+    _upgradeBubble =
+        std::make_shared<UpgradeBubble>(getLayer(), shared_from_this(), levelNeeded(getUpgrades()));
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
 

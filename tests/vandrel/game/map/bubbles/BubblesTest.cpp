@@ -143,6 +143,20 @@ TEST_F(Bubbles, AnswerTaps) {
     EXPECT_EQ(heard, "cafeSad Building");
 }
 
+TEST_F(Bubbles, UpgradesBeyondThePlayersLevelStepBack) {
+    const auto strengthAt = [&](int level) {
+        const auto bubble = std::make_shared<UpgradeBubble>(house->getLayer(), house, level);
+        bubble->show();
+        bubble->update(0.1);
+        const double strength = bubble->getProp().getColor().a;
+        bubble->destroy();
+        return strength;
+    };
+    const int level = player().getLevel();
+    EXPECT_EQ(strengthAt(level), 1);
+    EXPECT_LT(strengthAt(level + 1), 0.6);
+}
+
 TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {
     const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house);
     timer->show();
