@@ -271,7 +271,7 @@ pelk::Task SyncController::exchangeCity(std::shared_ptr<City> city, Json record)
     co_await openCity();
 }
 
-/// From a map that was just filled to a city that lives.
+/// From a map that was just filled to a city that lives, one long step after the other.
 pelk::Task SyncController::openCity() {
     co_await pelk::nextFrame();
     mapController().getMap().recalculateZOrder();
@@ -304,6 +304,10 @@ pelk::Task SyncController::openCity() {
     // What its first picture costs is spent behind the loading picture.
     quarlo::renderService().setWorldStill(false);
     co_await pelk::nextFrame();
+    letCityLive();
+}
+
+void SyncController::letCityLive() {
     paradeMissionController().clearCurrentMission();
     paradeMissionController().loadMissionFromUserID();
     if (!_isStopped) gameController().startUpdates();

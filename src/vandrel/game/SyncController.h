@@ -92,6 +92,7 @@ private:
     pelk::Task restore(pelk::Json state);
     pelk::Task exchangeCity(std::shared_ptr<City> city, pelk::Json record);
     pelk::Task openCity();
+    void letCityLive();
     void tellDamaged();
 
     std::vector<SavedService> _services;

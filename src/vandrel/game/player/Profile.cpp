@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/faces.h"
 
 namespace vandrel {
@@ -15,6 +16,10 @@ Profile profileOf(const FriendRecord& record) {
             .mood = record.mood,
             .status = record.status,
             .level = record.level};
+}
+
+std::string portraitOf(const Profile& profile) {
+    return profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture;
 }
 
 std::string moodPicture(const std::string& mood) {

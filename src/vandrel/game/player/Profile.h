@@ -17,6 +17,8 @@ struct Profile {
 
 /// As on the social network, where they are on one.
 [[nodiscard]] Profile profileOf(const FriendRecord& record);
+/// Their picture; a plain mayor where none is known.
+[[nodiscard]] std::string portraitOf(const Profile& profile);
 /// The picture of a mood; that of nobody's when there is none of that name.
 [[nodiscard]] std::string moodPicture(const std::string& mood);
 

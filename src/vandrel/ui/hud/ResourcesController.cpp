@@ -249,9 +249,8 @@ void ResourcesController::showVisitedFriend() {
     if (!record) return;
     const Profile profile = profileOf(*record);
     _friendPanel->setString("FRIENDS_NAME", profile.name);
-    _friendPanel->setAttachment(
-        "avatar_icon", "ui/icons/moods/mood_default",
-        maskedPicture(profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture));
+    _friendPanel->setAttachment("avatar_icon", "ui/icons/moods/mood_default",
+                                maskedPicture(portraitOf(profile)));
     _friendPanel->setAttachment("mood_icon", "ui/icons/moods/mood_default",
                                 maskedPicture(moodPicture(profile.mood.empty() ? "mood_1" : profile.mood)));
 }

@@ -208,7 +208,7 @@ void UpgradePopup::showResident(const Building& building) {
     const auto showMasked = [this](const char* slot, const std::string& picture) {
         panel().setAttachment(slot, "ui/main_screen/user/user_mood_mask", maskedPicture(picture));
     };
-    showMasked("user_avatar", profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture);
+    showMasked("user_avatar", portraitOf(profile));
     showMasked("user_mood", moodPicture(profile.mood));
 }
 
