@@ -3,6 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
@@ -85,12 +86,16 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
         where.finger->changesScreens = true;
     }
     Cell cell = cellOf(place);
+    const bool isChosen = where.finger || where.place || _forcedPosition || _limitCell;
     if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
 
     const Variant structure = variantOf(1);
     map().markPossibleLocations(structure->getRecord());
     map().fadeInGrid();
-    moveTo(turnedToStreets({structure, cell}));
+    const std::optional<Spot> free = isChosen ? std::nullopt : findFree({structure, cell});
+    moveTo(free.value_or(turnedToStreets({structure, cell})));
+    if (free && free->cell != cell)
+        quarlo::cameraController().setPosition(map().getGeometry().centerOf(free->cell));
     return true;
 }
 
@@ -164,6 +169,22 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
         if (fits(near)) return near;
         const Spot across = turned(near);
         if (fits(across)) return across;
+    }
+    return std::nullopt;
+}
+
+/// Else what is bought would often begin on a house, where its tick is grey.
+std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
+    constexpr int reach = 6;
+    std::vector<Cell> offsets;
+    for (int x = -reach; x <= reach; ++x) {
+        for (int y = -reach; y <= reach; ++y) offsets.push_back({x, y});
+    }
+    std::ranges::stable_sort(offsets, {},
+                             [](Cell offset) { return offset.x * offset.x + offset.y * offset.y; });
+    for (const Cell offset : offsets) {
+        const Spot near = turnedToStreets({spot.variant, spot.cell + offset});
+        if (fits(near)) return near;
     }
     return std::nullopt;
 }

@@ -246,6 +246,10 @@ void BookScreen::endTurn() {
     }
 }
 
+void BookScreen::showInRow() const {
+    _row->showItem(static_cast<std::size_t>(book().getDesiredChapter() - 1));
+}
+
 /// Who has won the newest story came for the next one. In the first hour the helper leads on.
 void BookScreen::turnSoon() {
     constexpr double look = 1.2;
@@ -259,6 +263,7 @@ void BookScreen::turnSoon() {
 void BookScreen::advance() {
     if (_pages->isTurning() || !book().isMissionDone()) return;
     book().advanceChapter();
+    showInRow();
     if (book().getDesiredChapter() == _pages->spread().chapter()) {
         refresh();
     } else {
@@ -273,6 +278,7 @@ void BookScreen::openPages() {
     _isOpen = true;
     resetButtons();
     setShown(*_row, true);
+    showInRow();
     setShown(*_cancel, true);
     showButtons();
     _bookmarks->show(_pages->spread().chapter());

@@ -75,6 +75,7 @@ private:
     void startTurn();
     void turnPage();
     void endTurn();
+    void showInRow() const;
     void turnSoon();
     void advance();
     void start();

@@ -31,6 +31,11 @@ using pelk::Json;
 constinit const Logger logger(ResidentSelectionPopup::kClassName);
 
 constexpr const char* nearby = "nearby";
+constexpr const char* advice = "RESIDENCES_DESCRIPTION";
+
+LocalizedString pickSomebody() {
+    return tr("RESIDENT_SELECT_ADD_DESCRIPTION", "Pick a player to live in this house");
+}
 
 bool canSearchNearby() { return tables().misc.userLocationFunctionality; }
 
@@ -41,8 +46,7 @@ UIDescription panelLayout() {
                                    {"SEARCHTITLE", tr("SEARCH_FOR", "Search for:")},
                                    {"POPUP_TITLE", tr("RESIDENT_SELECT_ADD_TITLE", "Add a Resident")},
                                    {"SUBTITLE", tr("RESIDENT_SELECT_ADD_SUBTITLE", "for your new residence")},
-                                   {"RESIDENCES_DESCRIPTION", tr("RESIDENT_SELECT_ADD_DESCRIPTION",
-                                                                 "Pick a player to live in this house")}},
+                                   {advice, pickSomebody()}},
                        .highlighting = {closeButton(), pressable("search_btn", {"search_icon"})}});
 }
 
@@ -113,6 +117,7 @@ void ResidentSelectionPopup::search() {
     if (isSearching()) return;
     events().fire(EVENTS::search);
     removeCards();
+    panel().setString(advice, pickSomebody());
     showSpinner();
 
     GameClient::Strangers wanted{.number = USER_COUNT};
@@ -151,7 +156,11 @@ void ResidentSelectionPopup::hearPlayers(const Json& list) {
         if (isNew && userId != tables().services.defaultClub.ownerId && userIds.size() < USER_COUNT)
             userIds.push_back(userId);
     }
-    if (userIds.empty()) return;
+    if (userIds.empty()) {
+        panel().setString(advice,
+                          tr("RESIDENT_SELECT_NOBODY", "Everybody has a home already. Look again later!"));
+        return events().fire(EVENTS::found_nobody);
+    }
     _lookup.emplace().find(userIds, [this, userIds](const auto& records) { hearRecords(userIds, records); });
 }
 

@@ -22,6 +22,7 @@ public:
     static constexpr int USER_COUNT = 20;
     struct EVENTS {
         static constexpr const char* search = "search_friends";
+        static constexpr const char* found_nobody = "found_nobody";
         static constexpr const char* selected_friend = GameEvents::SELECT_FRIEND;
     };
     /// What can be searched for.

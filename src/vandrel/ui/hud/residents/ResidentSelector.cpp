@@ -1,14 +1,18 @@
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/residentFriends.h"
 #include "vandrel/game/friends/residents.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
@@ -91,7 +95,8 @@ void offerFriends(Cell cell, const std::vector<std::string>& userIds) {
 }  // namespace
 
 ResidentSelector::ResidentSelector() {
-    events().addEventHandler(*this, {StructureOpened::name, Recoloured::name});
+    events().addEventHandler(
+        *this, {StructureOpened::name, Recoloured::name, ResidentSelectionPopup::EVENTS::found_nobody});
 }
 
 void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structure, Force force) {
@@ -107,8 +112,21 @@ void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structur
 }
 
 void ResidentSelector::handleEvent(const quarlo::Event& event) {
-    if (const auto* opened = event.as<StructureOpened>()) selectResident(opened->structure);
-    if (const auto* painted = event.as<Recoloured>()) selectResident(painted->structure);
+    if (event == ResidentSelectionPopup::EVENTS::found_nobody) _foundNobody = gameClock().getTime();
+    if (const auto* opened = event.as<StructureOpened>()) offer(opened->structure->getCellPos());
+    if (const auto* painted = event.as<Recoloured>()) offer(painted->structure->getCellPos());
+}
+
+void ResidentSelector::offer(quarlo::Cell home) {
+    constexpr double patience = 1, untilOthersCome = 3600;
+    if (structureBuyer().isBuying()) {
+        pelk::after(patience, inThisCity(_whileAlive([this, home] { offer(home); })));
+        return;
+    }
+    const bool isHopeless = _foundNobody && gameClock().getTime() - *_foundNobody < untilOthersCome &&
+                            getResidentFriends().unoccupied.empty();
+    const auto structure = freeHomeAt(home);
+    if (structure && !isHopeless) selectResident(structure);
 }
 
 }  // namespace vandrel

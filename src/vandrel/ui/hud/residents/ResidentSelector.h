@@ -1,9 +1,11 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <memory>
+#include <optional>
 
 namespace vandrel {
 
@@ -24,6 +26,13 @@ public:
     static void selectResident(const std::shared_ptr<Structure>& structure, Force force = Force::no);
 
     void handleEvent(const quarlo::Event& event) override;
+
+private:
+    /// Never into the placing of something else, and not again and again while there is nobody.
+    void offer(quarlo::Cell home);
+
+    std::optional<double> _foundNobody;  ///< when
+    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel
