@@ -38,6 +38,8 @@ void logOut(SocialNetwork network) {
     quarlo::events().fire(SocialLogout{networkId(network)});
 }
 
+bool canInviteFriends() { return social().available(SocialNetwork::facebook); }
+
 void inviteFriends() {
     if (!isLoggedIn(SocialNetwork::facebook)) return logIn(SocialNetwork::facebook);
     social().invite(SocialNetwork::facebook,

@@ -21,6 +21,8 @@ void logIn(pelk::SocialNetwork network);
 /// Without a dialog: who logged in once stays logged in until they log out.
 void repeatSavedLogin();
 void logOut(pelk::SocialNetwork network);
+/// Not on a device without the network that knows them.
+[[nodiscard]] bool canInviteFriends();
 /// Who is not logged in yet is asked to do that first.
 void inviteFriends();
 /// Tells the quests of a city that was just loaded who is logged in already.

@@ -24,6 +24,7 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/refreshFriends.h"
 #include "vandrel/ui/networks.h"
+#include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/pressable.h"
 
 #include <algorithm>
@@ -224,8 +225,13 @@ void ChatWindowController::addFriend() {
     if (showNotConnected(tr("NO_INTERNET_NO_ADD_FRIEND",
                             "You need to have an active internet connection in order to add friends.")))
         return;
-    inviteFriends();
     close();
+    if (canInviteFriends()) return inviteFriends();
+    Popup::open({.title = tr("ADD_FRIEND_ELSEWHERE_TITLE", "Make friends!"),
+                 .text = tr("ADD_FRIEND_ELSEWHERE_DESC",
+                            "Tap one of your homes, then \"Info\" and \"Invite\". Whoever moves in is your "
+                            "friend."),
+                 .buttons = {{.title = tr("ADD_FRIEND_ELSEWHERE_OK", "Got it")}}});
 }
 
 // New messages
