@@ -1,6 +1,6 @@
 #include "vandrel/game/friends/Club.h"
 
-#include "vandrel/game/friends/Conversation.h"
+#include "vandrel/game/base/readableText.h"
 
 #include <algorithm>
 

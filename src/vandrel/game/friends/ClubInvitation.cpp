@@ -1,6 +1,6 @@
 #include "vandrel/game/friends/ClubInvitation.h"
 
-#include "vandrel/game/friends/Conversation.h"
+#include "vandrel/game/base/readableText.h"
 #include "vandrel/game/map/structures/Billboard.h"
 
 namespace vandrel {

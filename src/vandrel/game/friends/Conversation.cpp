@@ -1,11 +1,9 @@
 #include "vandrel/game/friends/Conversation.h"
 
-#include "pelk/base/letters.h"
-#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/readableText.h"
 
-#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -18,19 +16,6 @@ using Change = ChangedConversation::Change;
 constexpr std::size_t longestMessage = 200;
 
 }  // namespace
-
-std::string readableText(const std::string& text, std::size_t longest) {
-    std::string readable = pelk::firstLetters(text, longest);
-    // A hundred line breaks would push the next message off the screen.
-    std::ranges::replace_if(
-        readable, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
-    // Marks that set the direction of all that follows: U+202A to U+202E and U+2066 to U+2069.
-    for (const char* mark :
-         {"\u202A", "\u202B", "\u202C", "\u202D", "\u202E", "\u2066", "\u2067", "\u2068", "\u2069"}) {
-        if (readable.find(mark) != std::string::npos) readable = quarlo::replaceAll(readable, mark, "");
-    }
-    return readable;
-}
 
 ChatMessage readChatMessage(const pelk::Json& record, const char* sender) {
     return {.userId = pelk::readText(record, sender).value_or(""),

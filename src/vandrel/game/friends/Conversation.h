@@ -14,10 +14,8 @@ struct ChatMessage {
     std::string userId, text;
     double time = 0;  ///< in the server's seconds
 };
-/// Other players write it: the text is cut where it is too long, and can't turn around what stands beside it.
+/// `sender`: the member that names who has said it.
 [[nodiscard]] ChatMessage readChatMessage(const pelk::Json& record, const char* sender);
-/// The same for any text, up to so many bytes.
-[[nodiscard]] std::string readableText(const std::string& text, std::size_t longest = 1000);
 
 /// What was said in one chat, the newest first, as far back as somebody has read.
 class Conversation {

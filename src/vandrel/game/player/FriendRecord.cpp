@@ -1,7 +1,7 @@
 #include "vandrel/game/player/FriendRecord.h"
 
-#include "pelk/base/letters.h"
 #include "quarlo/serialization/SavedRecord.h"
+#include "vandrel/game/base/readableText.h"
 #include "vandrel/game/player/outfit.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ constexpr std::size_t mostParts = 20;
 std::string readLimited(const SavedRecord& record, const char* key, std::size_t longest) {
     std::string text;
     record.read(key, text);
-    return pelk::firstLetters(text, longest);
+    return readableText(text, longest);
 }
 
 std::optional<std::string> ifAny(std::string text) {

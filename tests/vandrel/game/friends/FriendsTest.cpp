@@ -65,6 +65,11 @@ TEST_F(FriendsTest, AStrangersRecordNeverBreaksAScreen) {
          "",
          0},
         {"a long name is cut", {{"name", longName}}, longName.substr(1), "", 0},
+        {"a name stays on its line, and leaves its neighbours alone",
+         {{"name", "Bo\n\u202Eb"}},
+         "Bo b",
+         "",
+         0},
         {"letters stay whole", {{"name", "a" + snails}}, "a" + snails.substr(0, 196), "", 0},
     };
     for (const Case& c : cases) {
