@@ -78,7 +78,9 @@ void MissingBuildings::lookAt(std::size_t place) {
     const auto building = _arrows[place]->getOwner<Structure>();
     if (!building) return;
     quarlo::CameraController& camera = quarlo::cameraController();
-    const double zoom = camera.getZoomValue();
+    // From afar the arrows hover over the house behind.
+    const double zoom =
+        std::min(camera.getZoomValue(), 0.75 * camera.getZoomMin() + 0.25 * camera.getZoomMax());
     const double beside = hudController().helperLayouts.getPlaceBeside(helperLayout);
     camera.seekZoom(zoom, cameraTime, middleOf(*building) - pelk::Vec2{beside * zoom, 0});
 }

@@ -9,6 +9,7 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
 #include <cmath>
@@ -113,6 +114,26 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     tap(200, 150);
     EXPECT_EQ(home->getFriend(), "ann");
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
+}
+
+TEST_F(ResidentsTest, WhereNobodyWasFoundNobodyIsOfferedForAWhile) {
+    know(Json::object());
+    player().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
+    const ResidentSelector selector;
+    const auto home = place("small_living_house_b_1");
+    const auto open = [&] {
+        quarlo::events().fire(StructureOpened{home});
+        const std::string seen = takeLog();
+        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        (void)takeLog();
+        return seen;
+    };
+    EXPECT_EQ(open(), "Resident Selection Popup | friendInviteSelection ");
+    quarlo::events().fire(ResidentSelectionPopup::EVENTS::found_nobody);
+    EXPECT_EQ(open(), "| ");
+    runFrames(1);
+    ResidentSelector::selectResident(home);
+    EXPECT_EQ(takeLog(), "Resident Selection Popup | friendInviteSelection ") << "whoever asks is answered";
 }
 
 /// Somebody wrote it who wants to see the game fall.
