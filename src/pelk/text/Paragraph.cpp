@@ -23,11 +23,17 @@ bool belongsToNeighbour(char32_t letter) {
 }
 
 /// Where a line may end: after a blank or a hyphen, between Chinese characters, by the rules of each script.
+/// To open the rules takes longer than to wrap a text.
 class LineBreaks {
 public:
-    explicit LineBreaks(std::u16string_view text) : _breaks(nullptr, ubrk_close) {
+    LineBreaks() : _breaks(nullptr, ubrk_close) {
         UErrorCode error = U_ZERO_ERROR;
-        _breaks.reset(ubrk_open(UBRK_LINE, "", text.data(), static_cast<std::int32_t>(text.size()), &error));
+        _breaks.reset(ubrk_open(UBRK_LINE, "", nullptr, 0, &error));
+    }
+    /// The text must live until the next one is read.
+    void read(std::u16string_view text) {
+        UErrorCode error = U_ZERO_ERROR;
+        if (_breaks) ubrk_setText(_breaks.get(), text.data(), static_cast<std::int32_t>(text.size()), &error);
     }
     [[nodiscard]] bool isAllowed(int at) { return _breaks && ubrk_isBoundary(_breaks.get(), at); }
 
@@ -148,7 +154,8 @@ const std::vector<Paragraph::Line>& Paragraph::wrap(double width, WordBreak word
     };
     if (widthOf(whole.begin, whole.end) <= width) return _lines;
 
-    LineBreaks breaks(_text);
+    thread_local LineBreaks breaks;
+    breaks.read(_text);
     _lines.clear();
     int begin = 0, wordBegin = 0;
     double used = 0;

@@ -78,7 +78,9 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
             loadWebPicture(data.filename, data.texture);
         }
     } else if (!data.texture) {
-        data.texture = _textures.get(data.filename, pathOf(data.filename), decode);
+        // A frame's size is known without its page, which may be large.
+        data.texture =
+            _textures.get(data.filename, pathOf(data.filename), data.frame ? Decode::later : decode);
     } else if (decode == Decode::now && !data.frame) {
         // Whoever asks next wants to know how large it is.
         data.texture->finishLoading();
