@@ -33,9 +33,9 @@ std::string settleFriend(const std::string& server, std::size_t structures) {
     const auto step = [&] { platform.step(frameSeconds); };
     const pelk::Window window({.size = screen});
     const quarlo::Framework framework;
-    const auto opened = openGame();
     const TemporaryUserdata userdata("friend");
-    quarlo::config().game.documentsPath = userdata.folder();
+    userdata.use();
+    const auto opened = openGame();
     quarlo::config().game.server.url = server;
 
     int pushes = 0;

@@ -57,6 +57,11 @@ std::optional<std::string> AtlasTable::add(const Json& atlas) {
     return page.image;
 }
 
+void AtlasTable::add(AtlasTable newer) {
+    newer._frames.merge(_frames);
+    _frames.swap(newer._frames);
+}
+
 std::shared_ptr<const AtlasFrame> AtlasTable::find(const std::string& name) const {
     const auto frame = _frames.find(name);
     return frame != _frames.end() ? frame->second : nullptr;

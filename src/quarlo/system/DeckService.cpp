@@ -27,20 +27,21 @@ bool isSuffixed(std::string_view stem) {
     });
 }
 
-/// Gives the picture it describes; nothing, and an error, when it is no atlas.
-std::optional<std::string> addAtlas(AtlasTable& atlases, const std::string& name,
-                                    const std::optional<pelk::Json>& atlas) {
-    if (!atlas) {
-        logger.error("Failed: no JSON data", name);
-        return std::nullopt;
-    }
-    std::optional<std::string> page = atlases.add(*atlas);
-    if (page) {
+struct ScannedAtlas {
+    bool isJson = false;
+    std::optional<std::string> page;  ///< the picture it describes; none when it is no atlas
+};
+
+ScannedAtlas scan(const std::optional<pelk::Json>& file, AtlasTable& atlases) {
+    return {file.has_value(), file ? atlases.add(*file) : std::nullopt};
+}
+
+void report(const std::string& name, const ScannedAtlas& atlas) {
+    if (atlas.page) {
         logger.info("Scanned atlas at", name);
     } else {
-        logger.error("Failed: no frames or meta", name);
+        logger.error(atlas.isJson ? "Failed: no frames or meta" : "Failed: no JSON data", name);
     }
-    return page;
 }
 
 }  // namespace
@@ -121,31 +122,33 @@ std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector
 bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) {
     const std::string path = pathForBundleFile(name);
     logger.debug("Scanning Atlas File at", name, path);
-    const auto page = addAtlas(_atlases, name, fileHandler().readJsonFile(path, PathType::absolute));
-    if (page && cacheTexture) preloadTextures({*page});
-    return page.has_value();
+    const ScannedAtlas atlas = scan(fileHandler().readJsonFile(path, PathType::absolute), _atlases);
+    report(name, atlas);
+    if (atlas.page && cacheTexture) preloadTextures({*atlas.page});
+    return atlas.page.has_value();
 }
 
 pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
-    // Read beside the game: the largest takes most of a frame by itself.
+    // Beside the game: the largest takes most of a frame by itself.
     std::vector<std::string> paths;
     for (const auto& [name, cache] : config().atlases) paths.push_back(pathForBundleFile(name));
     auto reading = std::async(std::launch::async, [paths] {
-        std::vector<std::optional<pelk::Json>> atlases;
+        std::pair<AtlasTable, std::vector<ScannedAtlas>> read;
         for (const std::string& path : paths) {
-            atlases.push_back(pelk::parseJson(pelk::files::read(path).value_or("")));
+            read.second.push_back(scan(pelk::parseJson(pelk::files::read(path).value_or("")), read.first));
         }
-        return atlases;
+        return read;
     });
     while (slicing == Slicing::on && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
         co_await pelk::nextFrame();
     }
-    const std::vector<std::optional<pelk::Json>> atlases = reading.get();
+    auto [frames, atlases] = reading.get();
+    _atlases.add(std::move(frames));
     yieldHelper().start(slicing);
     for (std::size_t i = 0; i < atlases.size(); ++i) {
         const auto& [name, cache] = config().atlases[i];
-        const auto page = addAtlas(_atlases, name, atlases[i]);
-        if (page && cache) preloadTextures({*page});
+        report(name, atlases[i]);
+        if (atlases[i].page && cache) preloadTextures({*atlases[i].page});
         co_await yieldHelper().yield(slicing);
     }
 }

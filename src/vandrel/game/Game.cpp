@@ -19,8 +19,8 @@ Game::Registration::Registration(Game* game) {
 
 Game::Registration::~Registration() { current = nullptr; }
 
-Game::Game(GameTables loaded, quarlo::TiledMap roads)
-    : tables(std::move(loaded)), mapController(std::move(roads)) {
+Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
+    : tables(std::move(loaded)), mapController(std::move(roads)), structureShaders(std::move(looks)) {
     gameController.setPlayer(std::make_shared<Player>());
     syncController.addService({.name = "paradeGifts",
                                .record = &paradeGifts,

@@ -47,8 +47,9 @@ namespace vandrel {
 ///
 /// Everybody else calls accessors: `tables().misc`, `player().addCoins(5)`.
 struct Game {
-    /// `roads` is the tile map that the tables name; without it the city has no ground.
-    explicit Game(GameTables loaded, quarlo::TiledMap roads = {});
+    /// `roads` is the tile map that the tables name; without it the city has no ground. `looks` may have been
+    /// made earlier, so that the device had time to make them ready.
+    explicit Game(GameTables loaded, quarlo::TiledMap roads = {}, StructureShaders looks = {});
     ~Game();
     Game(const Game&) = delete;
     Game& operator=(const Game&) = delete;

@@ -234,6 +234,7 @@ pelk::Task SyncController::loadCity() {
     co_await pelk::nextFrame();
 
     for (const SavedService& service : _services) service.stop();
+    co_await pelk::nextFrame();
     mapController().getFunMap().resetCameraBounds();
     if (const auto configuration = readServerConfiguration()) {
         applyServerConfiguration(*configuration, tables());
@@ -291,7 +292,7 @@ pelk::Task SyncController::openCity() {
     co_await breathe();
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
-    co_await breathe();
+    co_await pelk::nextFrame();
     gameController().advanceLoadTime();
     _login.payOwedGems();
     player().getTechTree().collectBuildingUnlocks();
@@ -301,8 +302,9 @@ pelk::Task SyncController::openCity() {
     // Who is seen at home has what he won in a friend's city, also if the game ends right now.
     if (isCityAtRest() && !_saving.isLocked()) store();
     co_await breathe();
-    // What its first picture costs is spent behind the loading picture.
+    // What its first picture costs is spent behind the loading picture, in a frame of its own.
     quarlo::renderService().setWorldStill(false);
+    co_await pelk::nextFrame();
     co_await pelk::nextFrame();
     letCityLive();
 }

@@ -92,10 +92,12 @@ pelk::Task Start::load() {
     if (quarlo::host().splash) co_await showSplash();
     _debugWindow.emplace();  // needs the fonts
     startAnalytics();
+    // One a frame is made ready while the files are read.
+    StructureShaders looks;
     co_await readAtlases();
     co_await quarlo::audioService().preloadSounds();
     co_await readRoads();
-    _game.emplace(std::move(_tables), std::move(_roads));
+    _game.emplace(std::move(_tables), std::move(_roads), std::move(looks));
     giveQuests();
     co_await pelk::nextFrame();
     _ui.emplace();

@@ -45,6 +45,14 @@ TEST_F(Atlas, FramesLieWhereThePageHoldsThem) {
     EXPECT_EQ(table.find("hat.png"), nullptr) << "names count from the bundle";
 
     EXPECT_EQ(table.add(*pelk::parseJson(R"({"frames": {}, "meta": {"image": "x.png"}})")), std::nullopt);
+
+    AtlasTable newer;
+    newer.add(*pelk::parseJson(R"({
+        "frames": {"hat.png": {"frame": {"w": 9, "h": 9}, "sourceSize": {"w": 9, "h": 9}}},
+        "meta": {"image": "ui/new.png", "size": {"w": 10, "h": 10}}})"));
+    table.add(std::move(newer));
+    EXPECT_EQ(table.find("ui/hat.png")->image, "ui/new.png");
+    EXPECT_EQ(table.find("ui/turned.png"), turned) << "the others stay";
 }
 
 TEST_F(Atlas, ADeckShowsTheFrameAsIfItWereTheWholePicture) {

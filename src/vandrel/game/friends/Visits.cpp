@@ -109,16 +109,20 @@ void Visits::take(std::variant<GuestCity, NoVisit> read) {
     _patience.stop();
     _awaited.clear();
     // Else the own city comes anew: that was asked for later.
-    if (syncController().isCityLoaded()) enter(std::move(std::get<GuestCity>(read)));
+    if (syncController().isCityLoaded()) _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
 }
 
-void Visits::enter(GuestCity guest) {
+pelk::Task Visits::enter(GuestCity guest) {
     const bool isAtHome = !isGuesting();
     leaveCity();
     if (isAtHome) {
         _isLeaving = true;
         syncController().save();
         _isLeaving = false;
+        // To write a large city twice takes too long for one frame. It stands still meanwhile.
+        gameController().stopUpdates();
+        co_await pelk::nextFrame();
+        if (!syncController().isCityLoaded()) co_return;
         _home = gameController().leaveCity();
     }
     syncController().changeCity(std::move(guest.city), std::move(guest.record));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/WhileAlive.h"
+#include "pelk/time/Task.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/LocalizedString.h"
@@ -24,6 +25,7 @@ public:
     };
 
     Visits();
+    ~Visits() override { _entering.stop(); }
 
     /// The friend's city as the server has it now. The player hears why when nothing comes of it.
     void visitFriend(const std::string& friendId);
@@ -42,13 +44,14 @@ public:
 private:
     void hearState(const pelk::Json& answer);
     void take(std::variant<GuestCity, NoVisit> read);
-    void enter(GuestCity guest);
+    pelk::Task enter(GuestCity guest);
     void leaveCity();
     void stay(const quarlo::LocalizedString& why);
     void watchConnection();
 
     std::string _awaited;  ///< the friend whose city was asked for
     quarlo::GameLoop _patience;
+    pelk::TaskHandle _entering;
     std::optional<pelk::Json> _home;  ///< the own city, during a visit
     quarlo::GameLoop _watch;
     double _secondsOffline = 0;

@@ -347,7 +347,7 @@ Json Structure::serialize() const {
     append(record, "variation", getVariation());
     append(record, "rotation", getRotation());
     append(record, "boughtForCoins", _boughtForCoins);
-    Json place = Json::object();
+    Json place = quarlo::makeRecord(2);
     append(place, "x", getCellPos().x);
     append(place, "y", getCellPos().y);
     append(record, "pos", std::move(place));
