@@ -4,6 +4,7 @@
 #include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Protesters.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -170,6 +171,19 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     EXPECT_TRUE(player->act());
     game->seconds(1);
     EXPECT_TRUE(*isClaimed && isHelperSeen());
+
+    // What happens in the town meanwhile doesn't call anybody out of the float shop.
+    while (isHelperSeen()) player->act();
+    const auto grumble = [&] {
+        quarlo::events().fire(vandrel::Protesters::EVENTS::Appeared);
+        game->seconds(0.5);
+        return isHelperSeen();
+    };
+    ASSERT_TRUE(player->tapSlot("buttons", "parades"));
+    EXPECT_FALSE(grumble());
+    ASSERT_TRUE(player->tapSlot("parade_main_buttons", "cancel"));
+    game->seconds(1);
+    EXPECT_TRUE(grumble());
 }
 
 /// The game server, which may demand a newer game.

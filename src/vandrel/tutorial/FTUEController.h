@@ -14,7 +14,7 @@ struct Explanation {
     pelk::Json task;
     bool duringParade = false, notWhileGuesting = false;
     bool showsTown = false;  ///< comes by itself and leads the player there: not while something else is open
-    std::string trigger;  ///< permanent one that the player must have
+    std::string trigger;     ///< permanent one that the player must have
 };
 
 /// Explains a feature the first time that the player meets it: an explanation is named after the event that

@@ -80,6 +80,7 @@ std::shared_ptr<quarlo::MapObject> findTargetOf(const std::string& kind) {
     };
     if (kind == "roadworks") return first(roadworksController().getRoadworks());
     if (kind == "protesters") return first(protestersController().getProtesters());
+    if (kind == "selected") return structureSelector().getSelectedStructure();
     return nullptr;
 }
 

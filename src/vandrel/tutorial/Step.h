@@ -117,7 +117,8 @@ struct Step {
     bool locksMap = false, locksCamera = false;
 
     // Where the player looks.
-    /// "roadworks" or "protesters": camera and arrow go to the first of them; "parade_start": the camera does.
+    /// "roadworks", "protesters" or "selected": camera and arrow go to the first of them, or to the structure
+    /// that the player has selected; "parade_start": the camera does.
     std::string target;
     pelk::Vec2 targetOffset{450, 450};
     bool showsMission = false;  ///< a house that the parade mission names
