@@ -86,5 +86,21 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
+TEST_F(Placement, BeginsBesideWhatStandsInTheMiddle) {
+    const auto start = [] {
+        EXPECT_TRUE(structureBuyer().start("lamp"));
+        const Cell cell = structureBuyer().getStructure()->getCellPos();
+        const bool fits = structureBuyer().canBuild();
+        structureBuyer().abort();
+        return std::pair(cell, fits);
+    };
+    const Cell middle = start().first;
+    mapController().getFunMap().setFun(middle, 12, 1);
+    place<Structure>("lamp", middle);
+    const auto [beside, fits] = start();
+    EXPECT_TRUE(fits);
+    EXPECT_NE(beside, middle);
+}
+
 }  // namespace
 }  // namespace vandrel
