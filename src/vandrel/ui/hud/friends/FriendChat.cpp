@@ -11,8 +11,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Chats.h"
-#include "vandrel/game/friends/Inbox.h"
-#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/friends/askForParade.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/FriendManager.h"
 #include "vandrel/game/player/FriendMarks.h"
@@ -152,9 +151,7 @@ void FriendChat::requestParade() {
                              {.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red});
     }
     if (showNotConnected()) return;
-    constexpr const char* request = Note::Types::RequestParade;
-    gameClient().postNotification(request, _friendId, {request});
-    friendMarks().setRequestParadeTime(_friendId);
+    askForParade(_friendId);
     refreshRequest();
     tellOfRequest(tr("REQUEST_PARADE_SENT_DESC", "Your request was successfully sent!"),
                   {.title = tr("REQUEST_PARADE_SENT_OK", "Alright!")});
