@@ -16,6 +16,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <fstream>
 #include <functional>
 #include <random>
@@ -118,8 +119,10 @@ protected:
     std::optional<NewPlayer> player;
 };
 
+constexpr std::array screens{pelk::Size{1136, 640}, pelk::Size{1024, 768}, pelk::Size{2436, 1125}};
+
 TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
-    for (const pelk::Size screen : {pelk::Size{1136, 640}, pelk::Size{1024, 768}, pelk::Size{2436, 1125}}) {
+    for (const pelk::Size& screen : screens) {
         SCOPED_TRACE(screen.width);
         game.reset();
         fs::remove_all(userdata);
@@ -238,7 +241,7 @@ TEST_F(FirstHour, GoesOnAfterADemandedUpdate) {
 }
 
 TEST_F(FirstHour, BearsTapsAnywhere) {
-    start();
+    start(screens[seed % screens.size()]);
     std::mt19937 random(11 + seed);
     const auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(random); };
     play([&](const std::string& place) {

@@ -27,6 +27,7 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
+#include "vandrel/ui/popups/CharacterDesignerPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/PurchaseNoticePopup.h"
 
@@ -84,6 +85,12 @@ std::shared_ptr<quarlo::MapObject> findTargetOf(const std::string& kind) {
     return nullptr;
 }
 
+const KeyRecord* findKindOf(const KeyOnStreet& key) {
+    const auto& kinds = tables().keys;
+    if (key.category != "key") return nullptr;
+    return key.kind.empty() && kinds.size() > 0 ? &*kinds.begin() : kinds.find(key.kind);
+}
+
 /// Some speak about a popup, or open it.
 bool isAboutPopup(const Step& step) {
     return !step.screen.empty() || step.selectResident ||
@@ -131,6 +138,7 @@ void RunningStep::begin() {
     holdTouches();
     findTarget();
     moveCamera();
+    if (_step.opensDesigner) Screen::open<CharacterDesignerPopup>();
     if (const auto& sound = _step.sound) {
         pelk::after(sound->delay, [key = sound->sound] { quarlo::audioService().playSound(key); });
     }
@@ -323,8 +331,8 @@ void RunningStep::follow() {
 void RunningStep::steer() {
     if (_step.roadPath.empty()) return;
     for (const KeyOnStreet& key : _step.keys) {
-        const KeyRecord* record = key.category == "key" ? tables().keys.find(key.kind) : nullptr;
-        if (record) keyController().addKey(keyController().createKey(*record), key.cell);
+        if (const KeyRecord* record = findKindOf(key))
+            keyController().addKey(keyController().createKey(*record), key.cell);
     }
     Flotilla* flotilla = parade().flotilla();
     if (flotilla && _step.swipeDirection) flotilla->setNextForcedDirection(*_step.swipeDirection);

@@ -70,7 +70,8 @@ static void readFields(TableRow& row, BuildTime& time) {
     row.require({{"cell_pos", time.cell}, {"time", time.seconds}});
 }
 static void readFields(TableRow& row, KeyOnStreet& key) {
-    row.require({{"category", key.category}, {"name", key.kind}, {"pos", key.cell}});
+    row.require({{"category", key.category}, {"pos", key.cell}});
+    row.read("name", key.kind);
 }
 static void readFields(TableRow& row, GhostStructure& ghost) {
     row.require({{"structure", ghost.structure}, {"position", ghost.cell}});
@@ -119,6 +120,7 @@ static void readFields(TableRow& row, Step& step) {
               {"parade_mission", step.showsMission},
               {"camera_position", step.cameraPlace},
               {"snap_to_position", step.cameraJumps},
+              {"open_character_designer", step.opensDesigner},
               {"zoom", step.zoom},
               {"sound", step.sound}});
     readFields(row, step.bubble);

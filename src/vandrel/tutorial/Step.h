@@ -64,7 +64,8 @@ struct BuildTime {
     double seconds = 0;
 };
 struct KeyOnStreet {
-    std::string category, kind;
+    std::string category;
+    std::string kind;  ///< any when empty
     quarlo::Cell cell;
 };
 struct GhostStructure {
@@ -125,6 +126,7 @@ struct Step {
     std::optional<pelk::Vec2> cameraPlace;
     bool cameraJumps = false;
     std::optional<CameraMove> zoom;
+    bool opensDesigner = false;  ///< of the player's look
 
     std::optional<DelayedSound> sound;
     BubbleSettings bubble;
