@@ -129,7 +129,8 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
                                {.file = "ui/magazine/magazine_right.json",
                                 .skin = "default",
                                 .animations = {{"idle", rightPageOf(number)}},
-                                .strings = std::move(texts)});
+                                .strings = std::move(texts),
+                                .textboxscale = {{"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", {1, 0.8}}}});
     page->setAttachment("ftue_image", "ui/ftue/magazine_ftue/magazine_ftue_illustration_2_",
                         chapter.imageRight);
     return page;
