@@ -7,6 +7,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/builders.h"
+#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/pressable.h"
 
@@ -123,7 +125,15 @@ bool BuildController::startBuying(const std::string& id, const PlacementStart& w
 void BuildController::confirm() {
     const auto self = shared_from_this();
     const std::shared_ptr<Structure> built = structureBuyer().getStructure();
-    if (!built || !structureBuyer().confirm()) return;
+    if (!built) return;
+    // Clubs hand over their billboard without asking for a builder first.
+    if (structureBuyer().canBuild() && whyNotBuy(built->getRecord()) == Refusal::builders) {
+        withBuilder([weak = weak_from_this()] {
+            if (const auto controller = weak.lock()) controller->confirm();
+        });
+        return;
+    }
+    if (!structureBuyer().confirm()) return;
     const Callbacks callbacks = std::exchange(_callbacks, {});
     hudController().removeBottomHud(*this);
     callbacks.onBuy(built);
