@@ -20,6 +20,7 @@
 #include "vandrel/ui/hud/parade/planningLayout.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace vandrel {
 namespace {
@@ -44,6 +45,26 @@ bool canDragOver(Cell cell) {
     return std::ranges::any_of(blockOf(cell), [](Cell part) {
         return std::dynamic_pointer_cast<Roadworks>(map().getObjectOnCell(part)) != nullptr;
     });
+}
+
+/// The place to which somebody points: a street looks wider than what is driven on.
+std::optional<Cell> findStreetNear(pelk::Vec2 world) {
+    const quarlo::MapGeometry& cells = map().getGeometry();
+    const Cell touched = cells.cellAt(world);
+    std::optional<Cell> nearest;
+    double least = 0;
+    for (int x = -1; x <= 2; ++x) {
+        for (int y = -2; y <= 1; ++y) {
+            const Cell place = touched + Cell{x, y};
+            if (!canDragOver(place)) continue;
+            const pelk::Vec2 middle = (cells.centerOf(place) + cells.centerOf(place + Cell{-1, 1})) * 0.5;
+            const double distance = std::hypot(middle.x - world.x, middle.y - world.y);
+            if (nearest && distance >= least) continue;
+            nearest = place;
+            least = distance;
+        }
+    }
+    return nearest;
 }
 
 std::optional<Start> lastLaunch() {
@@ -239,7 +260,8 @@ void ParadeStartDesigner::tap(pelk::Vec2 world) {
         isOnMarker |= isTouched;
     }
     // Another street: the pin may be far off the screen by now.
-    if (!isOnMarker) dragTo(map().getGeometry().cellAt(world));
+    const auto street = isOnMarker ? std::nullopt : findStreetNear(world);
+    if (street && street != _start.cell) moveTo(*street);
 }
 
 }  // namespace vandrel
