@@ -246,6 +246,24 @@ TEST_F(ParadeTest, ItsArrowsKnowWhereAStreetLeadsNoFurther) {
     EXPECT_TRUE(arrows.isDeadEnd(crossing, 2)) << "the only way round is dug up";
 }
 
+TEST_F(ParadeTest, BetweenRoadblocksItTurnsAwayFromDeadEnds) {
+    struct Case {
+        const char* name;
+        Wishes wishes;
+        DeathCause cause;
+    };
+    const Case cases[] = {{"round the town by itself", {}, DeathCause::time},
+                          {"a swipe straight on", {{{-4, 184}, 1}}, DeathCause::dead_end}};
+    player().setPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS);
+    tables().misc.roadBlockDistance = 30;  // beyond the ring of streets
+    lineUp(1);
+    for (const Case& c : cases) {
+        parade().place();
+        playRun({-4, 178}, 1, c.wishes);
+        EXPECT_EQ(cause, c.cause) << c.name;
+    }
+}
+
 TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
     const std::pair<Cell, int> starts[] = {{{0, 175}, 4}, {{4, 175}, 2}, {{-4, 163}, 1}, {{13, 185}, 3}};
     lineUp(1);

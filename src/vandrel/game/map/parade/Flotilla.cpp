@@ -108,6 +108,7 @@ void Flotilla::start() {
 void Flotilla::setNextDirection(int direction, Notify notify) {
     const int before = std::exchange(_nextDirection, direction);
     if (before != direction) quarlo::audioService().playSound("parade_direction_change");
+    if (direction == _direction) _turnIndicator->keepStraight(direction);
     _turnIndicator->update();
     if (notify == Notify::yes && (before != direction || _forcedDirection == direction)) {
         quarlo::events().fire(ChangedDirection{shared_from_this(), before, direction});

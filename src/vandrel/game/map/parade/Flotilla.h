@@ -92,6 +92,8 @@ public:
     enum class Notify { yes, no };
     /// The way to take as soon as a street leads there.
     void setNextDirection(int direction, Notify notify = Notify::yes);
+    /// The same without a wish of the player's, who may still change it.
+    void turnByItself(int direction) { _nextDirection = direction; }
     /// The tutorial hears of this wish even when it is the present one.
     void setNextForcedDirection(int direction) { _forcedDirection = direction; }
     void pause();

@@ -57,6 +57,15 @@ bool FlotillaTurnIndicator::isDeadEnd(quarlo::Cell place, int leaving) const {
     return true;
 }
 
+int FlotillaTurnIndicator::chooseWay(quarlo::Cell place, int ahead) const {
+    const int direction = _flotilla.getDirection();
+    if (!parade().isFencedIn() || _kept == direction || !isDeadEnd(place, ahead)) return ahead;
+    for (const int way : {wrapDir(direction - 1), wrapDir(direction + 1)}) {
+        if (!isDeadEnd(place, way)) return way;
+    }
+    return ahead;
+}
+
 void FlotillaTurnIndicator::update() {
     clear();
     const int direction = _flotilla.getDirection(), wish = _flotilla.getNextDirection();
@@ -77,23 +86,26 @@ void FlotillaTurnIndicator::update() {
     const auto crossing = findAhead([&](quarlo::Cell place) {
         return (leads(place, left) || leads(place, right)) && leads(place, direction);
     });
-    if (crossing) {
-        mark(*crossing, direction, direction);
-        _junction = *crossing + dirVector(direction);
-        return;
-    }
+    const auto markWay = [&](quarlo::Cell place, int ahead) {
+        const int way = chooseWay(place, ahead);
+        if (way != ahead) _flotilla.turnByItself(way);
+        mark(place, direction, way);
+        if (way == direction) _junction = place + dirVector(direction);
+    };
+    if (crossing) return markWay(*crossing, direction);
     const quarlo::Cell end = findEndOfRoad();
     if (leads(end, direction)) return;  // roadworks end the run there
     if (leads(end, left)) {
-        mark(end, direction, left);
+        markWay(end, left);
     } else if (leads(end, right)) {
-        mark(end, direction, right);
+        markWay(end, right);
     }
 }
 
 void FlotillaTurnIndicator::reached(quarlo::Cell position) {
     if (_junction != position) return;
     _junction.reset();
+    _kept.reset();
     update();
 }
 

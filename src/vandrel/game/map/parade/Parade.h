@@ -60,6 +60,10 @@ public:
     }                                                          ///< from `place` until just before "paradeEnd"
     [[nodiscard]] bool isRunning() const { return _running; }  ///< meanwhile nothing is saved
     void update(double seconds);
+    /// Roadblocks around the town close streets that lead on otherwise. A story's are part of its puzzle.
+    [[nodiscard]] bool isFencedIn() const {
+        return !_roadblocks.getRoadblocks().empty() && !_bookMissions.isDoingMission();
+    }
 
     [[nodiscard]] BookMissionController& getBookMissionController() { return _bookMissions; }
     [[nodiscard]] PowerupController& getPowerupController() { return _powerups; }
