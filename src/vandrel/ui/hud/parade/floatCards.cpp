@@ -27,8 +27,8 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
     card.setAttachment("infinite_uses", "infinite_uses",
                        uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
     const auto icon = framedPicture(
-        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = 0.7, .depth = 1}), floatMethod,
-        stage);
+        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = 0.7, .depth = 1}),
+        floatMethod, stage);
     card.setAttachment("float_item_thumbnail", parts.icon, std::shared_ptr<SlotGuest>(icon));
 }
 
