@@ -249,9 +249,9 @@ void RunningStep::moveCamera() {
         level = camera.getZoomMin() +
                 std::min(*zoom->percentage, 1.0) * (camera.getZoomMax() - camera.getZoomMin());
     }
-    // What she speaks about stands beside her, whatever the shape of the screen.
-    const double aside = hudController().helperLayouts.getPlaceBeside(_step.bubble.layout);
-    camera.seekZoom(level, zoom->seconds, *zoom->place - pelk::Vec2{aside * level, 0}, pelk::ease::out);
+    const pelk::Vec2 view =
+        hudController().helperLayouts.getViewBeside(_step.bubble.layout, *zoom->place, level);
+    camera.seekZoom(level, zoom->seconds, view, pelk::ease::out);
 }
 
 void RunningStep::speak(const BubbleSettings& bubble) {

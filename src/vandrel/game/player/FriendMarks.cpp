@@ -1,5 +1,6 @@
 #include "vandrel/game/player/FriendMarks.h"
 
+#include "pelk/base/findValue.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
 
@@ -7,16 +8,6 @@
 
 namespace vandrel {
 namespace {
-
-std::optional<double> findTime(const std::map<std::string, double>& times, const std::string& friendId) {
-    const auto found = times.find(friendId);
-    return found == times.end() ? std::nullopt : std::optional(found->second);
-}
-
-bool isSet(const std::map<std::string, bool>& marks, const std::string& name) {
-    const auto found = marks.find(name);
-    return found != marks.end() && found->second;
-}
 
 /// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
 bool hasPassed(std::optional<double> since, double delay) {
@@ -29,7 +20,7 @@ bool hasPassed(std::optional<double> since, double delay) {
 FriendMarks::FriendMarks() : _lastChatTimestamp(gameClock().getTime()) {}
 
 FriendMarks::GuestParade FriendMarks::canLaunchGuestParade(const std::string& friendId) const {
-    const std::optional<double> last = findTime(_paradeTimestamps, friendId);
+    const std::optional<double> last = pelk::findValue(_paradeTimestamps, friendId);
     if (!last) return {};
     const double delay = tables().misc.guestingDelay;
     return {hasPassed(last, delay), delay - (gameClock().getTime() - *last)};
@@ -40,7 +31,7 @@ void FriendMarks::setGuestParadeTime(const std::string& friendId) {
 }
 
 bool FriendMarks::canRequestParade(const std::string& friendId) const {
-    return hasPassed(findTime(_requestParadeTimestamps, friendId), tables().misc.requestingDelay);
+    return hasPassed(pelk::findValue(_requestParadeTimestamps, friendId), tables().misc.requestingDelay);
 }
 
 void FriendMarks::setRequestParadeTime(const std::string& friendId) {
@@ -48,7 +39,7 @@ void FriendMarks::setRequestParadeTime(const std::string& friendId) {
 }
 
 bool FriendMarks::wasPlayerInvited(const std::string& friendId) const {
-    return isSet(_invitedFriends, friendId);
+    return pelk::findValue(_invitedFriends, friendId).value_or(false);
 }
 
 bool FriendMarks::receiveQuizReply(const std::string& friendId) {
@@ -56,7 +47,7 @@ bool FriendMarks::receiveQuizReply(const std::string& friendId) {
 }
 
 bool FriendMarks::getFriendsFilterOption(const std::string& option) const {
-    return isSet(_friendsFilterSettings, option);
+    return pelk::findValue(_friendsFilterSettings, option).value_or(false);
 }
 
 }  // namespace vandrel

@@ -1,5 +1,7 @@
 #include "vandrel/game/player/Memberships.h"
 
+#include "pelk/base/findValue.h"
+
 namespace vandrel {
 
 void Memberships::setLastClubPaymentTimestamp(const std::string& clubId, std::optional<double> time) {
@@ -11,8 +13,7 @@ void Memberships::setLastClubPaymentTimestamp(const std::string& clubId, std::op
 }
 
 std::optional<double> Memberships::getLastClubPaymentTimestamp(const std::string& clubId) const {
-    const auto found = _clubPaymentTimestamps.find(clubId);
-    return found == _clubPaymentTimestamps.end() ? std::nullopt : std::optional(found->second);
+    return pelk::findValue(_clubPaymentTimestamps, clubId);
 }
 
 }  // namespace vandrel

@@ -1,6 +1,7 @@
 #include "vandrel/game/player/Player.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "pelk/base/guard.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
@@ -28,12 +29,6 @@ constinit const quarlo::Logger logger(Player::kClassName);
 
 /// A second between the parade's result and the new level, so that the player sees the city once.
 constexpr double levelUpDelay = 1;
-
-template <class Values, class Key>
-std::optional<typename Values::mapped_type> findValue(const Values& values, const Key& key) {
-    const auto found = values.find(key);
-    return found == values.end() ? std::nullopt : std::optional(found->second);
-}
 
 }  // namespace
 
@@ -222,12 +217,12 @@ void Player::setPermanentTrigger(const std::string& name, Json value) {
 }
 
 bool Player::getPermanentTrigger(std::string_view name) const {
-    const auto trigger = findValue(_permanentTriggers, name);
+    const auto trigger = pelk::findValue(_permanentTriggers, name);
     return trigger && !trigger->is_null() && *trigger != false;
 }
 
 std::optional<double> Player::getPermanentTriggerNumber(std::string_view name) const {
-    const auto trigger = findValue(_permanentTriggers, name);
+    const auto trigger = pelk::findValue(_permanentTriggers, name);
     return trigger ? pelk::asNumber(*trigger) : std::nullopt;
 }
 
@@ -269,7 +264,7 @@ std::vector<Player::UserScore> Player::getAllScoresForLevel(int level) const {
 void Player::setDailyReward(int reward, double time) { _dailyReward = {reward, dayOf(time), dayOf(time, 1)}; }
 
 bool Player::hasCompletedFTUETask(const std::string& task) const {
-    return findValue(_completedFTUETasks, task).value_or(false);
+    return pelk::findValue(_completedFTUETasks, task).value_or(false);
 }
 
 void Player::denyAppRate() {

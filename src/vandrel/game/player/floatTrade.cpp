@@ -1,5 +1,6 @@
 #include "vandrel/game/player/floatTrade.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -18,15 +19,12 @@
 namespace vandrel {
 namespace {
 
-SectionInventory& inventory() { return sectionInventory(); }
-
 bool hasKeysFor(const FloatRecord& record) {
     std::map<std::string, int> needed;
     for (const std::string& kind : record.keys) ++needed[kind];
     const auto& keys = wallet().getKeys();
     return std::ranges::all_of(needed, [&](const auto& need) {
-        const auto owned = keys.find(need.first);
-        return owned != keys.end() && owned->second >= need.second;
+        return pelk::findValue(keys, need.first).value_or(0) >= need.second;
     });
 }
 
@@ -50,15 +48,15 @@ SectionInventory::Item buyFloat(const std::string& id) {
         for (const std::string& kind : record->keys) --wallet().getKeys()[kind];
     }
     if (const int price = floatShopPrice(tables().floats, id)) wallet().payCoins(price);
-    const auto item = inventory().addItem(id);
+    const auto item = sectionInventory().addItem(id);
     joinLineUp(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     return item;
 }
 
 SectionInventory::Item giveFloat(const std::string& id) {
-    const auto item = inventory().addItem(id, SectionInventory::Origin::gift);
-    inventory().getFlotillaOrder().push_back(item);
+    const auto item = sectionInventory().addItem(id, SectionInventory::Origin::gift);
+    sectionInventory().getFlotillaOrder().push_back(item);
     quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     quarlo::events().fire(GiftedFloat{item});
     return item;
@@ -75,8 +73,8 @@ void upgradeFloat(const SectionInventory::Item& item) {
     wallet().payCoins(next->price);
     const auto upgraded = std::make_shared<SectionItem>();
     upgraded->loadConfig(next->id);
-    inventory().replaceItem(item, upgraded);
-    std::ranges::replace(inventory().getFlotillaOrder(), item, upgraded);
+    sectionInventory().replaceItem(item, upgraded);
+    std::ranges::replace(sectionInventory().getFlotillaOrder(), item, upgraded);
 }
 
 int rushPrice(const SectionItem& item) {
@@ -85,32 +83,36 @@ int rushPrice(const SectionItem& item) {
 }
 
 bool hasFreeSlot() {
-    return static_cast<int>(inventory().getFlotillaOrder().size()) < inventory().getUnlockedFloatCount();
+    return static_cast<int>(sectionInventory().getFlotillaOrder().size()) <
+           sectionInventory().getUnlockedFloatCount();
 }
 
 bool joinLineUp(const SectionInventory::Item& item) {
     if (item->isConstructing() || !hasFreeSlot()) return false;
-    inventory().getFlotillaOrder().push_back(item);
+    sectionInventory().getFlotillaOrder().push_back(item);
     return true;
 }
 
 bool isInLineUp(const SectionInventory::Item& item) {
-    return std::ranges::find(inventory().getFlotillaOrder(), item) != inventory().getFlotillaOrder().end();
+    return std::ranges::find(sectionInventory().getFlotillaOrder(), item) !=
+           sectionInventory().getFlotillaOrder().end();
 }
 
-void leaveLineUp(const SectionInventory::Item& item) { std::erase(inventory().getFlotillaOrder(), item); }
+void leaveLineUp(const SectionInventory::Item& item) {
+    std::erase(sectionInventory().getFlotillaOrder(), item);
+}
 
 void tidyLineUp() {
-    auto& lineUp = inventory().getFlotillaOrder();
-    inventory().updateFlotillaOrder();
+    auto& lineUp = sectionInventory().getFlotillaOrder();
+    sectionInventory().updateFlotillaOrder();
     std::erase_if(lineUp, [](const auto& item) { return !item || !item->hasUsages(); });
 
     const auto isMayors = [](const auto& item) { return item->getId() == SectionItem::mayor; };
     if (std::ranges::none_of(lineUp, isMayors)) {
-        const auto& owned = inventory().getItems();
+        const auto& owned = sectionInventory().getItems();
         const auto found = std::ranges::find_if(owned, isMayors);
         const bool isNew = found == owned.end();
-        lineUp.push_back(isNew ? inventory().addItem(SectionItem::mayor) : *found);
+        lineUp.push_back(isNew ? sectionInventory().addItem(SectionItem::mayor) : *found);
         if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     }
     std::stable_partition(lineUp.begin(), lineUp.end(), isMayors);

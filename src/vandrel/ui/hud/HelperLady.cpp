@@ -71,14 +71,15 @@ const UIDescription* HelperLayouts::find(const std::string& name) const {
     return found == _layouts.end() ? nullptr : &found->second;
 }
 
-double HelperLayouts::getPlaceBeside(const std::string& name) const {
+pelk::Vec2 HelperLayouts::getViewBeside(const std::string& name, pelk::Vec2 place, double zoom) const {
     constexpr double herWidth = 1230;  // with the bubble
     constexpr double nearness = 0.65;
     const UIDescription* layout = find(name);
-    if (!layout) return 0;
+    if (!layout) return place;
     const double screen = renderService().getWindowSize().width;
-    const double place = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth));
-    return layout->children.front().position.x.resolve(1, 0) == 0 ? place : -place;
+    const double aside = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth));
+    const bool isLeft = layout->children.front().position.x.resolve(1, 0) == 0;
+    return place - pelk::Vec2{(isLeft ? aside : -aside) * zoom, 0};
 }
 
 void HelperLady::show(const std::string& layout, const Speech& speech) {

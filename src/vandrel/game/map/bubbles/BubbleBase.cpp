@@ -19,7 +19,7 @@ quarlo::DrawableDescription lifted(quarlo::DrawableDescription look, const GameO
         return look;
     }
     const auto* house = dynamic_cast<const quarlo::MapObject*>(owner);
-    height += BubbleBase::OFFSET_BY_VERTICAL_SIZE * ((house ? house->getVerticalSize() : 0) + 1);
+    height += BubbleBase::heightOver(house ? house->getVerticalSize() : 0);
     return look;
 }
 

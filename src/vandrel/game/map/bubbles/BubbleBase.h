@@ -32,6 +32,10 @@ struct TouchedBubble {
 class BubbleBase : public quarlo::GameObject, public std::enable_shared_from_this<BubbleBase> {
 public:
     static constexpr double OFFSET_BY_VERTICAL_SIZE = 90;
+    /// How high over its place a bubble stands on something of that size.
+    [[nodiscard]] static constexpr double heightOver(int verticalSize) {
+        return OFFSET_BY_VERTICAL_SIZE * (verticalSize + 1);
+    }
 
     /// Over `owner`, whom it follows, at the height of its roof; or on the ground when there is none. `id` is
     /// that by which taps find it.

@@ -124,7 +124,7 @@ void Structure::updateConstructionBubble() {
                                              std::max(_constructionTimerStart, _constructionTimer));
     // The bar hangs at the same height over all houses, and the name over the roof.
     constexpr double aboveBar = 370;
-    const double roof = BubbleBase::OFFSET_BY_VERTICAL_SIZE * (getVerticalSize() + 1);
+    const double roof = BubbleBase::heightOver(getVerticalSize());
     if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
 }
 

@@ -36,7 +36,7 @@ LocalizedString textFor(std::size_t missing) {
 /// Between its foot and the arrow over its roof.
 pelk::Vec2 middleOf(const Structure& building) {
     constexpr double arrow = 200;
-    const double roof = BubbleBase::OFFSET_BY_VERTICAL_SIZE * (building.getVerticalSize() + 1);
+    const double roof = BubbleBase::heightOver(building.getVerticalSize());
     return mapController().getMap().getGeometry().centerOf(building.getCellPos()) +
            pelk::Vec2{0, (roof + arrow) / 2};
 }
@@ -81,8 +81,8 @@ void MissingBuildings::lookAt(std::size_t place) {
     // From afar the arrows hover over the house behind.
     const double zoom =
         std::min(camera.getZoomValue(), 0.75 * camera.getZoomMin() + 0.25 * camera.getZoomMax());
-    const double beside = hudController().helperLayouts.getPlaceBeside(helperLayout);
-    camera.seekZoom(zoom, cameraTime, middleOf(*building) - pelk::Vec2{beside * zoom, 0});
+    camera.seekZoom(zoom, cameraTime,
+                    hudController().helperLayouts.getViewBeside(helperLayout, middleOf(*building), zoom));
 }
 
 void MissingBuildings::update(double) {

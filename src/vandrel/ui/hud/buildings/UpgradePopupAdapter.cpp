@@ -85,8 +85,8 @@ LocalizedString costs(const UpgradePopupAdapter::Offer& offer) {
 }
 
 UIDescription describeCard(const std::string& name, const StructureRecord& record,
-                           const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock) {
-    const std::optional<Gain> gain = findGain(offer, unlock);
+                           const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock,
+                           const std::optional<Gain>& gain) {
     return {
         .id = name,
         .globalId = name,
@@ -120,10 +120,11 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     const UpgradeData& upgrade = offer.upgrade;
     const StructureRecord& record = *tables().structures.find(upgrade.upgrade);
     const FloatRecord* unlock = findUnlock(upgrade.upgrade);
+    const std::optional<Gain> gain = findGain(offer, unlock);
     const auto card = UIFactory().createUI<Rig>(
-        describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock));
+        describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock, gain));
     card->initDefaultShow();
-    const bool isAlone = !unlock && !findGain(offer, unlock);
+    const bool isAlone = !unlock && !gain;
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
     const auto icon = framedPicture(IconLoader::getStructureIcon(upgrade.upgrade, {.method = popupMethod}),
                                     popupMethod, stage);

@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
@@ -75,6 +76,8 @@ UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> t
 }
 
 /// Down the left side of the picture, clear of the float.
+int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
+
 void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
     constexpr double left = 28, top = 84, height = 230;
     const double step = std::min(keySize.height, height / static_cast<double>(kinds.size()));
@@ -87,9 +90,7 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
              .size = unpacker().unpack(floatMethod, keySize),
              .depth = 40,
              .image = ImageSettings{.texture = key->texture}});
-        const auto owned = wallet().getKeys().find(kind);
-        const bool isThere = owned != wallet().getKeys().end() && owned->second > 0;
-        icon->setShader(isThere ? nullptr : colorShaders().grayscale());
+        icon->setShader(countKeys(kind) > 0 ? nullptr : colorShaders().grayscale());
         card.addElement(icon);
         y += step;
     }
@@ -98,9 +99,7 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
 void fillKeys(Rig& card) {
     int number = 0;
     for (const char* kind : {"crown", "tophat", "battery", "fire", "apple"}) {
-        const auto owned = wallet().getKeys().find(kind);
-        const int count = owned == wallet().getKeys().end() ? 0 : owned->second;
-        card.setString("NUMBER_OF_KEY_" + std::to_string(++number), "x" + std::to_string(count));
+        card.setString("NUMBER_OF_KEY_" + std::to_string(++number), "x" + std::to_string(countKeys(kind)));
     }
 }
 
