@@ -7,9 +7,9 @@
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/ui/Screen.h"
-#include "vandrel/ui/popupPlace.h"
-#include "vandrel/ui/popups/CharacterDesignerPopup.h"
+#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/base/popupPlace.h"
 
 #include <algorithm>
 #include <cstdio>

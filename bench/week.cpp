@@ -15,8 +15,8 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>

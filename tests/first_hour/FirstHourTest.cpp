@@ -4,7 +4,7 @@
 #include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/SectionInventory.h"

@@ -3,7 +3,7 @@
 #include "quarlo/map/MapGeometry.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
 

@@ -1,9 +1,9 @@
 #include "vandrel/config/GameTables.h"
 
-#include "vandrel/config/TableFolder.h"
 #include "vandrel/config/audio.h"
 #include "vandrel/config/particles.h"
-#include "vandrel/config/tableReferences.h"
+#include "vandrel/config/reading/TableFolder.h"
+#include "vandrel/config/reading/tableReferences.h"
 
 namespace vandrel {
 static void keepKnownReferences(GameTables& tables, TableReport& report) {

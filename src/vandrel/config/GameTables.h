@@ -2,8 +2,6 @@
 
 #include "quarlo/config/AudioTable.h"
 #include "vandrel/config/BookMission.h"
-#include "vandrel/config/Catalogue.h"
-#include "vandrel/config/TableReport.h"
 #include "vandrel/config/assets.h"
 #include "vandrel/config/avatar.h"
 #include "vandrel/config/book.h"
@@ -21,6 +19,8 @@
 #include "vandrel/config/powerups.h"
 #include "vandrel/config/protesters.h"
 #include "vandrel/config/quests.h"
+#include "vandrel/config/reading/Catalogue.h"
+#include "vandrel/config/reading/TableReport.h"
 #include "vandrel/config/reports.h"
 #include "vandrel/config/residents.h"
 #include "vandrel/config/roadworks.h"

@@ -1,6 +1,6 @@
 #include "vandrel/config/assets.h"
 
-#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/reading/TableFolder.h"
 
 namespace vandrel {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/Catalogue.h"
+#include "vandrel/config/reading/Catalogue.h"
 
 #include <map>
 #include <string>

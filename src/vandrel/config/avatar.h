@@ -1,7 +1,7 @@
 #pragma once
 
-#include "vandrel/config/Currency.h"
-#include "vandrel/config/HsvShift.h"
+#include "vandrel/config/reading/Currency.h"
+#include "vandrel/config/reading/HsvShift.h"
 
 #include <map>
 #include <set>

@@ -2,7 +2,7 @@
 
 #include "pelk/base/geometry.h"
 #include "quarlo/map/DrawableDescription.h"
-#include "vandrel/config/Catalogue.h"
+#include "vandrel/config/reading/Catalogue.h"
 
 #include <optional>
 #include <string>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "quarlo/map/DrawableDescription.h"
-#include "vandrel/config/Catalogue.h"
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/Catalogue.h"
+#include "vandrel/config/reading/GameText.h"
 
 #include <optional>
 #include <string>

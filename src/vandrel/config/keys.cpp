@@ -1,7 +1,7 @@
 #include "vandrel/config/keys.h"
 
-#include "vandrel/config/TableFolder.h"
-#include "vandrel/config/drawableTables.h"
+#include "vandrel/config/reading/TableFolder.h"
+#include "vandrel/config/reading/drawableTables.h"
 
 namespace vandrel {
 

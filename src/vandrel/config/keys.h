@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/map/MapObjectDescription.h"
-#include "vandrel/config/Catalogue.h"
+#include "vandrel/config/reading/Catalogue.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/GameText.h"
 
 #include <map>
 #include <string>

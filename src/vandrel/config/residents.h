@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/map/DrawableDescription.h"
-#include "vandrel/config/HsvShift.h"
+#include "vandrel/config/reading/HsvShift.h"
 
 #include <map>
 #include <string>

@@ -1,6 +1,6 @@
 #include "vandrel/config/shop.h"
 
-#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/reading/TableFolder.h"
 
 namespace vandrel {
 

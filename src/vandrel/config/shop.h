@@ -1,7 +1,7 @@
 #pragma once
 
-#include "vandrel/config/Currency.h"
 #include "vandrel/config/floats.h"
+#include "vandrel/config/reading/Currency.h"
 
 #include <map>
 #include <string>

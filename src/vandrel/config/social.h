@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
-#include "vandrel/config/Catalogue.h"
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/Catalogue.h"
+#include "vandrel/config/reading/GameText.h"
 
 #include <array>
 #include <map>

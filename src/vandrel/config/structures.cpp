@@ -1,8 +1,8 @@
 #include "vandrel/config/structures.h"
 
-#include "vandrel/config/TableFolder.h"
-#include "vandrel/config/drawableTables.h"
-#include "vandrel/config/tableReferences.h"
+#include "vandrel/config/reading/TableFolder.h"
+#include "vandrel/config/reading/drawableTables.h"
+#include "vandrel/config/reading/tableReferences.h"
 
 #include <algorithm>
 #include <cctype>

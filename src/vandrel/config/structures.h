@@ -2,8 +2,8 @@
 
 #include "pelk/base/geometry.h"
 #include "quarlo/map/MapObjectDescription.h"
-#include "vandrel/config/Catalogue.h"
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/Catalogue.h"
+#include "vandrel/config/reading/GameText.h"
 
 #include <optional>
 #include <string>

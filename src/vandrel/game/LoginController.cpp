@@ -13,7 +13,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
-#include "vandrel/game/player/VandrelSocialController.h"
+#include "vandrel/game/player/people/VandrelSocialController.h"
 
 #include <algorithm>
 #include <utility>

@@ -15,15 +15,15 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/achievements/gameKinds.h"
-#include "vandrel/config/TableReport.h"
 #include "vandrel/config/frameworkSettings.h"
-#include "vandrel/config/serverConfiguration.h"
+#include "vandrel/config/reading/TableReport.h"
+#include "vandrel/config/server/serverConfiguration.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/start/Splash.h"
 #include "vandrel/ui/answerGame.h"
-#include "vandrel/ui/networks.h"
+#include "vandrel/ui/base/networks.h"
 
 #include <chrono>
 #include <future>

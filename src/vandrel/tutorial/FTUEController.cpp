@@ -3,7 +3,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/config/TableFolder.h"
+#include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"

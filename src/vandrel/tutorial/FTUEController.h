@@ -2,7 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/config/Catalogue.h"
+#include "vandrel/config/reading/Catalogue.h"
 
 #include <string>
 

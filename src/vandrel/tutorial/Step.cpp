@@ -1,8 +1,8 @@
 #include "vandrel/tutorial/Step.h"
 
 #include "quarlo/log/Logger.h"
-#include "vandrel/config/TableReport.h"
-#include "vandrel/config/TableRow.h"
+#include "vandrel/config/reading/TableReport.h"
+#include "vandrel/config/reading/TableRow.h"
 
 namespace vandrel {
 

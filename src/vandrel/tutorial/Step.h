@@ -3,7 +3,7 @@
 #include "pelk/base/Json.h"
 #include "pelk/base/geometry.h"
 #include "quarlo/map/Cell.h"
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/GameText.h"
 
 #include <optional>
 #include <string>

@@ -2,14 +2,14 @@
 
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/avatar/PlayerLooks.h"
-#include "vandrel/ui/hud/SelectionController.h"
+#include "vandrel/ui/base/isCityInView.h"
+#include "vandrel/ui/hud/buildings/SelectionController.h"
+#include "vandrel/ui/hud/clubs/StripDoors.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/StripDoors.h"
 #include "vandrel/ui/hud/market/MarketController.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
-#include "vandrel/ui/isCityInView.h"
 
 #include <optional>
 

@@ -3,9 +3,9 @@
 #include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/ui/base/UIBlurLayer.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
-#include "vandrel/ui/shaders/UIBlurLayer.h"
 
 #include <cassert>
 #include <utility>

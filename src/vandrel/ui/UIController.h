@@ -3,10 +3,10 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
-#include "vandrel/ui/NotificationController.h"
 #include "vandrel/ui/TouchGuard.h"
-#include "vandrel/ui/WindowController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
+#include "vandrel/ui/notifications/NotificationController.h"
 
 #include <functional>
 #include <memory>

@@ -2,13 +2,13 @@
 
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/ui/hud/residents/DailyRewardPopup.h"
+#include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
+#include "vandrel/ui/popups/DailyRewardPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/NameGenderPopup.h"
 #include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
-#include "vandrel/ui/popups/ParadeFinishedPopup.h"
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/UserDataConflictPopup.h"
 

@@ -1,6 +1,6 @@
-#include "vandrel/config/TableFolder.h"
 #include "vandrel/config/cars.h"
 #include "vandrel/config/floats.h"
+#include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/structures.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@
 #include "vandrel/config/avatar.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/readTables.h"
-#include "vandrel/config/serverConfiguration.h"
+#include "vandrel/config/server/serverConfiguration.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "vandrel/config/serverConfiguration.h"
+#include "vandrel/config/server/serverConfiguration.h"
 
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/localization/Localization.h"

@@ -3,7 +3,7 @@
 #include "pelk/files/files.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"

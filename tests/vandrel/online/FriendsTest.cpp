@@ -1,8 +1,8 @@
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/friends/ClubChat.h"
-#include "vandrel/game/friends/Clubs.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Memberships.h"
+#include "vandrel/game/clubs/ClubChat.h"
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 

@@ -1,5 +1,5 @@
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/Chats.h"
-#include "vandrel/game/friends/Clubs.h"
 #include "vandrel/online/OnlineTest.h"
 
 namespace vandrel {

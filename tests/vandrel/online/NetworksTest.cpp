@@ -1,6 +1,6 @@
 #include "pelk/outside/Outside.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>

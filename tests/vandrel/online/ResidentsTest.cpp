@@ -2,9 +2,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/online/ServerListener.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/PlayerLookup.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/PlayerLookup.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 

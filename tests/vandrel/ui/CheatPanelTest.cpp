@@ -3,7 +3,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/popups/cheatPanel.h"
+#include "vandrel/ui/hud/cheatPanel.h"
 
 namespace vandrel {
 namespace {

@@ -1,4 +1,4 @@
-#include "vandrel/ui/WindowController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/config/TableReport.h"
+#include "vandrel/config/reading/TableReport.h"
 
 #include <nlohmann/json_fwd.hpp>
 

@@ -3,7 +3,7 @@
 #include "atelier/map/TownPlan.h"
 #include "quarlo/tools/SafeFile.h"
 #include "vandrel/config/GameTables.h"
-#include "vandrel/config/serverConfiguration.h"
+#include "vandrel/config/server/serverConfiguration.h"
 
 #include <nlohmann/json.hpp>
 

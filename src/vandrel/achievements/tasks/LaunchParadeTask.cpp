@@ -2,7 +2,7 @@
 
 #include "quarlo/achievements/QuestKinds.h"
 #include "vandrel/config/floats.h"
-#include "vandrel/config/tableValues.h"
+#include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/player/progress.h"

@@ -2,7 +2,7 @@
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/LaunchParadeTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
-#include "vandrel/config/tableValues.h"
+#include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Powerup.h"

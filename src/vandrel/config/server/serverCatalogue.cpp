@@ -4,8 +4,8 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/floats.h"
+#include "vandrel/config/reading/tableValues.h"
 #include "vandrel/config/server/ServerRow.h"
-#include "vandrel/config/tableValues.h"
 
 #include <algorithm>
 #include <string_view>

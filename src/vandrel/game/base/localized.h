@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/config/GameText.h"
+#include "vandrel/config/reading/GameText.h"
 
 namespace vandrel {
 

@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/peeps/Peep.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 
 #include <map>
 #include <memory>

@@ -5,7 +5,7 @@
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>

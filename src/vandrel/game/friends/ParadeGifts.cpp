@@ -14,7 +14,7 @@
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>

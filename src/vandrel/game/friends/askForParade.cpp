@@ -2,7 +2,7 @@
 
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/online/GameClient.h"
-#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 
 namespace vandrel {
 

@@ -6,9 +6,9 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/FriendMarks.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/progress.h"
 
 #include <algorithm>

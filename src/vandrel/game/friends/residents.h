@@ -2,7 +2,7 @@
 
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/MatchQuiz.h"
-#include "vandrel/game/player/FriendRecord.h"
+#include "vandrel/game/player/people/FriendRecord.h"
 
 #include <memory>
 #include <optional>

@@ -4,14 +4,14 @@
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/FriendMarks.h"
-#include "vandrel/game/player/Memberships.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Settings.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/player/people/Persona.h"
 
 #include <map>
 #include <memory>

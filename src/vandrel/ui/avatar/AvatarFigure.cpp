@@ -3,8 +3,8 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Persona.h"
-#include "vandrel/game/player/outfit.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/avatar/attachments.h"
 
 #include <algorithm>

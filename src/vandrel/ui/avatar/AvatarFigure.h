@@ -2,8 +2,8 @@
 
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/config/avatar.h"
-#include "vandrel/game/player/FriendRecord.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/game/player/people/FriendRecord.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <map>
 #include <string>

@@ -7,7 +7,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/tools/FileHandler.h"
-#include "vandrel/game/player/outfit.h"
+#include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
 
 #include <utility>

@@ -4,7 +4,7 @@
 #include "pelk/render/Texture.h"
 #include "pelk/time/Task.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/people/faces.h"
 
 #include <deque>
 #include <memory>

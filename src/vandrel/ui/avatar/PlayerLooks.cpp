@@ -4,8 +4,8 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/popups/CharacterDesignerPopup.h"
-#include "vandrel/ui/popups/MoodPopup.h"
+#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
+#include "vandrel/ui/avatar/MoodPopup.h"
 
 namespace vandrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "vandrel/game/map/parade/BookMissionController.h"
-#include "vandrel/game/map/parade/RoadDesignElement.h"
+#include "vandrel/game/map/RoadDesignElement.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/ui/editors/EditorPanel.h"
 #include "vandrel/ui/editors/MissionPlan.h"
 

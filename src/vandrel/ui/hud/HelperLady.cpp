@@ -8,8 +8,8 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/fireworks.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/fireworks.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <utility>
 

@@ -9,8 +9,8 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/avatar/AvatarPicture.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/quests/QuestController.h"
-#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {

@@ -4,7 +4,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/base/IconLoader.h"
 
 #include <utility>
 

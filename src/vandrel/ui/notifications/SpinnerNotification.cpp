@@ -1,7 +1,7 @@
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include "pelk/Platform.h"
-#include "vandrel/ui/WindowController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 #include <utility>
 

@@ -2,8 +2,8 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/ui/networks.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <utility>
 

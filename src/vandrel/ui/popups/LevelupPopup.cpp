@@ -9,14 +9,14 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/framedPicture.h"
-#include "vandrel/ui/hideIfNothing.h"
-#include "vandrel/ui/hud/newThings.h"
-#include "vandrel/ui/networks.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/framedPicture.h"
+#include "vandrel/ui/base/hideIfNothing.h"
+#include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/popups/newThings.h"
 
 #include <algorithm>
 #include <utility>

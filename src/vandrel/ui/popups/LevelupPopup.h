@@ -3,7 +3,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <functional>
 #include <memory>

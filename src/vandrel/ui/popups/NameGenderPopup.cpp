@@ -6,10 +6,10 @@
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/player/Persona.h"
-#include "vandrel/ui/networks.h"
-#include "vandrel/ui/popupPlace.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/base/popupPlace.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <utility>
 

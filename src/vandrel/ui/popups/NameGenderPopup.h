@@ -1,8 +1,8 @@
 #pragma once
 
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/ui/Screen.h"
-#include "vandrel/ui/ScreenKeyboard.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/base/ScreenKeyboard.h"
 
 #include <optional>
 #include <string>

@@ -6,8 +6,8 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
-#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {

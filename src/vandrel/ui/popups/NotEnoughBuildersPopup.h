@@ -2,7 +2,7 @@
 
 #include "quarlo/base/GameLoop.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 

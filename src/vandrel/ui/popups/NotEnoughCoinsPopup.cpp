@@ -8,8 +8,8 @@
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
-#include "vandrel/ui/pressable.h"
 
 #include <cmath>
 

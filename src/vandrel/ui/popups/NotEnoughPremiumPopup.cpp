@@ -4,7 +4,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/pressable.h"
 
 namespace vandrel {
 

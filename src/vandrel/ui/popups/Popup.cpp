@@ -4,7 +4,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <utility>
 

@@ -2,7 +2,7 @@
 
 #include "pelk/time/Timer.h"
 #include "vandrel/game/base/Message.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <memory>
 #include <optional>

@@ -2,8 +2,8 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/ui/fireworks.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/fireworks.h"
+#include "vandrel/ui/base/pressable.h"
 
 namespace vandrel {
 

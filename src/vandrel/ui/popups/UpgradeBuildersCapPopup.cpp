@@ -5,8 +5,8 @@
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
-#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/CityChoice.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 

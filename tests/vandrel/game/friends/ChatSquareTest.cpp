@@ -1,6 +1,6 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/friends/ChatSquare.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
 
 #include <string>

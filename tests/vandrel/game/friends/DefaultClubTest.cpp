@@ -1,5 +1,5 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/friends/defaultBillboard.h"
+#include "vandrel/game/clubs/defaultBillboard.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/player/DefaultClub.h"
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/friends/residentFriends.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/progress.h"
 
 namespace vandrel {

@@ -1,7 +1,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/Roadworks.h"
+#include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"

@@ -1,9 +1,9 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/KeyController.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/Protesters.h"
-#include "vandrel/game/map/parade/ProtestersController.h"
+#include "vandrel/game/map/street/KeyController.h"
+#include "vandrel/game/map/street/Protesters.h"
+#include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/progress.h"
 

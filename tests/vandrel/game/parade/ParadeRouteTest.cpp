@@ -1,4 +1,4 @@
-#include "vandrel/game/map/parade/ParadeRoute.h"
+#include "vandrel/game/map/ParadeRoute.h"
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/CityTest.h"

@@ -1,9 +1,9 @@
-#include "vandrel/game/player/outfit.h"
+#include "vandrel/game/player/people/outfit.h"
 
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/people/Persona.h"
 
 namespace vandrel {
 namespace {

@@ -1,12 +1,12 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/progress.h"
 
 #include <cmath>

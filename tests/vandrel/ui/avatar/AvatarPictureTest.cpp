@@ -1,7 +1,7 @@
 #include "vandrel/ui/avatar/AvatarPicture.h"
 
-#include "vandrel/game/player/Profile.h"
-#include "vandrel/game/player/outfit.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
 

@@ -1,11 +1,11 @@
-#include "vandrel/ui/popups/CharacterDesignerPopup.h"
+#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/Persona.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/GameScreensTest.h"
-#include "vandrel/ui/popupPlace.h"
+#include "vandrel/ui/base/popupPlace.h"
 
 namespace vandrel {
 namespace {

@@ -1,8 +1,8 @@
 #include "vandrel/ui/popups/NameGenderPopup.h"
 
-#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/GameScreensTest.h"
-#include "vandrel/ui/popupPlace.h"
+#include "vandrel/ui/base/popupPlace.h"
 
 namespace vandrel {
 namespace {

@@ -1,8 +1,8 @@
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/progress.h"
 
 namespace vandrel {

@@ -2,9 +2,9 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Persona.h"
-#include "vandrel/game/player/faces.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/progress.h"
 
 namespace vandrel {

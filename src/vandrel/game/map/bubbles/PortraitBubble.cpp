@@ -3,7 +3,7 @@
 #include "quarlo/rig/SlotTextBox.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/people/maskedPicture.h"
 
 #include <utility>
 

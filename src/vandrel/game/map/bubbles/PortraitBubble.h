@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/people/Profile.h"
 
 #include <optional>
 #include <string>

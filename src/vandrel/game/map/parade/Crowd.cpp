@@ -2,7 +2,7 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/street/Protesters.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/map/parade/RouteArrows.h"
+#include "vandrel/game/map/RouteArrows.h"
 
 #include <optional>
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "vandrel/game/base/Updated.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/map/parade/ParadeVisibilityHandler.h"
 #include "vandrel/game/map/parade/PowerupController.h"
-#include "vandrel/game/map/parade/RoadblockController.h"
+#include "vandrel/game/map/street/ParadeVisibilityHandler.h"
+#include "vandrel/game/map/street/RoadblockController.h"
 
 #include <memory>
 #include <optional>

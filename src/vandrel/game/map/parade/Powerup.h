@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/config/powerups.h"
-#include "vandrel/game/map/parade/GlowingStreetObject.h"
+#include "vandrel/game/map/street/GlowingStreetObject.h"
 
 namespace vandrel {
 

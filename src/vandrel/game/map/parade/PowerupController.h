@@ -2,9 +2,9 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/config/misc.h"
-#include "vandrel/game/map/parade/Bag.h"
 #include "vandrel/game/map/parade/Powerup.h"
-#include "vandrel/game/map/parade/StreetObjects.h"
+#include "vandrel/game/map/street/Bag.h"
+#include "vandrel/game/map/street/StreetObjects.h"
 
 #include <memory>
 #include <vector>

@@ -6,7 +6,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/map/parade/Protesters.h"
+#include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/progress.h"
 

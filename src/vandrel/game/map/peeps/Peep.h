@@ -4,7 +4,7 @@
 #include "vandrel/config/structures.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/Passage.h"
-#include "vandrel/game/player/FriendRecord.h"
+#include "vandrel/game/player/people/FriendRecord.h"
 
 #include <optional>
 #include <string>

@@ -6,7 +6,7 @@
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/config/structures.h"
-#include "vandrel/game/player/FriendRecord.h"
+#include "vandrel/game/player/people/FriendRecord.h"
 
 #include <memory>
 #include <optional>

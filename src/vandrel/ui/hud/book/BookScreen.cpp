@@ -9,16 +9,16 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
-#include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 #include <cmath>

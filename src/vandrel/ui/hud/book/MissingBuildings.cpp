@@ -4,10 +4,10 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/isCityInView.h"
+#include "vandrel/ui/base/isCityInView.h"
 
 #include <algorithm>
 

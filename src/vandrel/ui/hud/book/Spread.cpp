@@ -11,11 +11,11 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/ui/framedPicture.h"
+#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/storyMission.h"
-#include "vandrel/ui/hud/newThings.h"
+#include "vandrel/ui/popups/newThings.h"
 
 #include <algorithm>
 #include <array>

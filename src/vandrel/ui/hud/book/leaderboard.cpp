@@ -6,7 +6,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/people/Profile.h"
 
 #include <algorithm>
 #include <map>

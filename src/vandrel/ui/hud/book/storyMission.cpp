@@ -4,7 +4,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/config/book.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 
 namespace vandrel {
 namespace {

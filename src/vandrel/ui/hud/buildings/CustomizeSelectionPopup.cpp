@@ -7,8 +7,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/framedPicture.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
 namespace vandrel {

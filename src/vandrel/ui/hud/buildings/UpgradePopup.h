@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 

@@ -13,9 +13,9 @@
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/Screen.h"
-#include "vandrel/ui/framedPicture.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/ui/ScreenKeyboard.h"
+#include "vandrel/ui/base/ScreenKeyboard.h"
 
 #include <cstddef>
 #include <functional>

@@ -8,9 +8,9 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/friends/Clubs.h"
-#include "vandrel/game/player/Profile.h"
-#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>

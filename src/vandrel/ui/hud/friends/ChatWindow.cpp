@@ -5,8 +5,8 @@
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/ui/WindowController.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <utility>
 

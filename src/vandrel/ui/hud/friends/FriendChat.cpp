@@ -13,15 +13,15 @@
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/askForParade.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/FriendMarks.h"
-#include "vandrel/game/player/Profile.h"
-#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/popups/Popup.h"
-#include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 #include <utility>

@@ -3,7 +3,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/people/maskedPicture.h"
 
 #include <algorithm>
 #include <utility>

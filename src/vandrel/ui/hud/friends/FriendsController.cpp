@@ -11,8 +11,8 @@
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
-#include "vandrel/ui/pressable.h"
 
 #include <cassert>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <memory>
 

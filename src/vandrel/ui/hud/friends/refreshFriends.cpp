@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/friends/refreshFriends.h"
 
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "vandrel/ui/hud/BuildController.h"
+#include "vandrel/ui/hud/buildings/BuildController.h"
 #include "vandrel/ui/hud/market/ShopController.h"
 
 #include <memory>

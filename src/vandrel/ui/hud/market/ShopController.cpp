@@ -14,8 +14,8 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/market/marketCard.h"
-#include "vandrel/ui/pressable.h"
 
 #include <array>
 #include <cmath>

@@ -9,8 +9,8 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/framedPicture.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
 namespace vandrel {

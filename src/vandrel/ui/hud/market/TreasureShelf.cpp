@@ -9,7 +9,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/packs.h"
-#include "vandrel/ui/hud/IconLoader.h"
+#include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"

@@ -5,7 +5,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/BookMissionController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
 

@@ -2,8 +2,8 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/config/BookMission.h"
+#include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 #include "vandrel/ui/hud/parade/BookMissionHud.h"
-#include "vandrel/ui/hud/parade/FlotillaDesigner.h"
 #include "vandrel/ui/hud/parade/ParadeMissionHud.h"
 #include "vandrel/ui/hud/parade/ParadeStartDesigner.h"
 #include "vandrel/ui/hud/parade/SnakeController.h"

@@ -5,12 +5,12 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/parade/ParadeMission.h"
-#include "vandrel/game/map/parade/ParadeMissionController.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/popups/AchievementRewardPopup.h"
+#include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 
 namespace vandrel {
 namespace {

@@ -4,7 +4,7 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/map/parade/RoadDesignElement.h"
+#include "vandrel/game/map/RoadDesignElement.h"
 
 #include <array>
 #include <functional>

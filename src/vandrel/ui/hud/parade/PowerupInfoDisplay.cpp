@@ -8,9 +8,9 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/map/parade/Key.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
+#include "vandrel/game/map/street/Key.h"
 
 #include <algorithm>
 #include <cctype>

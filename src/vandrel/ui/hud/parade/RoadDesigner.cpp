@@ -9,8 +9,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/streetPosition.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/parade/planningLayout.h"
-#include "vandrel/ui/pressable.h"
 
 #include <cmath>
 #include <string>

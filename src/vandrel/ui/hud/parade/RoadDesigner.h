@@ -2,9 +2,9 @@
 
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/map/parade/ParadeRoute.h"
-#include "vandrel/game/map/parade/RoadDesignElement.h"
-#include "vandrel/game/map/parade/RouteArrows.h"
+#include "vandrel/game/map/ParadeRoute.h"
+#include "vandrel/game/map/RoadDesignElement.h"
+#include "vandrel/game/map/RouteArrows.h"
 
 #include <functional>
 #include <memory>

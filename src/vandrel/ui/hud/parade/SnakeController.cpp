@@ -15,8 +15,8 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/Popup.h"
-#include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 #include <cmath>

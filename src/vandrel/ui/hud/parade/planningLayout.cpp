@@ -2,8 +2,8 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/ui/hud/parade/floatCards.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/floats/floatCards.h"
 
 #include <utility>
 

@@ -9,11 +9,11 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Settings.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/hud/RedeemController.h"
+#include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/pause/RedeemController.h"
 #include "vandrel/ui/hud/pause/informationPages.h"
 #include "vandrel/ui/hud/pause/underline.h"
-#include "vandrel/ui/networks.h"
-#include "vandrel/ui/pressable.h"
 
 namespace vandrel {
 namespace {

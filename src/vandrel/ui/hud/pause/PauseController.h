@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <memory>
 #include <string>

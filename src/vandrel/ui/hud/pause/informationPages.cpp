@@ -2,7 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 #include "vandrel/ui/hud/pause/underline.h"
 
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 

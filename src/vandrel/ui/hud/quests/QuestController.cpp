@@ -10,7 +10,7 @@
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/hideIfNothing.h"
+#include "vandrel/ui/base/hideIfNothing.h"
 
 #include <algorithm>
 #include <utility>

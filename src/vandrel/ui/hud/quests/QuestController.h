@@ -2,7 +2,7 @@
 
 #include "quarlo/achievements/Achievement.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <map>
 #include <memory>

@@ -4,8 +4,8 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Visits.h"
-#include "vandrel/game/player/FriendManager.h"
-#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/progress.h"
 
 #include <utility>

@@ -5,7 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/ui/pressable.h"
+#include "vandrel/ui/base/pressable.h"
 
 #include <array>
 #include <iterator>

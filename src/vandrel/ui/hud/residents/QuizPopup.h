@@ -1,8 +1,8 @@
 #pragma once
 
 #include "vandrel/game/friends/MatchQuiz.h"
-#include "vandrel/game/player/Profile.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <functional>
 #include <string>

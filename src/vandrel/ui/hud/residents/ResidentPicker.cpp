@@ -1,8 +1,8 @@
 #include "vandrel/ui/hud/residents/ResidentPicker.h"
 
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/playerCard.h"
-#include "vandrel/ui/popupPlace.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/friends/residents.h"
-#include "vandrel/ui/Screen.h"
+#include "vandrel/ui/base/Screen.h"
 
 #include <functional>
 

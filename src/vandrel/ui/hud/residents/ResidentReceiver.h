@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/friends/residents.h"
-#include "vandrel/game/player/PlayerLookup.h"
+#include "vandrel/game/player/people/PlayerLookup.h"
 
 #include <functional>
 #include <memory>

@@ -3,8 +3,8 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/residents/playerCard.h"
-#include "vandrel/ui/pressable.h"
 
 #include <utility>
 

@@ -2,7 +2,7 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
 
 namespace vandrel {

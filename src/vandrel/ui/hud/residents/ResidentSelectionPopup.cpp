@@ -11,13 +11,13 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/FriendMarks.h"
-#include "vandrel/game/player/Persona.h"
+#include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
-#include "vandrel/ui/pressable.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "vandrel/game/online/ServerListener.h"
-#include "vandrel/game/player/Persona.h"
-#include "vandrel/game/player/PlayerLookup.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/PlayerLookup.h"
 #include "vandrel/ui/hud/residents/ResidentPicker.h"
 
 #include <memory>

@@ -16,7 +16,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/player/FriendMarks.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"

@@ -1,8 +1,8 @@
 #include "vandrel/ui/hud/residents/playerCard.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/player/faces.h"
-#include "vandrel/game/player/maskedPicture.h"
+#include "vandrel/game/player/people/faces.h"
+#include "vandrel/game/player/people/maskedPicture.h"
 
 namespace vandrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/player/Profile.h"
+#include "vandrel/game/player/people/Profile.h"
 
 #include <memory>
 

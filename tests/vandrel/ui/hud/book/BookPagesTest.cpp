@@ -2,7 +2,7 @@
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/FriendManager.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/book/Spread.h"
 #include "vandrel/ui/hud/book/leaderboard.h"

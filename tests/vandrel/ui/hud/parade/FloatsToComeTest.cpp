@@ -4,8 +4,8 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/ui/GameScreensTest.h"
-#include "vandrel/ui/hud/parade/FlotillaLineUp.h"
-#include "vandrel/ui/hud/parade/FlotillaShopScrollAdapter.h"
+#include "vandrel/ui/hud/floats/FlotillaLineUp.h"
+#include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
 
 namespace vandrel {
 namespace {

@@ -1,0 +1,102 @@
+#include "vandrel/config/reading/drawableTables.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+constexpr int openStreet = 4;
+
+/// An object gives each animation the name that the game calls it by; a list adds animations under their own.
+void readAnimations(TableRow& row, std::map<std::string, std::string>& animations) {
+    if (!row.isList("animations")) return row.read("animations", animations);
+    std::vector<std::string> names;
+    row.read("animations", names);
+    for (const std::string& name : names) animations[name] = name;
+}
+
+quarlo::SkeletonLayer readSkeletonLayer(TableRow& row) {
+    quarlo::SkeletonLayer skeleton;
+    row.require("skeleton", skeleton.file);
+    row.read({{"atlas", skeleton.atlas},
+              {"skin", skeleton.skin},
+              {"scale", skeleton.scale},
+              {"text_box_scale", skeleton.textBoxScale},
+              {"needs_animation_callback", skeleton.needsAnimationCallback},
+              {"skip_anim_start", skeleton.skipAnimationStart},
+              {"flip_x", skeleton.flipX},
+              {"flip_y", skeleton.flipY}});
+    readAnimations(row, skeleton.animations);
+    return skeleton;
+}
+
+quarlo::FrameAnimationLayer readFrameAnimationLayer(TableRow& row) {
+    quarlo::FrameAnimationLayer animation;
+    row.require({{"frame_animation", animation.file}, {"size", animation.size}});
+    row.read("strong_shader_cache", animation.strongShaderCache);
+    return animation;
+}
+
+quarlo::ParticleLayer readParticleLayer(TableRow& row) {
+    quarlo::ParticleLayer particle;
+    row.require("particle", particle.file);
+    row.read({{"scale", particle.scale},
+              {"emitter_angle", particle.emitterAngle},
+              {"stop_emit_time", particle.stopEmitTime},
+              {"destroy_time", particle.destroyTime}});
+    return particle;
+}
+
+quarlo::ImageLayer readImageLayer(TableRow& row) {
+    quarlo::ImageLayer image;
+    row.require({{"texture", image.texture}, {"size", image.size}});
+    row.read("pivot", image.pivot);
+    return image;
+}
+
+}  // namespace
+
+void readFields(TableRow& row, quarlo::LayerDescription& layer) {
+    row.read({{"id", layer.id}, {"offset", layer.offset}, {"priority", layer.priority}});
+
+    if (row.has("skeleton")) {
+        layer.kind = readSkeletonLayer(row);
+    } else if (row.has("frame_animation")) {
+        layer.kind = readFrameAnimationLayer(row);
+    } else if (row.has("particle")) {
+        layer.kind = readParticleLayer(row);
+    } else {
+        layer.kind = readImageLayer(row);
+    }
+}
+
+void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
+    if (row.has("layers")) {
+        row.read("layers", drawable.layers);
+    } else {
+        readFields(row, drawable.layers.emplace_back());
+    }
+}
+
+void readFields(TableRow& row, quarlo::MapObjectRotation& rotation) {
+    row.require("size", rotation.size);
+    row.read("cells", rotation.cells);
+    readFields(row, rotation.look);
+}
+
+void readRotations(TableRow& row, quarlo::MapObjectDescription& object) {
+    auto& rotations = object.variations.emplace_back();
+    row.require("rotations", rotations);
+    if (rotations.empty()) row.refuse("rotations", "need an entry");
+}
+
+std::vector<std::vector<quarlo::MapObjectRotation>> pictureOnStreet(const std::string& texture,
+                                                                    pelk::Size size) {
+    quarlo::LayerDescription layer{.offset = {0, 50},
+                                   .kind = quarlo::ImageLayer{.texture = texture, .size = size}};
+    return {{{.size = {1, 1}, .cells = {openStreet}, .look = {.layers = {std::move(layer)}}}}};
+}
+
+}  // namespace vandrel

@@ -1,0 +1,258 @@
+#include "vandrel/game/clubs/ClubBillboards.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/clubMessages.h"
+#include "vandrel/game/clubs/defaultBillboard.h"
+#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/progress.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using quarlo::tr;
+
+/// In place of a club's id while the server makes one.
+const char* const unborn = "";
+
+std::vector<std::shared_ptr<Billboard>> billboardsOfClubs() {
+    std::vector<std::shared_ptr<Billboard>> billboards;
+    for (const auto& structure : city().getMapObjects()) {
+        auto billboard = std::dynamic_pointer_cast<Billboard>(structure);
+        if (billboard && billboard->getClubId()) billboards.push_back(std::move(billboard));
+    }
+    return billboards;
+}
+
+std::shared_ptr<Billboard> findBillboard(const std::string& clubId) {
+    for (const auto& billboard : billboardsOfClubs()) {
+        if (billboard->getClubId() == clubId) return billboard;
+    }
+    return nullptr;
+}
+
+void takeDown(const std::shared_ptr<Billboard>& billboard) {
+    structureSelector().deselectIfSelected(*billboard);
+    city().removeMapObject(billboard);
+    billboard->destroy();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+void tellNotFounded() {
+    tellAboutClub(tr("FRIENDS_CLUBS_NOT_FOUNDED_TITLE", "No new club"),
+                  tr("FRIENDS_CLUBS_NOT_FOUNDED",
+                     "Your club could not be founded, so its billboard was taken down. Please try again."));
+}
+
+void invite(const std::string& friendId, const quarlo::LocalizedString& text, const std::string& clubId,
+            const std::string& clubName, int style) {
+    ClubInvitation invitation{.clubId = clubId,
+                              .clubName = clubName,
+                              .billboardStyle = style,
+                              .inviterId = credentials().getUserId()};
+    if (const SocialInfo* facebook = findFacebook(persona().getSocialInfo()))
+        invitation.inviterName = facebook->uname;
+    chats().invite(friendId, text.get(), invitation);
+}
+
+}  // namespace
+
+ClubBillboards::ClubBillboards() {
+    using E = ServerEvents;
+    _server.on(E::CLUB_CREATED, [this](const Json& answer) { hearCreated(answer); });
+    _server.on(E::CLUB_JOINED, [this](const Json& answer) {
+        std::erase_if(_orders, [&](const Order& order) { return order.clubId == answer["clubid"]; });
+    });
+    _server.on(E::ERROR, [this](const Json& error) {
+        const auto call = pelk::readText(error, "call");
+        if (call == "createClub" || call == "joinClub") hearRefused(call == "createClub");
+    });
+    _server.on(E::CLUB_LEFT, [this](const Json&) { settle(); });
+    _server.on(E::USER_DETAILS, [this](const Json& details) {
+        if (details["userid"] != credentials().getUserId()) return;
+        _knowsClubs = true;
+        settle();
+    });
+    _server.on(E::CLUBS_DATA, [this](const Json&) {
+        applyStyles();
+        settle();
+    });
+    _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+}
+
+void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
+    _knowsClubs = false;
+    applyStyles();
+    if (!isGuesting()) return greetDefaultClub();
+    std::vector<std::string> clubIds;
+    for (const auto& billboard : billboardsOfClubs()) clubIds.push_back(*billboard->getClubId());
+    std::erase(clubIds, unborn);
+    if (!clubIds.empty()) clubs().request(clubIds);
+}
+
+std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::string& clubId) const {
+    if (!gameClient().isLoggedIn()) return Obstacle::offline;
+    if (isGuesting()) return Obstacle::visiting;
+    if (structureBuyer().isBuying() || parade().isRunning()) return Obstacle::busy;
+    if (clubId.empty()) return {};
+    const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
+    if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
+    if (!clubs().getClub(clubId)) return Obstacle::gone;
+    return {};
+}
+
+// Orders
+
+void ClubBillboards::join(const std::string& clubId, Billboard& placed) {
+    placed.setClubId(clubId);
+    const Club* club = clubs().getClub(clubId);
+    if (club && club->billboard) placed.setBillboardStyle(*club->billboard);
+    place({.number = ++_lastNumber, .clubId = clubId});
+}
+
+void ClubBillboards::found(const NewClub& club, Billboard& placed) {
+    placed.setClubId(unborn);
+    placed.setBillboardStyle(club.billboard);
+    place({.number = ++_lastNumber, .clubId = unborn, .club = club});
+}
+
+void ClubBillboards::place(Order order) {
+    const int number = order.number;
+    _orders.push_back(std::move(order));
+    // Should the game be killed now, a city without the billboard must not have the club.
+    syncController().afterSave([this, number] {
+        const auto saved = std::ranges::find(_orders, number, &Order::number);
+        if (saved == _orders.end()) return;
+        saved->stage = Order::Stage::waiting;
+        sendWaiting();
+    });
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+void ClubBillboards::sendWaiting() {
+    if (!gameClient().isLoggedIn()) return;
+    for (Order& order : _orders) {
+        if (order.stage != Order::Stage::waiting) continue;
+        order.stage = Order::Stage::sent;
+        const BillboardStyle& look = order.club.billboard;
+        if (order.clubId == unborn) {
+            gameClient().createClub(order.club.name, order.club.description,
+                                    {look.text, look.styleIndex, look.fontIndex});
+        } else {
+            gameClient().joinClub(order.clubId);
+        }
+    }
+}
+
+ClubBillboards::Orders::iterator ClubBillboards::findSent(bool isFounding) {
+    return std::ranges::find_if(_orders, [&](const Order& order) {
+        return order.stage == Order::Stage::sent && (order.clubId == unborn) == isFounding;
+    });
+}
+
+void ClubBillboards::hearCreated(const Json& answer) {
+    const std::string clubId = pelk::readText(answer, "clubid").value_or("");
+    if (answer["success"] != true || clubId.empty()) return hearRefused(true);
+    const auto order = findSent(true);
+    if (order == _orders.end()) return;
+    const NewClub club = std::move(order->club);
+    _orders.erase(order);
+    for (const auto& billboard : billboardsOfClubs()) {
+        if (isGuesting() || billboard->getClubId() != unborn ||
+            billboard->getBillboardStyle() != club.billboard) {
+            continue;
+        }
+        billboard->setClubId(clubId);
+        break;
+    }
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    const auto text = tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!");
+    for (const std::string& friendId : club.invited)
+        invite(friendId, text, clubId, club.name, club.billboard.styleIndex);
+}
+
+void ClubBillboards::hearRefused(bool wasFounding) {
+    const auto order = findSent(wasFounding);
+    if (order == _orders.end()) return;
+    _orders.erase(order);
+    if (!wasFounding) tellClubIsGone();
+    settle();
+}
+
+void ClubBillboards::hearLogin() {
+    // Answers were lost with the last connection. Joining twice is harmless; founding twice is not, so the
+    // server's list tells what became of it.
+    std::erase_if(_orders, [](const Order& order) {
+        return order.stage == Order::Stage::sent && order.clubId == unborn;
+    });
+    for (Order& order : _orders) {
+        if (order.stage == Order::Stage::sent) order.stage = Order::Stage::waiting;
+    }
+    sendWaiting();
+    if (syncController().isCityLoaded()) clubs().refresh();
+}
+
+// Billboards follow the server's list
+
+void ClubBillboards::settle() {
+    if (!_knowsClubs || isGuesting() || !syncController().isCityLoaded()) return;
+    for (const auto& billboard : billboardsOfClubs()) {
+        const std::string clubId = *billboard->getClubId();
+        if (memberships().isInClub(clubId) ||
+            std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end()) {
+            continue;
+        }
+        clubId == unborn ? adopt(billboard) : takeDown(billboard);
+    }
+}
+
+/// Its club was founded, but the answer was lost; or there is none.
+void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
+    for (const auto& [clubId, membership] : memberships().getClubs()) {
+        const Club* club = clubs().getClub(clubId);
+        if (!club) return;  // settled when it is known
+        const bool isIts = club->ownerId == credentials().getUserId() && !findBillboard(clubId) &&
+                           club->billboard == homeless->getBillboardStyle();
+        if (!isIts) continue;
+        homeless->setClubId(clubId);
+        return quarlo::events().fire(GameEvents::WORTH_SAVING);
+    }
+    takeDown(homeless);
+    tellNotFounded();
+}
+
+void ClubBillboards::applyStyles() {
+    for (const auto& billboard : billboardsOfClubs()) {
+        const Club* club = clubs().getClub(*billboard->getClubId());
+        if (club && club->billboard && club->billboard != billboard->getBillboardStyle())
+            billboard->setBillboardStyle(*club->billboard);
+    }
+}
+
+void inviteToClub(const std::string& clubId, const std::vector<std::string>& friendIds) {
+    const Club* club = clubs().getClub(clubId);
+    if (!club) return;
+    const auto text = tr("FRIENDS_CLUB_INVITATION_TEXT_POST_CREATION", "Hey, I own a club, come join me!");
+    for (const std::string& friendId : friendIds) {
+        gameClient().sendPushv1(friendId, GameClient::Push::inviteToClub);
+        invite(friendId, text, clubId, club->name, club->billboard.value_or(BillboardStyle()).styleIndex);
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,153 @@
+#include "vandrel/game/clubs/Clubs.h"
+
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/clubs/clubUpkeep.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/player/progress.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+constexpr std::size_t clubsOnAPage = 200;
+
+std::string idIn(const Json& answer) { return pelk::readText(answer, "clubid").value_or(""); }
+
+std::vector<std::string> clubsIn(const Json& answer) {
+    const Json* clubIds = pelk::findMember(answer, "clubs");
+    return clubIds ? clubIds->get<std::vector<std::string>>() : std::vector<std::string>();
+}
+
+}  // namespace
+
+Clubs::Clubs() {
+    using E = ServerEvents;
+    _server.on(E::USER_DETAILS, [this](const Json& answer) { hearOwnClubs(answer); });
+    _server.on(E::CLUBS_DATA, [this](const Json& answer) { hearClubs(answer); });
+    _server.on(E::FRIENDS, [this](const Json& answer) {
+        _friendsClubs.clear();
+        for (const Json& entry : answer["list"])
+            _friendsClubs[entry["userid"].get<std::string>()] = clubsIn(entry);
+    });
+    _server.on(E::CLUB_CREATED, [this](const Json& answer) {
+        const std::string clubId = idIn(answer);
+        if (answer["success"] != true || clubId.empty()) return;
+        memberships().getClubs()[clubId] = {.owner = credentials().getUserId()};
+        request({clubId});
+    });
+    _server.on(E::CLUB_JOINED, [this](const Json& answer) {
+        memberships().getClubs().try_emplace(idIn(answer));
+        quarlo::events().fire(GameEvents::WORTH_SAVING);
+        request({idIn(answer)});
+    });
+    _server.on(E::CLUB_LEFT, [this](const Json& answer) { hearLeft(idIn(answer)); });
+    _server.on(E::CLUB_DATA_SET, [this](const Json& answer) { request({idIn(answer)}); });
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+}
+
+// Membership and records
+
+void Clubs::handleEvent(const quarlo::Event& /*event*/) { refresh(); }
+
+void Clubs::refresh() {
+    const std::string userId = credentials().getUserId();
+    if (!userId.empty() && !gameClient().isOffline()) gameClient().getUserDetails(userId);
+}
+
+void Clubs::request(const std::vector<std::string>& clubIds) {
+    _asked.insert(clubIds.begin(), clubIds.end());
+    gameClient().getClubsData(clubIds);
+}
+
+void Clubs::hearOwnClubs(const Json& details) {
+    if (details["userid"] != credentials().getUserId()) return;
+    const std::vector<std::string> list = clubsIn(details);
+    const std::set<std::string> clubIds(list.begin(), list.end());
+    auto& own = memberships().getClubs();
+    for (const std::string& clubId : clubIds) own.try_emplace(clubId);
+    std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
+    quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
+    _asked.clear();
+    requestMissing();
+}
+
+void Clubs::requestMissing() {
+    std::vector<std::string> missing;
+    const auto want = [&](const std::string& clubId) {
+        if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
+        if (_asked.insert(clubId).second) missing.push_back(clubId);
+    };
+    for (const auto& [clubId, membership] : memberships().getClubs()) want(clubId);
+    for (const auto& [userId, clubIds] : _friendsClubs) {
+        for (const std::string& clubId : clubIds) want(clubId);
+    }
+    if (!missing.empty()) gameClient().getClubsData(missing);
+}
+
+void Clubs::hearClubs(const Json& answer) {
+    std::set<std::string> owners;
+    for (const auto& [clubId, record] : answer["data"].items()) {
+        const Club& club = _clubs[clubId] = readClub(record);
+        owners.insert(club.ownerId);
+        if (club.ownerId == credentials().getUserId()) payUpkeep(clubId);
+    }
+    quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
+    meet(std::move(owners));
+    requestMissing();
+}
+
+/// Its owner pays when the club's record comes, for the time that has passed until then.
+void Clubs::payUpkeep(const std::string& clubId) {
+    const double now = gameClock().getTime();
+    const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);
+    const MiscSettings& misc = tables().misc;
+    const Upkeep upkeep = getUpkeep({.sincePaid = now - paidAt.value_or(now),
+                                     .coins = wallet().getCoins(),
+                                     .period = misc.clubPaymentFrequency,
+                                     .price = misc.clubPaymentAmount});
+    if (upkeep.paid > 0) wallet().payCoins(upkeep.paid, Wallet::PaySound::none);
+    if (!upkeep.isCovered) {
+        gameClient().leaveClub(clubId);
+    } else if (!paidAt || upkeep.paid > 0) {
+        memberships().setLastClubPaymentTimestamp(clubId, now);
+    }
+}
+
+void Clubs::hearLeft(const std::string& clubId) {
+    memberships().getClubs().erase(clubId);
+    memberships().setLastClubPaymentTimestamp(clubId, std::nullopt);
+    quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+const Club* Clubs::getClub(const std::string& clubId) const {
+    const auto found = _clubs.find(clubId);
+    return found != _clubs.end() ? &found->second : nullptr;
+}
+
+const FriendRecord* Clubs::getMember(const std::string& userId) const {
+    if (const FriendRecord* known = friendManager().getFriend(userId)) return known;
+    const auto found = _members.find(userId);
+    return found != _members.end() ? &found->second : nullptr;
+}
+
+void Clubs::meet(std::set<std::string> userIds) {
+    userIds.erase(credentials().getUserId());
+    std::erase_if(userIds, [this](const std::string& userId) { return getMember(userId) != nullptr; });
+    _lookup.find({userIds.begin(), userIds.end()}, [this](const PlayerLookup::Records& found) {
+        for (const auto& [userId, record] : found) _members[userId] = record;
+        quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
+    });
+}
+
+}  // namespace vandrel

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/clubs/Club.h"
+#include "vandrel/game/online/ServerListener.h"
+#include "vandrel/game/player/people/PlayerLookup.h"
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// What the server has told about clubs: the player's own and those of friends. It stays for the whole run,
+/// whatever city stands on the map.
+///
+/// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
+/// `ServerListener` finds them here already. The clubs that the player is in are `memberships().getClubs()`.
+class Clubs : public quarlo::EventHandler {
+public:
+    Clubs();
+
+    /// Asks which clubs the player is in, and for all that is missing about them and about the friends'
+    /// clubs. Answers are told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
+    void refresh();
+    /// Asks for these clubs, known or not.
+    void request(const std::vector<std::string>& clubIds);
+
+    /// nullptr while the server has not described it. Look only: the next answer may replace it.
+    [[nodiscard]] const Club* getClub(const std::string& clubId) const;
+    /// The clubs of each friend, by the friend's id.
+    [[nodiscard]] const std::map<std::string, std::vector<std::string>>& getFriendsClubs() const {
+        return _friendsClubs;
+    }
+    /// An owner, or somebody who has written in a chat; nullptr until CLUB_DATA_RECEIVED tells that they are
+    /// known.
+    [[nodiscard]] const FriendRecord* getMember(const std::string& userId) const;
+
+    /// Asks for those who are not known yet.
+    void meet(std::set<std::string> userIds);
+
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    void hearOwnClubs(const pelk::Json& details);
+    void hearClubs(const pelk::Json& answer);
+    void hearLeft(const std::string& clubId);
+    void requestMissing();
+    void payUpkeep(const std::string& clubId);
+
+    std::map<std::string, Club> _clubs;
+    std::map<std::string, std::vector<std::string>> _friendsClubs;
+    std::set<std::string> _asked;  ///< since the last refresh: who got no answer is not asked for again
+    std::map<std::string, FriendRecord> _members;
+    ServerListener _server;
+    PlayerLookup _lookup;
+};
+
+[[nodiscard]] Clubs& clubs();
+
+}  // namespace vandrel

@@ -1,0 +1,47 @@
+#include "vandrel/game/map/RoadDesignElement.h"
+
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/streetPosition.h"
+
+namespace vandrel {
+namespace {
+
+constexpr pelk::Color colorOf(float strength) { return {strength, strength, strength, strength}; }
+
+}  // namespace
+
+RoadDesignElement::RoadDesignElement(const std::shared_ptr<pelk::Layer>& layer, const quarlo::Map& map,
+                                     Type type, const quarlo::DrawableDescription& look)
+    : GameObject(layer), _map(map) {
+    loadConfig(type == Type::pin ? "pin" : "road_indicator", look);
+    hide();
+}
+
+void RoadDesignElement::show() {
+    getProp().setColor(colorOf(1));
+    _showing = true;
+}
+
+void RoadDesignElement::hide() {
+    getProp().setColor(colorOf(0));
+    _showing = false;
+}
+
+void RoadDesignElement::warn() { getProp().setColor({1, 0.25f, 0.2f, 1}); }
+
+void RoadDesignElement::setChoice(Choice choice) {
+    getProp().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
+}
+
+void RoadDesignElement::setPos(quarlo::Cell cell) {
+    _cell = cell;
+    getProp().setLoc(_map.getGeometry().centerOf(cell));
+}
+
+const quarlo::DrawableDescription& arrowTo(int direction) {
+    const MapSettings& settings = tables().map;
+    const auto arrow = settings.routeIndicators.find({wrapDir(direction + 2), direction});
+    return arrow == settings.routeIndicators.end() ? settings.routeStart : arrow->second;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,275 @@
+#include "vandrel/game/map/missions/BookMissionController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
+#include "vandrel/game/map/missions/ParadeObject.h"
+#include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/Foundation.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+StructureMap& map() { return mapController().getMap(); }
+
+/// Above what the draw order gives its cell.
+template <class Placed>
+void place(Placed& object, quarlo::Cell cell, double priority) {
+    object.setPos(cell);
+    if (const auto ground = map().getCellPriority(cell)) object.setPriority(*ground + priority);
+}
+
+template <class Objects>
+auto findOn(const Objects& objects, quarlo::Cell cell) {
+    return std::find_if(objects.begin(), objects.end(),
+                        [cell](const auto& object) { return object->getPos() == cell; });
+}
+
+template <class Objects>
+void destroyAll(Objects& objects) {
+    for (const auto& object : objects) object->destroy();
+    objects.clear();
+}
+
+/// The parade's own mission steps back while one of the book is played.
+template <class Act>
+void withParadeMission(Act act) {
+    if (const auto mission = paradeMissionController().getCurrentMission()) act(*mission);
+}
+
+}  // namespace
+
+MissingFloats missingFloats(const BookMission& mission, const std::vector<std::string>& lineUp) {
+    MissingFloats missing;
+    const int count = static_cast<int>(lineUp.size());
+    if (count < mission.numMinSections) missing.atLeast = mission.numMinSections;
+    if (count > mission.numMaxSections) missing.atMost = mission.numMaxSections;
+    for (const auto& [floatId, wanted] : mission.requiredSections) {
+        const std::vector<std::string> family = floatFamily(tables().floats, floatId);
+        const auto there = std::ranges::count_if(
+            lineUp, [&](const std::string& id) { return std::ranges::find(family, id) != family.end(); });
+        if (there < wanted) missing.missing[floatId] = wanted - static_cast<int>(there);
+    }
+    return missing;
+}
+
+std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& mission) {
+    std::vector<quarlo::Cell> cells = mission.requiredBuildingPositions;
+    for (const quarlo::Cell cell : mission.markedBuildings) {
+        if (std::find(cells.begin(), cells.end(), cell) == cells.end()) cells.push_back(cell);
+    }
+    std::vector<std::shared_ptr<Structure>> missing;
+    for (const quarlo::Cell cell : cells) {
+        const auto structure = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        if (structure && (structure->isGrayBuilding() || std::dynamic_pointer_cast<Foundation>(structure))) {
+            missing.push_back(structure);
+        }
+    }
+    return missing;
+}
+
+BookMissionController::BookMissionController() {
+    quarlo::events().addEventHandler(*this, {ReachedBySection::name});
+}
+
+void BookMissionController::setup(BookMission mission) {
+    clear();
+    _mission = std::move(mission);
+    layOut();
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+void BookMissionController::layOut() {
+    for (const quarlo::Cell cell : _mission->stars) {
+        place(*_stars.emplace_back(std::make_shared<Star>()), cell, 10);
+    }
+    addBlocks(_mission->roadblocks);
+    for (const quarlo::Cell cell : _mission->movers) {
+        _movers.emplace_back(std::make_shared<MovingProtesters>(map()))->spawn(cell);
+    }
+    for (const BookMission::Letter& letter : _mission->wordLetters) {
+        place(*_letters.emplace_back(std::make_shared<Letter>(letter.letter)), letter.cell, 100);
+    }
+    for (const BookMission::ColorKey& key : _mission->colorKeys) {
+        place(*_colorKeys.emplace_back(std::make_shared<ColorKey>(key.color)), key.cell, 10);
+    }
+    addBlocks(_mission->colorBlocks);
+    markBuildings();
+}
+
+void BookMissionController::addBlocks(const std::vector<BookMission::Block>& blocks) {
+    for (const BookMission::Block& block : blocks) {
+        const auto object =
+            _blocks.emplace_back(std::make_shared<ParadeRoadblock>(block.rotation, block.color));
+        place(*object, block.cell, 100);
+        quarlo::forEachCell(block.cell, object->getSize(), [&](quarlo::Cell cell) {
+            if (const auto index = map().getGeometry().indexOf(cell)) _blockOn[*index] = object.get();
+        });
+    }
+}
+
+void BookMissionController::markBuildings() {
+    if (_mission->markedBuildings.empty()) return;
+    withParadeMission([](const ParadeMission& mission) { mission.setBubblesVisible(false); });
+    for (const quarlo::Cell cell : _mission->markedBuildings) {
+        const auto building = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        if (!building) continue;
+        const auto marker = std::make_shared<ParadeStructureMarker>(static_cast<int>(_visits.size()) + 1);
+        marker->setPosOnStructure(*building);
+        marker->setPriority(building->getPriority() + 1500000);
+        _visits.push_back({building, marker});
+    }
+    if (!_visits.empty()) _visits.front().marker->setNextTarget();
+}
+
+void BookMissionController::clear() {
+    if (!_visits.empty()) {
+        withParadeMission([](const ParadeMission& mission) { mission.setBubblesVisible(true); });
+    }
+    for (const Visit& visit : _visits) visit.marker->destroy();
+    _visits.clear();
+    _visited = 0;
+    _blockOn.clear();
+    destroyAll(_stars);
+    destroyAll(_letters);
+    destroyAll(_colorKeys);
+    destroyAll(_blocks);
+    for (const auto& mover : _movers) mapController().removeUnit(*mover);
+    destroyAll(_movers);
+    _captured = 0;
+    _lastLetter.reset();
+    _mission.reset();
+}
+
+void BookMissionController::onParadeStart() {
+    _lostFloats = 0;
+    for (const auto& mover : _movers) mapController().addUnit(mover);
+    if (_mission) withParadeMission([](ParadeMission& mission) { mission.unmarkBuildings(); });
+}
+
+void BookMissionController::onParadeFinished() {
+    if (_mission) withParadeMission([](ParadeMission& mission) { mission.resetBuildings(); });
+    clear();
+}
+
+void BookMissionController::pause() {
+    for (const auto& mover : _movers) {
+        mover->stopMovement();
+        mapController().removeUnit(*mover);
+    }
+}
+
+void BookMissionController::resume() {
+    for (const auto& mover : _movers) {
+        mover->resumeMovement();
+        mapController().addUnit(mover);
+    }
+}
+
+void BookMissionController::checkForPickups(quarlo::Cell cell, Flotilla& /*flotilla*/) {
+    if (!_mission) return;
+    const auto star = findOn(_stars, cell);
+    const auto letter = findOn(_letters, cell);
+    const auto key = std::find_if(_colorKeys.begin(), _colorKeys.end(), [cell](const auto& other) {
+        return !other->isCollected() && other->getPos() == cell;
+    });
+    if (star != _stars.end() && !(*star)->isCollected()) collect(*star);
+    if (key != _colorKeys.end()) collect(*key);
+    if (letter == _letters.end()) {
+        if (star == _stars.end() && key == _colorKeys.end()) _lastLetter.reset();
+    } else if (_lastLetter.lock() != *letter) {
+        collect(*letter);
+        _lastLetter = *letter;
+    }
+}
+
+void BookMissionController::collect(const std::shared_ptr<Star>& star) {
+    star->collect();
+    quarlo::audioService().playSound("parade_collect_item");
+    quarlo::events().fire(CollectedStar{star});
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+void BookMissionController::collect(const std::shared_ptr<Letter>& letter) {
+    quarlo::audioService().playSound("parade_collect_item");
+    quarlo::events().fire(CollectedLetter{letter});
+    const std::string& word = _mission->wordToCapture;
+    if (_captured >= static_cast<int>(word.size())) return;
+    const bool isNext = letter->getChar() == word.substr(static_cast<std::size_t>(_captured), 1);
+    _captured = isNext ? _captured + 1 : std::max(_captured - 1, 0);
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+void BookMissionController::collect(const std::shared_ptr<ColorKey>& key) {
+    quarlo::audioService().playSound("parade_collect_item");
+    quarlo::events().fire(CollectedColorKey{key});
+    const int color = key->getColorId();
+    for (const auto& other : _colorKeys) {
+        if (other->getColorId() == color) other->colorCollected();
+    }
+    for (const auto& block : _blocks) {
+        if (block->getColorId() != color) continue;
+        block->open();
+        std::erase_if(_blockOn, [&](const auto& entry) { return entry.second == block.get(); });
+    }
+}
+
+void BookMissionController::handleEvent(const quarlo::Event& event) {
+    if (_visited >= _visits.size()) return;
+    const Visit& next = _visits[_visited];
+    const auto* reached = event.as<ReachedBySection>();
+    if (!reached || reached->building != next.building.lock()) return;
+    next.marker->onReached();
+    if (++_visited < _visits.size()) _visits[_visited].marker->setNextTarget();
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+bool BookMissionController::checkForParadeBlocks(quarlo::Cell cell) const {
+    if (_blockOn.empty()) return false;
+    const auto index = map().getGeometry().indexOf(cell);
+    return index && _blockOn.contains(*index);
+}
+
+bool BookMissionController::checkMissionComplete() const {
+    if (!_mission) return false;
+    if (!_mission->wordToCapture.empty())
+        return _captured == static_cast<int>(_mission->wordToCapture.size());
+    if (const auto stars = getStars()) return stars->done == stars->all;
+    const auto visits = getVisits();
+    return visits && visits->done == visits->all;
+}
+
+std::optional<BookMissionController::Word> BookMissionController::getWord() const {
+    if (!_mission || _mission->wordToCapture.empty()) return std::nullopt;
+    return Word{_mission->wordToCapture, _captured};
+}
+
+std::optional<BookMissionController::Count> BookMissionController::getStars() const {
+    if (_stars.empty()) return std::nullopt;
+    const auto done =
+        std::count_if(_stars.begin(), _stars.end(), [](const auto& star) { return star->isCollected(); });
+    return Count{static_cast<int>(done), static_cast<int>(_stars.size())};
+}
+
+std::optional<BookMissionController::Count> BookMissionController::getVisits() const {
+    if (!_mission || _mission->markedBuildings.empty()) return std::nullopt;
+    // Where no building stands, the mission can't be won.
+    return Count{static_cast<int>(_visited), static_cast<int>(_mission->markedBuildings.size())};
+}
+
+void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover) {
+    const auto gone = mover;  // the caller may hand over our own list's element
+    std::erase(_movers, gone);
+    gone->collide();
+    ++_lostFloats;
+}
+
+void BookMissionController::setCollidable(bool collidable) {
+    for (const auto& mover : _movers) mover->setCollidable(collidable);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,97 @@
+#include "vandrel/game/map/missions/ParadeMission.h"
+
+#include "vandrel/config/reading/tableValues.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/street/ProtestersController.h"
+#include "vandrel/game/map/structures/Building.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+/// Houses beside the start would be too easy.
+constexpr std::size_t leastPath = 3;
+
+std::shared_ptr<Structure> structureOn(quarlo::Cell cell) {
+    return std::dynamic_pointer_cast<Structure>(mapController().getMap().getObjectOnCell(cell));
+}
+
+std::vector<quarlo::Cell> readCells(const pelk::Json& progress, const char* key) {
+    std::vector<quarlo::Cell> cells;
+    const pelk::Json* list = pelk::findMember(progress, key);
+    return list && readValue(*list, cells) ? cells : std::vector<quarlo::Cell>();
+}
+
+pelk::Json writeCells(const std::vector<quarlo::Cell>& cells) {
+    pelk::Json list = pelk::Json::array();
+    for (const quarlo::Cell cell : cells) list.push_back({cell.x, cell.y});
+    return list;
+}
+
+bool contains(const std::vector<quarlo::Cell>& cells, quarlo::Cell cell) {
+    return std::find(cells.begin(), cells.end(), cell) != cells.end();
+}
+
+}  // namespace
+
+void ParadeMission::prepare(const pelk::Json& progress) {
+    _reached = readCells(progress, "affected_buildings");
+    _disbanded = readCells(progress, "disbanded_protesters");
+    for (const quarlo::Cell cell : _record.protesters) {
+        if (!contains(_disbanded, cell)) protestersController().createProtesters(cell);
+    }
+    markUnreached();
+}
+
+pelk::Json ParadeMission::getProgress() const {
+    return {{"affected_buildings", writeCells(_reached)}, {"disbanded_protesters", writeCells(_disbanded)}};
+}
+
+void ParadeMission::markUnreached() {
+    for (const quarlo::Cell cell : _record.buildings) {
+        const auto structure = structureOn(cell);
+        // The houses are saved by their anchors, the mission may name any of their cells.
+        if (structure && !contains(_reached, structure->getCellPos()))
+            structure->markForMission(shared_from_this());
+    }
+}
+
+bool ParadeMission::reach(Building& building, const Section& section) {
+    if (!building.isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
+        section.getFlotilla().getPath().size() < leastPath) {
+        return false;
+    }
+    building.reachedByParade();
+    _reached.push_back(building.getCellPos());
+    return true;
+}
+
+void ParadeMission::resetBuildings() {
+    _reached.clear();
+    markUnreached();
+}
+
+void ParadeMission::unmarkBuildings() {
+    _reached.clear();
+    for (const quarlo::Cell cell : _record.buildings) {
+        if (const auto structure = structureOn(cell)) structure->unmarkForMission();
+    }
+}
+
+void ParadeMission::setBubblesVisible(bool visible) const {
+    for (const quarlo::Cell cell : _record.buildings) {
+        if (const auto structure = structureOn(cell)) structure->setParadeMissionBubbleVisible(visible);
+    }
+}
+
+std::shared_ptr<Structure> ParadeMission::getRandomUnmarkedBuilding() const {
+    for (const quarlo::Cell cell : _record.buildings) {
+        const auto structure = structureOn(cell);
+        if (structure && structure->isMarkedForParadeMission()) return structure;
+    }
+    return nullptr;
+}
+
+}  // namespace vandrel

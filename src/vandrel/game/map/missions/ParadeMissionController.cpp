@@ -1,0 +1,105 @@
+#include "vandrel/game/map/missions/ParadeMissionController.h"
+
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/street/Protesters.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/player/Player.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constinit const quarlo::Logger logger(ParadeMissionController::kClassName);
+
+constexpr int firstMission = 1;
+
+}  // namespace
+
+ParadeMissionController::ParadeMissionController() { quarlo::events().addEventHandler(*this); }
+
+pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
+    pelk::Json& cities = player().getMissionData();
+    if (!cities.is_object()) cities = pelk::Json::object();
+    pelk::Json& entry = cities[city];
+    if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
+        entry = {{"mission_index", firstMission}, {"progress", pelk::Json::object()}};
+    }
+    return entry;
+}
+
+void ParadeMissionController::loadMissionFromUserID() {
+    if (_mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
+    _city = player().getGuestId().value_or("self");
+    const pelk::Json& entry = entryOf(_city);
+    const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
+    const auto& missions = tables().paradeMissions;
+    if (number < 1 || number > missions.size()) return;
+    const ParadeMissionRecord& record = missions[number - 1];
+    if (record.minLevel.value_or(0) > player().getLevel()) return;
+
+    logger.debug("Parade mission", number, "of", _city);
+    _mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
+    _mission->prepare(entry.value("progress", pelk::Json::object()));
+    quarlo::events().fire(GameEvents::NEW_MISSION);
+}
+
+void ParadeMissionController::clearCurrentMission() {
+    // What was reached must not mark houses of the city that stands there now.
+    if (_mission) _mission->forget();
+    _mission.reset();
+}
+
+void ParadeMissionController::handleEvent(const quarlo::Event& event) {
+    const auto mission = _mission;
+    if (!mission) {
+        // Its conditions may hold from this event on. Most events change none of them.
+        if (event == UpdatedPermanentTrigger::name || event == Flotilla::EVENTS::ParadeEnd ||
+            event == GameEvents::SCREEN_FREED) {
+            loadMissionFromUserID();
+        }
+        return;
+    }
+    if (const auto* reached = event.as<ReachedBySection>()) {
+        if (!mission->reach(*reached->building, *reached->section)) return;
+        saveProgress();
+        quarlo::events().fire(BuildingMarkedByParade{reached->building});
+    } else if (const auto* disbanded = event.as<ProtestersDisbanded>()) {
+        mission->disband(disbanded->group->getCellPos());
+        saveProgress();
+    } else if (event == Flotilla::EVENTS::ParadeEnd) {
+        endRun();
+    }
+}
+
+void ParadeMissionController::saveProgress() {
+    if (!_mission) return;
+    entryOf(_city)["progress"] = _mission->getProgress();
+    quarlo::events().fire(EVENTS::Progress);
+}
+
+void ParadeMissionController::endRun() {
+    if (_mission->isDone()) {
+        finishMission();
+    } else {
+        _mission->resetBuildings();
+    }
+    saveProgress();
+}
+
+void ParadeMissionController::finishMission() {
+    const auto finished = std::exchange(_mission, nullptr);
+    const ParadeMissionRecord& record = finished->getRecord();
+    // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
+    entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", pelk::Json::object()}};
+    quarlo::events().fire(ParadeMissionFinished{finished});
+    if (record.coins) wallet().addCoins(*record.coins);
+    if (record.gems) wallet().addPremium(*record.gems);
+    loadMissionFromUserID();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// The chain of parade missions. Each city, also a friend's, has its own progress, all of it in the player's
+/// record.
+class ParadeMissionController : public quarlo::EventHandler {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.ParadeMissionController";
+    struct EVENTS {
+        /// A house was reached, a group scattered, or a run ended.
+        static constexpr const char* Progress = "paradeMissionProgress";
+    };
+
+    ParadeMissionController();
+
+    /// Of the city on the map; nullptr while there is none.
+    [[nodiscard]] const std::shared_ptr<ParadeMission>& getCurrentMission() const { return _mission; }
+    /// When another city stands on the map.
+    void loadMissionFromUserID();
+    void clearCurrentMission();
+
+private:
+    void handleEvent(const quarlo::Event& event) override;
+    void saveProgress();
+    void endRun();
+    void finishMission();
+    [[nodiscard]] pelk::Json& entryOf(const std::string& city) const;
+
+    std::shared_ptr<ParadeMission> _mission;
+    std::string _city;  // "self", or the friend's id
+};
+
+[[nodiscard]] ParadeMissionController& paradeMissionController();
+
+}  // namespace vandrel

@@ -1,0 +1,145 @@
+#include "vandrel/game/map/missions/ParadeObject.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+
+#include <algorithm>
+
+namespace vandrel {
+namespace {
+
+StructureMap& map() { return mapController().getMap(); }
+
+quarlo::DrawableDescription lookOfLetter() {
+    return {.layers = {{.id = "letter",
+                        .offset = {0, 62},
+                        .kind = quarlo::SkeletonLayer{.file = "ui/main_screen/snake_letter_item.json",
+                                                      .animations = {{"idle", "idle_active"},
+                                                                     {"idle_inactive", "idle_inactive"},
+                                                                     {"lost", "lost"},
+                                                                     {"picked_up", "picked_up"}}}}}};
+}
+
+const quarlo::MapObjectRotation& rotationOf(const RoadblockDescription& blocks, int rotation) {
+    static const quarlo::MapObjectRotation none;
+    if (blocks.variations.empty() || blocks.variations.front().empty()) return none;
+    const auto& rotations = blocks.variations.front();
+    return rotations[static_cast<std::size_t>(std::clamp(rotation, 1, static_cast<int>(rotations.size())) -
+                                              1)];
+}
+
+const RoadblockDescription& blocksOf(int color) {
+    const MissionObjects& objects = tables().missionObjects;
+    return color > 0 ? objects.colorBlock : objects.roadblock;
+}
+
+void tint(quarlo::GameObject& object, int color) {
+    const std::vector<HsvShift>& colors = tables().missionObjects.colors;
+    if (color < 1 || color > static_cast<int>(colors.size())) return;
+    const HsvShift& shift = colors[static_cast<std::size_t>(color - 1)];
+    for (quarlo::SkeletonObject* skeleton : object.getSkeletons()) {
+        skeleton->getMainProp().setColor(
+            quarlo::hsvColor(shift.hue, shift.saturation, shift.value, shift.alpha));
+        skeleton->setShader(quarlo::colorShaders().hsv());
+    }
+}
+
+}  // namespace
+
+ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow)
+    : GameObject(map().getObjectLayer()) {
+    loadConfig(id, look);
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setStartTime(skeleton->getAnimationLength() * quarlo::randomSource().part());
+    }
+    if (glow == Glow::yes) shine();
+}
+
+void ParadeObject::shine() {
+    _glow.emplace(map().getColoringLayer());
+    _glow->shineAround(*this);
+}
+
+void ParadeObject::setPos(quarlo::Cell cell) {
+    _cell = cell;
+    getProp().setLoc(map().getGeometry().centerOf(cell));
+}
+
+void ParadeObject::destroy() {
+    GameObject::destroy();
+    if (_glow) _glow->destroy();
+}
+
+void ParadeObject::playOnceThen(const std::string& animation, const std::string& idle) {
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->switchAnimation(animation, quarlo::Playing::once, {}, idle);
+    }
+}
+
+Star::Star() : ParadeObject("star", tables().missionObjects.star) {}
+
+void Star::collect() {
+    _collected = true;
+    playOnceThen("picked_up", "idle_nothing");
+}
+
+Letter::Letter(const std::string& letter) : ParadeObject("Letter", lookOfLetter()), _letter(letter) {
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setString("SNAKE_LETTER_ACTIVE", letter);
+        skeleton->setString("SNAKE_LETTER_INACTIVE", letter);
+    }
+}
+
+ColorKey::ColorKey(int color) : ParadeObject("ColorKey", tables().missionObjects.colorKey), _color(color) {
+    tint(*this, color);
+}
+
+void ColorKey::colorCollected() {
+    _collected = true;
+    playOnceThen("picked_up", "idle_nothing");
+}
+
+ParadeRoadblock::ParadeRoadblock(int rotation, int color)
+    : ParadeObject("road_block", rotationOf(blocksOf(color), rotation).look),
+      _size(rotationOf(blocksOf(color), rotation).size),
+      _color(color) {
+    setPriorityOffset(-10000);
+    if (!blocksOf(color).noOffset) {
+        const double half = map().getGeometry().cellSize().height / 2;
+        for (const auto& layer : getLayers()) layer->node().addLoc({0, half});
+    }
+    if (color > 0) tint(*this, color);
+}
+
+void ParadeRoadblock::open() { playOnceThen("opening", "idle_empty"); }
+
+ParadeStructureMarker::ParadeStructureMarker(int number)
+    : ParadeObject("parade_structure_marker", tables().missionObjects.structureMarker, Glow::no) {
+    setPriorityOffset(-10000);
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->setString("VISIT_BUILDING_NUMBER", std::to_string(number));
+    }
+}
+
+void ParadeStructureMarker::setPosOnStructure(const quarlo::MapObject& structure) {
+    const int height = structure.getVerticalSize();
+    setPos(structure.getCellPos() + quarlo::Cell{-height, height});
+}
+
+void ParadeStructureMarker::setNextTarget() {
+    // Where there is no fun yet it would be as grey as the others.
+    shine();
+    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        skeleton->switchAnimation("idle_goal", quarlo::Playing::inLoop);
+    }
+}
+
+void ParadeStructureMarker::onReached() {
+    quarlo::audioService().playSound("parade_collect_item");
+    playOnceThen("picked_up", "idle_nothing");
+}
+
+}  // namespace vandrel

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "vandrel/config/keys.h"
+#include "vandrel/game/map/street/GlowingStreetObject.h"
+
+namespace vandrel {
+
+class Key;
+struct CollectedKey {
+    static constexpr const char* name = "collectedKey";
+    std::shared_ptr<Key> key;  ///< still on the map
+};
+
+/// A key on the road, for the parade to pick up.
+class Key : public GlowingStreetObject {
+public:
+    static constexpr const char* kClassName = "vandrel.game.map.parade.Key";
+
+    Key(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
+        const KeyRecord& record);
+
+    [[nodiscard]] const KeyRecord& record() const { return _record; }
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+
+private:
+    const KeyRecord& _record;
+};
+
+}  // namespace vandrel

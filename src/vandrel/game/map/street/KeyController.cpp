@@ -1,0 +1,80 @@
+#include "vandrel/game/map/street/KeyController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/Key.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/progress.h"
+
+#include <cmath>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+constexpr quarlo::Footprint keySize{1, 1};
+
+bool areKeysAllowed() { return hasTrigger(PermanentTriggers::CAN_SPAWN_KEYS); }
+
+}  // namespace
+
+int KeyController::getTotalKeysForPlayerLevel() const {
+    const MiscSettings& misc = tables().misc;
+    const double level = playerLevel();
+    return static_cast<int>(
+        std::floor(misc.keysBase + level * misc.keysMultiplier - std::pow(level, misc.keysExponent)));
+}
+
+void KeyController::attemptSpawnRandomKeys() {
+    const int amount = getTotalKeysForPlayerLevel();
+    if (_desiredKeys) quarlo::events().removeEventHandler(*this);
+    _desiredKeys.reset();
+    if (areKeysAllowed()) return spawnRandomKey(amount);
+    _desiredKeys = amount;
+    quarlo::events().addEventHandler(*this, {UpdatedPermanentTrigger::name});
+}
+
+void KeyController::handleEvent(const quarlo::Event& /*event*/) {
+    if (!_desiredKeys || !areKeysAllowed()) return;
+    quarlo::events().removeEventHandler(*this);
+    spawnRandomKey(*std::exchange(_desiredKeys, std::nullopt));
+}
+
+void KeyController::refillKeys() {
+    if (areKeysAllowed()) spawnRandomKey(getTotalKeysForPlayerLevel() - static_cast<int>(_keys.all().size()));
+}
+
+void KeyController::spawnRandomKey(int amount) {
+    if (amount <= 0 || tables().keys.size() == 0) return;
+    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(keySize, amount)) {
+        if (!mapController().getMap().areCellsFree(cell, keySize)) continue;
+        const auto key = createKey(_bag.draw(tables().keys));
+        if (!addKey(key, cell)) key->destroy();
+    }
+}
+
+std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
+    StructureMap& map = mapController().getMap();
+    return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
+}
+
+void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla) {
+    for (const auto& object : mapController().getMap().getCloseObjects(cell, keySize)) {
+        if (const auto key = std::dynamic_pointer_cast<Key>(object)) collect(key, flotilla);
+    }
+}
+
+void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla) {
+    const std::string kind = key->getId();
+    wallet().addKey(kind);
+    quarlo::events().fire(CollectedKey{key});
+    _keys.remove(*key);
+    flotilla.collectedKey(kind);
+    quarlo::audioService().playSound("parade_collect_item");
+}
+
+}  // namespace vandrel

@@ -1,0 +1,43 @@
+#include "vandrel/game/map/street/StreetObject.h"
+
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/parade/Parade.h"
+
+namespace vandrel {
+
+void StreetObject::onMapRemoval() {
+    MapObject::onMapRemoval();
+    mapController().addStreetLocation(getCellPos());
+}
+
+pelk::Json StreetObject::serialize() const {
+    return {{"pastPriority", getPriority()}, {"pos", {{"x", getCellPos().x}, {"y", getCellPos().y}}}};
+}
+
+void StreetObject::deserialize(const quarlo::SavedRecord& record) {
+    if (double priority = -1; record.read("pastPriority", priority)) setPriority(priority);
+    quarlo::Cell cell;
+    record.at("pos").read("x", cell.x);
+    record.at("pos").read("y", cell.y);
+    setCellPos(cell);
+}
+
+bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell, StreetDepth depth) {
+    StructureMap& map = mapController().getMap();
+    if (!map.canPlaceObject(*object, cell)) return false;
+    if (const auto street = map.getCellPriority(cell)) {
+        object->setPriority(*street + depth.inFront);
+    } else if (depth.unordered) {
+        object->setPriority(*depth.unordered);
+    }
+    map.addMapObject(object, cell);
+    return true;
+}
+
+void takeOffStreet(const std::shared_ptr<StreetObject>& object) {
+    parade().getVisibilityHandler().concealObjectAt(object->getCellPos(), object);
+    mapController().getMap().removeMapObject(object);
+    object->destroy();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,88 @@
+#include "vandrel/game/player/people/FriendManager.h"
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+
+/// Nobody has so many, but a city that a stranger has made up.
+constexpr std::size_t mostFriends = 5000;
+
+FriendManager::Friends readFriends(const quarlo::SavedRecord& friendManager) {
+    FriendManager::Friends friends;
+    for (const auto& [userId, record] : friendManager.at("friends").json().items()) {
+        if (friends.size() == mostFriends) break;
+        if (record.is_object()) friends[userId] = readFriendRecord(record);
+    }
+    return friends;
+}
+
+}  // namespace
+
+FriendManager::FriendManager() {
+    _server.on(ServerEvents::FRIENDS, [this](const Json& answer) { hearFriends(answer); });
+}
+
+FriendManager::Friends FriendManager::getFriends() const {
+    Friends all = _extraFriends;
+    all.insert(_friends.begin(), _friends.end());
+    return all;
+}
+
+const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
+    for (const Friends* friends : {&_friends, &_extraFriends}) {
+        if (const auto found = friends->find(userId); found != friends->end()) return &found->second;
+    }
+    return nullptr;
+}
+
+void FriendManager::refreshFriends() {
+    if (gameClient().isOffline()) return;
+    _isAsking = true;
+    gameClient().getFriends();
+}
+
+void FriendManager::hearFriends(const Json& answer) {
+    _isAsking = false;
+    _listed.clear();
+    for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
+    std::erase_if(_friends, [this](const auto& known) { return !_listed.contains(known.first); });
+    if (_lookup.isBusy()) return;
+    _lookup.find({_listed.begin(), _listed.end()}, [this](const Friends& records) { hearRecords(records); });
+}
+
+void FriendManager::hearRecords(const Friends& records) {
+    for (const auto& [userId, record] : records) {
+        // The friendship may have ended meanwhile.
+        if (_listed.contains(userId)) _friends[userId] = record;
+    }
+    if (!_lookup.isBusy()) quarlo::events().fire(FRIENDS_REFRESH);
+}
+
+void FriendManager::setGuestFriendManager(const std::string& userId, const Json& playerRecord) {
+    _extraFriends = readFriends(quarlo::SavedRecord(playerRecord).at("friendManager"));
+    _extraFriends[userId] = readFriendRecord(playerRecord);
+    quarlo::events().fire(FRIENDS_REFRESH);
+}
+
+void FriendManager::setGuestFriendManager() {
+    _extraFriends.clear();
+    quarlo::events().fire(FRIENDS_REFRESH);
+}
+
+Json FriendManager::serialize() const {
+    Json friends = Json::object();
+    for (const auto& [userId, record] : _friends) friends[userId] = savedFriendRecord(record);
+    return {{"friends", std::move(friends)}};
+}
+
+void FriendManager::deserialize(const quarlo::SavedRecord& record) { _friends = readFriends(record); }
+
+}  // namespace vandrel

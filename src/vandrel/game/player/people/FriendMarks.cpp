@@ -1,0 +1,53 @@
+#include "vandrel/game/player/people/FriendMarks.h"
+
+#include "pelk/base/findValue.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/tables.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+/// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
+bool hasPassed(std::optional<double> since, double delay) {
+    const double elapsed = since ? gameClock().getTime() - *since : delay;
+    return elapsed >= delay || elapsed < 0;
+}
+
+}  // namespace
+
+FriendMarks::FriendMarks() : _lastChatTimestamp(gameClock().getTime()) {}
+
+FriendMarks::GuestParade FriendMarks::canLaunchGuestParade(const std::string& friendId) const {
+    const std::optional<double> last = pelk::findValue(_paradeTimestamps, friendId);
+    if (!last) return {};
+    const double delay = tables().misc.guestingDelay;
+    return {hasPassed(last, delay), delay - (gameClock().getTime() - *last)};
+}
+
+void FriendMarks::setGuestParadeTime(const std::string& friendId) {
+    if (canLaunchGuestParade(friendId).allowed) _paradeTimestamps[friendId] = gameClock().getTime();
+}
+
+bool FriendMarks::canRequestParade(const std::string& friendId) const {
+    return hasPassed(pelk::findValue(_requestParadeTimestamps, friendId), tables().misc.requestingDelay);
+}
+
+void FriendMarks::setRequestParadeTime(const std::string& friendId) {
+    _requestParadeTimestamps[friendId] = gameClock().getTime();
+}
+
+bool FriendMarks::wasPlayerInvited(const std::string& friendId) const {
+    return pelk::findValue(_invitedFriends, friendId).value_or(false);
+}
+
+bool FriendMarks::receiveQuizReply(const std::string& friendId) {
+    return wasPlayerInvited(friendId) && !std::exchange(_quizReplies[friendId], true);
+}
+
+bool FriendMarks::getFriendsFilterOption(const std::string& option) const {
+    return pelk::findValue(_friendsFilterSettings, option).value_or(false);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,33 @@
+#include "vandrel/game/player/people/Profile.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/faces.h"
+
+namespace vandrel {
+
+Profile profileOf(const FriendRecord& record) {
+    const SocialInfo* facebook = findFacebook(record.socialInfo);
+    const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
+    const auto& picture = facebook ? facebook->image : record.imageUrl;
+    return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),
+            .picture = picture ? *picture : faceOf(record.avatar),
+            .mood = record.mood,
+            .status = record.status,
+            .level = record.level};
+}
+
+std::string portraitOf(const Profile& profile) {
+    return profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture;
+}
+
+std::string moodPicture(const std::string& mood) {
+    const auto& pictures = tables().social.mood.textures;
+    const auto found = pictures.find(mood);
+    if (found != pictures.end()) return found->second;
+    const auto nobodys = pictures.find("mood_default");
+    return nobodys != pictures.end() ? nobodys->second : "";
+}
+
+}  // namespace vandrel

@@ -1,0 +1,94 @@
+#include "vandrel/game/player/people/VandrelSocialController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/progress.h"
+
+#include <string>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using pelk::SocialNetwork;
+
+constinit const quarlo::Logger logger(VandrelSocialController::kClassName);
+
+pelk::Social& social() { return *pelk::platform().outside.social; }
+
+std::vector<SocialNetwork> loggedInNetworks() {
+    std::vector<SocialNetwork> networks;
+    for (const SocialNetwork network :
+         {SocialNetwork::facebook, SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (social().available(network) && social().isLoggedIn(network)) networks.push_back(network);
+    }
+    return networks;
+}
+
+const std::string& nameOf(const pelk::SocialUser& user) {
+    return user.firstName.empty() ? user.alias : user.firstName;
+}
+
+}  // namespace
+
+VandrelSocialController::VandrelSocialController() {
+    quarlo::events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name});
+    gameClient().on(ServerEvents::CONNECTED_SOCNET, [this](const pelk::Json&) {
+        logger.info("Connected to social network");
+        for (const SocialNetwork network : loggedInNetworks()) {
+            if (_introduced.insert(network).second) reportFriends(network);
+        }
+    });
+    gameClient().on(ServerEvents::SOC_FRIENDS_REPORTED, [](const pelk::Json&) {
+        if (!isGuesting()) friendManager().refreshFriends();
+    });
+    // The player may go on with the other account, which knows nobody yet.
+    gameClient().on(ServerEvents::RELOGIN_SOCNET, [this](const pelk::Json&) { _introduced.clear(); });
+}
+
+void VandrelSocialController::handleEvent(const quarlo::Event& event) {
+    if (event == SocialLogout::name) return _introduced.clear();
+    for (const SocialNetwork network : loggedInNetworks()) {
+        if (event.as<SocialLogin>()->network != networkId(network)) continue;
+        writeDown(network);
+        if (!_introduced.contains(network)) introduce(network);
+    }
+}
+
+void VandrelSocialController::introduceAgain() {
+    for (const SocialNetwork network : loggedInNetworks()) {
+        if (!_introduced.contains(network)) introduce(network);
+    }
+}
+
+void VandrelSocialController::writeDown(SocialNetwork network) {
+    const pelk::SocialUser user = social().user(network);
+    SocialInfo info{.uid = user.id, .uname = nameOf(user)};
+    if (!user.pictureUrl.empty()) info.image = user.pictureUrl;
+    persona().setSocialInfo(networkId(network), std::move(info));
+    if (network != SocialNetwork::facebook) return;
+    // What the player has chosen counts more.
+    if (!persona().getGender() && !user.gender.empty()) persona().setGender(user.gender);
+    if (!user.pictureUrl.empty()) quarlo::events().fire(UpdatedAvatar{user.pictureUrl});
+}
+
+void VandrelSocialController::introduce(SocialNetwork network) {
+    const pelk::SocialUser user = social().user(network);
+    gameClient().connectSocnet(networkId(network), user.id, nameOf(user));
+}
+
+void VandrelSocialController::reportFriends(SocialNetwork network) {
+    social().friends(network, _whileAlive([network](bool isOk, const std::vector<pelk::SocialUser>& friends) {
+                         if (!isOk) return;
+                         std::vector<std::string> ids;
+                         for (const pelk::SocialUser& user : friends) ids.push_back(user.id);
+                         gameClient().reportSocFriends(networkId(network), ids);
+                     }));
+}
+
+}  // namespace vandrel

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "pelk/time/Task.h"
+#include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/avatar/ClothesShelf.h"
+#include "vandrel/ui/base/Screen.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vandrel {
+
+/// Dresses the player's figure. Each choice is on it at once; "Save" keeps what the player owns of it.
+/// Colours are kept as they are chosen, and what is bought stays bought.
+class CharacterDesignerPopup : public Screen {
+public:
+    static constexpr const char* kClassName = "vandrel.ui.popups.CharacterDesignerPopup";
+
+    CharacterDesignerPopup();
+    ~CharacterDesignerPopup() override;
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
+
+private:
+    pelk::Task setUp();
+
+    /// Clothes, head or accessories.
+    void openGroup(const std::string& group, const std::string& animation);
+    void selectTab(const std::string& category);
+    void leaveTab();
+
+    void choose(const std::string& part);
+    void tryOn(const std::string& part);
+    void buy(const std::string& part);
+    void takeBought(const std::string& category, const std::string& part);
+    void save();
+
+    enum class Swatches { keepColor, startAnew };
+    void showColors(Swatches swatches);
+    void pickColor(int color);
+
+    std::string _category;   // empty until the clothes have come
+    std::string _raisedTab;  // the panel's animation for it
+    std::shared_ptr<AvatarFigure> _figure;
+    std::map<std::string, std::string> _keptParts;  // of those tried on, what "Save" writes
+    std::shared_ptr<ClothesShelf> _shelf;
+    std::vector<std::shared_ptr<quarlo::Rig>> _colors;
+    pelk::TaskHandle _settingUp;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,161 @@
+#include "vandrel/ui/avatar/ClothesShelf.h"
+
+#include "quarlo/localization/amounts.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/progress.h"
+#include "vandrel/ui/base/popupPlace.h"
+#include "vandrel/ui/base/pressable.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+constexpr std::size_t columns = 4;
+constexpr double cell = 137.5;
+
+const DesignerTables::Price* priceOf(const std::string& part) {
+    const auto& prices = tables().designer.prices;
+    const auto found = prices.find(part);
+    return found == prices.end() || persona().isPartUnlocked(part) ? nullptr : &found->second;
+}
+
+/// Thumbnails have names of their own, place by place, and some pictures don't follow the rule.
+std::string thumbnailOf(const std::string& category, const std::string& part) {
+    const DesignerTables& designer = tables().designer;
+    std::string name = part;
+    const auto parts = designer.allParts.find(category);
+    const auto names = designer.thumbnails.find(category);
+    if (parts != designer.allParts.end() && names != designer.thumbnails.end()) {
+        const auto place = std::ranges::find(parts->second, part) - parts->second.begin();
+        if (place < std::ssize(parts->second) && place < std::ssize(names->second))
+            name = names->second[static_cast<std::size_t>(place)];
+    }
+    const auto pictures = designer.thumbnailMap.find(category);
+    if (pictures != designer.thumbnailMap.end() && pictures->second.contains(name))
+        return pictures->second.at(name);
+    return "ui/popups/character_creator/icon_" + name + "_.png";
+}
+
+UIPosition placeOf(std::size_t column) { return {popupSize(cell * static_cast<double>(column), 0).width, 0}; }
+
+UIDescription cellLayout(std::size_t column) {
+    return {.position = placeOf(column),
+            .size = popupSize(cell, cell),
+            .offset = {cell / 2, cell / 2},
+            .method = popupMethod,
+            .rig = rig({.file = "ui/popups/popup_character_creation_icon.json",
+                        .animations = {{"idle", "idle"}},
+                        .highlighting = {{.tappable = {"part_clickable"},
+                                          .zoom = {"currency", "currency_gem"},
+                                          .sound = {"click"}}}})};
+}
+
+UIDescription priceLayout() {
+    return {.id = "price_button",
+            .size = popupSize(cell, cell),
+            .depth = 100,
+            .offset = {cell / 2, cell / 2},
+            .method = popupMethod,
+            .rig = rig({.file = "ui/popups/popup_character_creation_buy_clothes_button.json",
+                        .skin = "coins",
+                        .animations = {{"idle", "idle"}},
+                        .strings = {{"PRICE", ""}},
+                        .highlighting = {pressableArea("colour_button_clickable",
+                                                       {"colour_graphic", "colour_additive"})}})};
+}
+
+}  // namespace
+
+ClothesShelf::ClothesShelf(Choose onChoose, Choose onBuy)
+    : _onChoose(std::move(onChoose)),
+      _onBuy(std::move(onBuy)),
+      _price(UIFactory().createUI<Rig>(priceLayout())) {
+    _price->onTap("colour_button_clickable", [this] { _onBuy(_chosen); });
+}
+
+void ClothesShelf::showCategory(const std::string& category, const std::string& chosen) {
+    _category = category;
+    _chosen = chosen;
+    _parts = tables().designer.allParts.at(category);
+    // Prices come once the player earns something.
+    if (!hasTrigger(PermanentTriggers::SHOW_BOOK_BTN)) {
+        const auto& prices = tables().designer.prices;
+        std::erase_if(_parts, [&](const std::string& part) { return prices.contains(part); });
+    }
+    reportChange();
+}
+
+void ClothesShelf::choose(const std::string& part) {
+    _chosen = part;
+    refreshElements();
+}
+
+std::size_t ClothesShelf::getElementCount() const { return (_parts.size() + columns - 1) / columns; }
+
+double ClothesShelf::getElementLength(std::size_t /*index*/) const { return popupSize(0, cell).height; }
+
+std::shared_ptr<UIElement> ClothesShelf::createElement(const std::string& /*kind*/) {
+    const auto row = UIFactory().createUI({.size = popupSize(cell * columns, cell)});
+    for (std::size_t column = 0; column < columns; ++column) {
+        row->addElement(UIFactory().createUI(cellLayout(column)));
+    }
+    return row;
+}
+
+void ClothesShelf::fillElement(UIElement& row, std::size_t index) {
+    const auto cells = row.getElements();
+    for (std::size_t column = 0; column < columns; ++column) {
+        auto& filled = static_cast<Rig&>(*cells[column]);
+        const std::size_t place = index * columns + column;
+        filled.setVisible(place < _parts.size());
+        if (filled.isVisible()) {
+            filled.show();
+            fillCell(filled, _parts[place]);
+        } else {
+            filled.hide();
+        }
+    }
+    showPrice(row, index);
+}
+
+void ClothesShelf::fillCell(Rig& filled, const std::string& part) {
+    const std::string picture = thumbnailOf(_category, part);
+    if (filled.getId() != "thumbnail_" + part) {
+        filled.setId("thumbnail_" + part);
+        filled.setAttachment("part_icon", "part_icon", picture);
+        filled.onTap("part_clickable", [this, part] { _onChoose(part); });
+    }
+    const DesignerTables::Price* price = priceOf(part);
+    const char* const look = part == _chosen                      ? "active"
+                             : !price                             ? "inactive"
+                             : price->currency == Currency::coins ? "inactive_coins"
+                                                                  : "inactive_premium_currency";
+    if (filled.getCurrentAnimation() != look) filled.switchAnimation(look, Playing::inLoop);
+}
+
+/// In front of the chosen cell, for a skeleton keeps touches from what it holds.
+void ClothesShelf::showPrice(UIElement& row, std::size_t index) {
+    const auto chosen = static_cast<std::size_t>(std::ranges::find(_parts, _chosen) - _parts.begin());
+    const DesignerTables::Price* price = priceOf(_chosen);
+    const bool isHere = std::ranges::find(row.getElements(), _price) != row.getElements().end();
+    if (!price || chosen / columns != index) {
+        if (isHere) row.removeElement(_price);
+        return;
+    }
+    if (!isHere) {
+        if (const auto former = _price->getParent()) former->removeElement(_price);
+        row.addElement(_price);
+    }
+    _price->setPosition(placeOf(chosen % columns));
+    _price->setSkin(price->currency == Currency::coins ? "coins" : "gems");
+    _price->setString("PRICE", roundToMillion(price->price, {.thousands = 10}));
+}
+
+}  // namespace vandrel

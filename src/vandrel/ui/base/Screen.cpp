@@ -1,0 +1,108 @@
+#include "vandrel/ui/base/Screen.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/pressable.h"
+
+#include <algorithm>
+
+namespace vandrel {
+
+using namespace quarlo;
+using enum Anchor;
+
+namespace {
+
+const char* const close = "cancel";
+
+UIDescription backdropOf(const std::string& skin) {
+    return {.id = "bg_popup",
+            .position = {center, center},
+            .depth = 200,
+            .blur = true,
+            .method = popupMethod,
+            .rig = rig({.file = "ui/popups/popup_background_mask.json",
+                        .skin = skin,
+                        .animations = {{"idle", "animation"}}})};
+}
+
+void play(const std::string& sound) {
+    if (!sound.empty()) audioService().playSound(sound);
+}
+
+bool hasCloseButton(const UIDescription& panel) {
+    return std::ranges::any_of(panel.rig->highlighting, [](const RigHighlight& button) {
+        return std::ranges::find(button.tappable, close) != button.tappable.end();
+    });
+}
+
+}  // namespace
+
+Screen::Screen(Description description)
+    : _stack(description.stack),
+      _openSound(std::move(description.openSound)),
+      _closeSound(std::move(description.closeSound)),
+      _view(UIFactory().createUI({.size = renderService().getWindowSize()})) {
+    _view->analyticsScreen = std::move(description.name);
+    if (description.backdrop != Backdrop::none) {
+        const bool isSmall = description.backdrop == Backdrop::small;
+        _view->addElement(UIFactory().createUI(backdropOf(isSmall ? "small" : "big")));
+    }
+    for (const UIDescription& child : description.children) {
+        const auto element = UIFactory().createUI(child);
+        _view->addElement(element);
+        if (_panel || !child.rig) continue;
+        _panel = std::static_pointer_cast<Rig>(element);
+        if (hasCloseButton(child)) onTap(close, [this] { cancel(); });
+    }
+}
+
+Screen::~Screen() = default;
+
+WindowController& Screen::stack() const {
+    return _stack == Stack::windows ? uiController().getWindowController()
+                                    : uiController().getPopupController();
+}
+
+void Screen::enter() {
+    _view->setOwner(weak_from_this());
+    play(_openSound);
+}
+
+void Screen::leave() { play(_closeSound); }
+
+void Screen::show(std::shared_ptr<pelk::Layer> layer) {
+    enter();
+    // The stack shows the view and, with it, holds the whole screen.
+    stack().push({shared_from_this(), _view.get()}, std::move(layer));
+}
+
+void Screen::hide() {
+    const auto keptAlive = shared_from_this();
+    leave();
+    stack().remove(*_view);
+}
+
+void Screen::cancel() {
+    if (!onCancel) return hide();
+    const auto keptAlive = shared_from_this();
+    const auto instead = onCancel;
+    instead();
+}
+
+UIDescription popupPanel(RigSettings settings, const std::string& id) {
+    settings.animations.merge(
+        std::map<std::string, std::string>{{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}});
+    return {.id = id,
+            .position = {center, center},
+            .depth = 200,
+            .method = popupMethod,
+            .comesAndGoes = true,
+            .rig = rig(std::move(settings))};
+}
+
+RigHighlight closeButton() { return pressable(close, {"cancel_icon"}); }
+
+}  // namespace vandrel

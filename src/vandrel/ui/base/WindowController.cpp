@@ -1,0 +1,127 @@
+#include "vandrel/ui/base/WindowController.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/ui/UIFactory.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+
+using quarlo::Window;
+using enum quarlo::Anchor;
+
+quarlo::UIDescription screenTint() {
+    return {.id = "tint",
+            .position = {center, center},
+            .size = quarlo::renderService().getWindowSize(),
+            .depth = -1000000,
+            .color = pelk::Color{0.4f, 0.4f, 0.4f, 0.4f},
+            .image = quarlo::ImageSettings{.texture = "mask.png"}};
+}
+
+WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
+                                   std::function<void()> onChange)
+    : _layer(quarlo::renderService().createLayer(options.layerName)),
+      _passTouches(options.passTouches),
+      _onChange(std::move(onChange)) {
+    _layer->blur = blur;
+    if (options.tint) _tint = quarlo::UIFactory(_layer).createUI(screenTint());
+}
+
+WindowController::~WindowController() { _hiding.stop(); }
+
+void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer) {
+    _windows.push_back({std::move(window), std::move(layer)});
+    update();
+}
+
+std::shared_ptr<Window> WindowController::pop() {
+    if (_windows.empty()) return nullptr;
+    const auto window = _windows.back().window;
+    remove(*window);
+    return window;
+}
+
+void WindowController::remove(const Window& window) {
+    std::vector<Entry> removed;
+    std::erase_if(_windows, [&](const Entry& entry) {
+        if (entry.window.get() != &window) return false;
+        removed.push_back(entry);
+        return true;
+    });
+    if (removed.empty()) return;
+    // Off the stack before it is hidden: a window may ask to be removed once more as it closes.
+    for (Entry& entry : removed) hide(entry);
+    update();
+}
+
+void WindowController::hide(Entry& entry) {
+    if (!std::exchange(entry.isShown, false)) return;
+    const auto window = entry.window;
+    window->hide();
+}
+
+/// What the player should see. A window with a layer of its own is never held back.
+WindowController::Entry* WindowController::findTop() {
+    const auto top = std::find_if(_windows.rbegin(), _windows.rend(),
+                                  [this](const Entry& entry) { return !_queueing || entry.layer; });
+    return top == _windows.rend() ? nullptr : &*top;
+}
+
+/// Hides what is covered or held back, and shows what is on top now.
+void WindowController::update() {
+    const auto covered = std::find_if(_windows.begin(), _windows.end(), [this](const Entry& entry) {
+        return entry.isShown && &entry != findTop();
+    });
+    if (covered != _windows.end()) {
+        hide(*covered);
+        return update();  // as it closes, a window may open others
+    }
+    showTint();
+    Entry* top = findTop();
+    if (top && !std::exchange(top->isShown, true)) {
+        const auto window = top->window;
+        window->show(top->layer ? top->layer : _layer);
+    }
+    reportTop();
+}
+
+void WindowController::showTint() {
+    if (!_tint) return;
+    if (isShowing()) {
+        _tint->show();
+    } else {
+        _tint->hide();
+    }
+}
+
+void WindowController::reportTop() {
+    const Window* top = getShown();
+    if (std::exchange(_reported, top) != top && _onChange) _onChange();
+}
+
+void WindowController::setQueueing(bool queueing) {
+    if (std::exchange(_queueing, queueing) == queueing) return;
+    _hiding.stop();
+    if (!_queueing) return update();
+    // One frame later: the window itself may be asking, from one of its buttons.
+    _hiding = pelk::after(0, [this] { update(); });
+    showTint();
+    reportTop();
+}
+
+Window* WindowController::getShown() {
+    const Entry* top = findTop();
+    return top ? top->window.get() : nullptr;
+}
+
+bool WindowController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
+    if (!isShowing()) return false;
+    const auto window = findTop()->window;
+    const bool isTaken = window->handleTouch(touch);
+    return isTaken || !_passTouches;
+}
+
+}  // namespace vandrel

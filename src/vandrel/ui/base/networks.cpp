@@ -1,0 +1,79 @@
+#include "vandrel/ui/base/networks.h"
+
+#include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
+
+namespace vandrel {
+namespace {
+
+using pelk::SocialNetwork;
+
+pelk::Social& social() { return *pelk::platform().outside.social; }
+
+}  // namespace
+
+bool isLoggedIn(SocialNetwork network) { return social().available(network) && social().isLoggedIn(network); }
+
+static void logIn(SocialNetwork network, bool withDialog) {
+    social().login(network, withDialog, [network](bool ok) {
+        if (ok) {
+            quarlo::events().fire(SocialLogin{networkId(network)});
+        } else {
+            quarlo::events().fire(SocialLoginFailed{networkId(network)});
+        }
+    });
+}
+
+void logIn(SocialNetwork network) { logIn(network, true); }
+
+void repeatSavedLogin() {
+    const SocialNetwork network = SocialNetwork::facebook;
+    if (!isLoggedIn(network) && social().hasSavedLogin(network)) logIn(network, false);
+}
+
+void logOut(SocialNetwork network) {
+    social().logout(network);
+    quarlo::events().fire(SocialLogout{networkId(network)});
+}
+
+bool canInviteFriends() { return social().available(SocialNetwork::facebook); }
+
+void inviteFriends() {
+    if (!isLoggedIn(SocialNetwork::facebook)) return logIn(SocialNetwork::facebook);
+    social().invite(SocialNetwork::facebook,
+                    {.title = quarlo::tr("SOCIAL_INVITE_TITLE", "Vandrel Invite"),
+                     .message = quarlo::tr("SOCIAL_INVITE_MESSAGE", "Come join the fun!")},
+                    [](const std::vector<pelk::SocialUser>& invited) {
+                        InvitedFriends friends;
+                        for (const pelk::SocialUser& user : invited) friends.ids.push_back(user.id);
+                        if (!friends.ids.empty()) quarlo::events().fire(friends);
+                    });
+}
+
+void repeatLogins() {
+    for (const SocialNetwork network :
+         {SocialNetwork::facebook, SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (isLoggedIn(network)) quarlo::events().fire(SocialLogin{networkId(network)});
+    }
+}
+
+void shareWithFriends(const pelk::SocialStory& story) {
+    const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
+    if (isLoggedIn(SocialNetwork::facebook)) return post();
+    quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {
+        if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
+        post();
+        return quarlo::Events::Then::stop;
+    });
+    logIn(SocialNetwork::facebook);
+}
+
+void showLeaderboard() {
+    for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
+        if (social().available(network)) return social().showLeaderboard(network);
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,50 @@
+#include "vandrel/ui/editors/BookMissionTestPopup.h"
+
+#include "vandrel/config/BookMission.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/editors/MissionFolder.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
+
+namespace vandrel {
+namespace {
+
+const MissionFolder folder("data/book/missions/");
+
+/// A button that leaves the box open.
+template <class Press>
+Message::Button stepButton(const char* title, Press press) {
+    return {.title = title, .skin = Message::Style::red, .onPress = [press] {
+                press();
+                return Message::Afterwards::stayOpen;
+            }};
+}
+
+}  // namespace
+
+BookMissionTestPopup::BookMissionTestPopup()
+    : Popup({.title = "Test book missions",
+             .text = "Use left, right buttons to scroll between missions, and play to play the mission",
+             .buttons = {stepButton("Left", [this] { move(-1); }),
+                         stepButton("Right", [this] { move(1); }),
+                         {.title = "Play!", .onPress = [this] { play(); }}}}),
+      _files(folder.list()) {
+    move(0);
+}
+
+void BookMissionTestPopup::move(int steps) {
+    if (_files.empty()) return setText("No book missions found to load!");
+    const int count = static_cast<int>(_files.size());
+    _shown = static_cast<std::size_t>((static_cast<int>(_shown) + steps + count) % count);
+    setText("[" + std::to_string(_shown + 1) + "] " + _files[_shown]);
+}
+
+void BookMissionTestPopup::play() {
+    if (_files.empty()) return;
+    const auto file = folder.read(_files[_shown]);
+    const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
+    if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});
+    bookScreen().play(*mission);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,206 @@
+#include "vandrel/ui/hud/buildings/BuildController.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/manipulators/builders.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/pressable.h"
+
+#include <algorithm>
+#include <cassert>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+constexpr double arrowPriority = 10000000;
+BuildController* current = nullptr;
+
+pelk::Layer& mapLayer() { return *mapController().getMap().getObjectLayer(); }
+
+UIDescription layout() {
+    constexpr double depth = 100000;
+    const char* const loop = "animation";
+    RigHighlight turn = pressable("rotate");
+    turn.highlight = {"rotate_add"};
+    turn.zoom.clear();
+    return {.position = {center, center},
+            .children = {{.id = "confirm",
+                          .globalId = "confirm_construction",
+                          .depth = depth,
+                          .method = "ui",
+                          .rig = rig({.file = "ui/bubbles/building_confirm.json",
+                                      .skin = "can_build",
+                                      .animations = {{"hide", loop},
+                                                     {"hide_rotation", loop},
+                                                     {"idle", loop},
+                                                     {"idle_rotation", loop},
+                                                     {"show", loop},
+                                                     {"show_rotation", loop}},
+                                      .highlighting = {pressable("confirm", {"icon_confirm"}),
+                                                       pressable("cancel", {"icon_cancel"}), turn}})}}};
+}
+
+/// Where the buttons of the bubble stay on the screen, and clear of the bar above.
+pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
+    constexpr double halfWidth = 190, height = 205, bar = 110;
+    const auto scaled = [](double length) { return unpacker().unpack("ui", length); };
+    const auto [width, bottom] = renderService().getWindowSize();
+    return {std::clamp(bubble.x, scaled(halfWidth), width - scaled(halfWidth)),
+            std::clamp(bubble.y, scaled(bar + height), bottom)};
+}
+
+}  // namespace
+
+BuildController& buildController() {
+    assert(current && "placing needs the market");
+    return *current;
+}
+
+std::array<ArrowPlace, 4> arrowPlaces(Cell anchor, Footprint ground) {
+    const auto [x, y] = anchor;
+    const auto [w, h] = ground;
+    const bool evenWidth = w % 2 == 0, evenHeight = h % 2 == 0;
+    const pelk::Vec2 alongY = evenHeight ? pelk::Vec2{-1, -1} : pelk::Vec2{};
+    return {{{{x - w / 2, y + h}, evenWidth ? pelk::Vec2{1, -1} : pelk::Vec2{}},
+             {{x + 1, y + h / 2}, alongY},
+             {{x - (w + 1) / 2 + 1, y - 1}, evenWidth ? pelk::Vec2{-1, 1} : pelk::Vec2{}},
+             {{x - w, y + h / 2}, alongY}}};
+}
+
+BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
+    : _confirmView(UIFactory(hudLayer).createUI(layout())),
+      _bubble(_confirmView->getElementById<Rig>("confirm")) {
+    current = this;
+    bindButtons();
+    const auto& looks = tables().overlays.buildingArrows;
+    for (std::size_t side = 0; side < _arrows.size() && side < looks.size(); ++side) {
+        _arrows[side] = std::make_unique<GameObject>(mapController().getMap().getObjectLayer());
+        _arrows[side]->loadConfig("building_arrow", looks[side]);
+        _arrows[side]->setPriority(arrowPriority);
+        _arrows[side]->setVisible(false);
+    }
+    structureBuyer().onMoved = [this](bool canBuild) {
+        _bubble->setSkin(canBuild ? "can_build" : "cant_build");
+        // Whoever is shown the one right place sees that, not the buttons in front of it.
+        _keepsClear = structureBuyer().isLimited() && !canBuild;
+        placeArrows();
+    };
+}
+
+BuildController::~BuildController() {
+    structureBuyer().onMoved = nullptr;
+    current = nullptr;
+}
+
+void BuildController::bindButtons() {
+    const std::pair<const char*, void (BuildController::*)()> buttons[] = {
+        {"confirm", &BuildController::confirm},
+        {"rotate", &BuildController::rotate},
+        {"cancel", &BuildController::abort},
+    };
+    for (const auto& [slot, press] : buttons) {
+        // The structure below must not be grabbed by a finger that presses a button.
+        _bubble->addTouchCallback(slot, Touch::Type::down, [](const auto&, auto*) { return true; });
+        _bubble->onTap(slot, [this, press = press] { (this->*press)(); });
+    }
+}
+
+bool BuildController::startBuying(const std::string& id, const PlacementStart& where, Callbacks callbacks) {
+    if (!structureBuyer().start(id, where)) return false;
+    _callbacks = std::move(callbacks);
+    hudController().pushBottomHud(shared_from_this(), {.canSelect = false, .canTouchPanels = false});
+    return true;
+}
+
+void BuildController::confirm() {
+    const auto self = shared_from_this();
+    const std::shared_ptr<Structure> built = structureBuyer().getStructure();
+    if (!built) return;
+    // Clubs hand over their billboard without asking for a builder first.
+    if (structureBuyer().canBuild() && whyNotBuy(built->getRecord()) == Refusal::builders) {
+        withBuilder([weak = weak_from_this()] {
+            if (const auto controller = weak.lock()) controller->confirm();
+        });
+        return;
+    }
+    if (!structureBuyer().confirm()) return;
+    const Callbacks callbacks = std::exchange(_callbacks, {});
+    hudController().removeBottomHud(*this);
+    callbacks.onBuy(built);
+}
+
+void BuildController::rotate() {
+    if (structureBuyer().isBuying()) structureBuyer().rotate();
+}
+
+void BuildController::abort() {
+    const auto self = shared_from_this();
+    if (!structureBuyer().isBuying() || !structureBuyer().abort()) return;
+    const Callbacks callbacks = std::exchange(_callbacks, {});
+    hudController().removeBottomHud(*this);
+    callbacks.onCancel();
+}
+
+void BuildController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
+    audioService().playSound("popup_open");
+    showArrows(true);
+    _confirmView->show();
+    const bool canTurn = structureBuyer().isBuying() && structureBuyer().getStructure()->hasRotations();
+    _bubble->switchAnimation(canTurn ? "show_rotation" : "show", pelk::Playing::once, {},
+                             canTurn ? "idle_rotation" : "idle");
+    follow();
+    _following = GameLoop([this](double) { follow(); });
+}
+
+void BuildController::hide() {
+    audioService().playSound("popup_close");
+    showArrows(false);
+    _following.stop();
+    _confirmView->hide();
+}
+
+bool BuildController::handleTouch(const std::shared_ptr<Touch>& touch) {
+    return _confirmView->handleTouch(touch) || structureBuyer().handleTouch(touch);
+}
+
+void BuildController::follow() {
+    const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
+    if (!structure) return;
+    const auto [width, height] = structure->getCellSize();
+    const pelk::Size cell = mapController().getMap().getGeometry().cellSize();
+    const int size = std::max(width, height) + structure->getVerticalSize();
+    const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
+    const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
+    const pelk::Vec2 outOfSight{0, -2 * renderService().getWindowSize().height};
+    _confirmView->setWorldPosition(
+        _confirmView->getLayer()->wndToWorld(_keepsClear ? outOfSight : keepInReach(place)));
+}
+
+void BuildController::placeArrows() {
+    const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
+    const MapGeometry& geometry = mapController().getMap().getGeometry();
+    const auto places = arrowPlaces(structure->getCellPos(), structure->getCellSize());
+    for (std::size_t side = 0; side < _arrows.size(); ++side) {
+        const pelk::Vec2 shift{places[side].shift.x * geometry.cellSize().width / 4,
+                               places[side].shift.y * geometry.cellSize().height / 4};
+        if (_arrows[side]) _arrows[side]->getProp().setLoc(geometry.centerOf(places[side].cell) + shift);
+    }
+}
+
+void BuildController::showArrows(bool shown) {
+    for (const auto& arrow : _arrows) {
+        if (arrow) arrow->setVisible(shown);
+    }
+}
+
+}  // namespace vandrel

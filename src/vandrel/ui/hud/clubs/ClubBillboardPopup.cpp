@@ -1,0 +1,174 @@
+#include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
+
+#include "pelk/base/letters.h"
+#include "quarlo/base/strings.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/popups/Popup.h"
+
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+// What the tabs lead to.
+constexpr const char *boardsTab = "TAB_STYLE", *lettersTab = "TAB_FONT", *wordsTab = "TAB_TEXT";
+const std::string tabOf = "_tab";
+/// Of the words, that their field shows.
+constexpr std::size_t longestInField = 22;
+
+// Pictures of the styles and fonts, in their order.
+constexpr const char* boards[] = {"billboard_icon_a", "billboard_icon_b", "billboard_icon_c",
+                                  "billboard_icon_d", "billboard_icon_e"};
+constexpr const char* letters[] = {"billboard_font_icon_bazaronite",   "billboard_font_icon_carbon_phyber",
+                                   "billboard_font_icon_fake_receipt", "billboard_font_icon_kimberley",
+                                   "billboard_font_icon_pouttu",       "billboard_font_icon_qarmic_sans"};
+
+/// Middle of what is offered under the open tab.
+constexpr pelk::Vec2 choices{486, 18};
+
+RigSettings panelFor(ClubStep::Of club) {
+    const bool isNew = club == ClubStep::Of::newClub;
+    return {.file = "ui/popups/popup_create_a_club_step_2.json",
+            .strings = {{"POPUP_TITLE", isNew ? tr("POPUP_CREATE_CLUB_TITLE2_3", "Create Club")
+                                              : tr("POPUP_CREATE_BILLBOARD_TITLE2_3", "Billboard")},
+                        {"STEP_2_3", isNew ? tr("POPUP_CREATE_CLUB_STEP2_3", "Step 2/3: Create a Billboard")
+                                           : tr("POPUP_CREATE_BILLBOARD_STEP2_3", "Edit your Billboard")},
+                        {"BTN_UPGRADE", isNew ? tr("POPUP_CREATE_CLUB_STEP2_NEXT", "Next")
+                                              : tr("POPUP_CREATE_BILLBOARD_STEP2_NEXT", "Done")},
+                        {"BOTTOM_TIP", tr("POPUP_CREATE_CLUB_STEP2_DESC",
+                                          "You can change the style and size at anytime.")}}};
+}
+
+/// Stands `place` away from the popup's middle, y up.
+UIDescription at(pelk::Vec2 place, const std::string& id, RigSettings settings) {
+    settings.animations = {{"idle", "idle"}};
+    return {.id = id,
+            .position = {center, center},
+            .depth = 3000,
+            .offset = place,
+            .method = popupMethod,
+            .rig = rig(std::move(settings))};
+}
+
+UIDescription wordsField() {
+    return at(choices, wordsTab,
+              {.file = "ui/popups/popup_create_a_club_step_2_text.json",
+               .strings = {{"DESCRIPTION_LINE_1", ""},
+                           {"DESCRIPTION_LINE_2", ""},
+                           {"DESCRIPTION_LINE_3", ""},
+                           {"TYPE_HERE", ""}}});
+}
+
+/// Two in a row, from the upper left.
+pelk::Vec2 placeOf(std::size_t choice) {
+    constexpr double columnWidth = 166, rowHeight = 150, top = 150;
+    return choices + pelk::Vec2{(choice % 2 == 0 ? -0.5 : 0.5) * columnWidth,
+                                top - rowHeight * static_cast<double>(choice / 2)};
+}
+
+}  // namespace
+
+ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
+    : ClubStep({.name = "Club Billboard Popup",
+                .panel = panelFor(club),
+                .next = "upgrade",
+                .others = {wordsField()}}),
+      _club(club),
+      _look(std::move(look)),
+      _preview(view(), {-30, 30}, 0.64) {
+    addTabs();
+    addChoices(boardsTab, boards, &BillboardStyle::styleIndex);
+    addChoices(lettersTab, letters, &BillboardStyle::fontIndex);
+    view().getElementById<Rig>(wordsTab)->onTap("type_here_clickable", [this] { type(); });
+    open(boardsTab);
+    showText();
+}
+
+void ClubBillboardPopup::addTabs() {
+    constexpr pelk::Vec2 first{-524, 120};
+    constexpr double step = 80;
+    const std::pair<const char*, LocalizedString> tabs[] = {
+        {boardsTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_STYLE", "Style")},
+        {lettersTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_FONT", "Font")},
+        {wordsTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_TEXT", "Text")}};
+    for (pelk::Vec2 place = first; const auto& [id, title] : tabs) {
+        const auto tab = UIFactory().createUI<Rig>(at(
+            place, id + tabOf,
+            {.file = "ui/popups/popup_character_creation_tab.json",
+             .skin = "inactive",
+             .strings = {{"POPUP_CHARACTER_TAB", title}},
+             .highlighting = {
+                 {.tappable = {"clickable"}, .zoom = {"character_customization_tab"}, .sound = {"click"}}}}));
+        tab->onTap("clickable", [this, opened = std::string(id)] { open(opened); });
+        view().addElement(tab);
+        place.y -= step;
+    }
+}
+
+void ClubBillboardPopup::addChoices(const std::string& id, std::span<const char* const> pictures,
+                                    int BillboardStyle::*number) {
+    const auto all = UIFactory().createUI({.id = id, .size = view().getSize(), .depth = 3000});
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const std::string picture = std::string("ui/friends/clubs/") + pictures[i] + ".png";
+        const auto item = UIFactory().createUI<Rig>(
+            at(placeOf(i), id + std::to_string(i + 1),
+               {.file = "ui/popups/user_mood_icon.json",
+                .skin = _look.*number == static_cast<int>(i) + 1 ? "active" : "inactive",
+                .attachmentOverride = {{"mood_icon", picture}},
+                .highlighting = {{.tappable = {"mood", "mood_icon"}, .sound = {"click"}}}}));
+        for (const char* slot : {"mood", "mood_icon"}) {
+            item->onTap(slot, [this, id, number, chosen = static_cast<int>(i) + 1] {
+                view().getElementById<Rig>(id + std::to_string(_look.*number))->setSkin("inactive");
+                view().getElementById<Rig>(id + std::to_string(chosen))->setSkin("active");
+                _look.*number = chosen;
+                _preview.refresh(_look);
+            });
+        }
+        all->addElement(item);
+    }
+    view().addElement(all);
+}
+
+void ClubBillboardPopup::open(const std::string& tab) {
+    for (const char* id : {boardsTab, lettersTab, wordsTab}) {
+        const bool isOpen = id == tab;
+        view().getElementById<Rig>(id + tabOf)->setSkin(isOpen ? "active" : "inactive");
+        const auto content = view().getElementById(id);
+        content->setVisible(isOpen);
+        if (!isShowing()) continue;
+        isOpen ? content->show(view().getLayer()) : content->hide();
+    }
+}
+
+void ClubBillboardPopup::type() {
+    keyboard().start(
+        [this](const std::string& text) {
+            _look.text = text;
+            showText();
+        },
+        {}, _look.text);
+}
+
+void ClubBillboardPopup::showText() {
+    if (trim(_look.text).empty()) _look.text.clear();
+    const LocalizedString shown = _look.text.empty()
+                                      ? tr("CLUB_CREATE_ENTER_TEXT", "Enter billboard text here")
+                                      : LocalizedString(pelk::lastLetters(_look.text, longestInField));
+    view().getElementById<Rig>(wordsTab)->setString("TYPE_HERE", shown);
+    _preview.refresh(_look);
+}
+
+bool ClubBillboardPopup::isComplete() {
+    if (_club == Of::ownClub || !_look.text.empty()) return true;
+    Popup::open({.title = tr("CLUB_CREATE_TEXT_EMPTY_TITLE", "Billboard text is empty"),
+                 .text = tr("CLUB_CREATE_TEXT_EMPTY", "You must enter billboard text"),
+                 .buttons = {{.title = tr("OK", "OK"), .skin = Popup::Style::red}}});
+    return false;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "vandrel/ui/hud/clubs/BillboardPreview.h"
+#include "vandrel/ui/hud/clubs/ClubStep.h"
+
+#include <span>
+#include <string>
+
+namespace vandrel {
+
+/// Designs a club's billboard: one of five boards, one of six kinds of letters, and the words that run along
+/// it.
+class ClubBillboardPopup : public ClubStep {
+public:
+    explicit ClubBillboardPopup(Of club, BillboardStyle look = {});
+
+    [[nodiscard]] const BillboardStyle& getBillboard() const { return _look; }
+
+protected:
+    [[nodiscard]] bool isComplete() override;
+
+private:
+    void addTabs();
+    /// Under the number that it decides.
+    void addChoices(const std::string& id, std::span<const char* const> pictures,
+                    int BillboardStyle::*number);
+    void open(const std::string& tab);
+    void type();
+    void showText();
+
+    Of _club;
+    BillboardStyle _look;
+    BillboardPreview _preview;
+};
+
+}  // namespace vandrel

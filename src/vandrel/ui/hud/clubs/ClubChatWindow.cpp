@@ -1,0 +1,55 @@
+#include "vandrel/ui/hud/clubs/ClubChatWindow.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/clubs/ClubChat.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/clubs/clubScreens.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+RigSettings panelOf(const Club& club) {
+    return {.file = "ui/friends/chat/club_chat_window.json",
+            .strings = {{"FRIENDS_NAME", club.name},
+                        {"MEMBER_COUNT", membersOf(club)},
+                        {"GIFT", tr("FRIENDS_CLUBS_CHAT_INFO_BUTTON", "Info")}},
+            .lineSpacing = {{"TYPE_HERE", -12}},
+            .highlighting = {{.tappable = {"icon_gift"},
+                              .highlight = {"icon_gift"},
+                              .zoom = {"icon_gift"},
+                              .sound = {"click"}}}};
+}
+
+}  // namespace
+
+ClubChatWindow::ClubChatWindow(const Club& club)
+    : ChatWindow(clubChat(), {.name = "Club Chat",
+                              .panel = panelOf(club),
+                              .messages = {.file = "ui/friends/chat/club_chat_text_box.json",
+                                           .origin = 720,
+                                           .textShift = -30,
+                                           .lineSpacing = -12,
+                                           .showsSenders = true},
+                              .left = -730,
+                              .top = 1236,
+                              .width = 1070}),
+      _clubId(club.id) {
+    onCancel = [] { openClubList(); };
+    onTap("icon_gift", [this] { openClub(_clubId); });
+}
+
+ClubChatWindow::~ClubChatWindow() {
+    // Another one may be open already.
+    if (clubChat().getClubId() == _clubId) clubChat().close();
+}
+
+void ClubChatWindow::show(std::shared_ptr<pelk::Layer> layer) {
+    StripScreen::show(std::move(layer));
+    clubChat().open(_clubId);
+}
+
+}  // namespace vandrel

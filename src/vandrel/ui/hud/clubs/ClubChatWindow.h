@@ -1,0 +1,22 @@
+#pragma once
+
+#include "vandrel/game/clubs/Club.h"
+#include "vandrel/ui/hud/friends/ChatWindow.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// Where the members of a club talk.
+class ClubChatWindow : public ChatWindow {
+public:
+    explicit ClubChatWindow(const Club& club);
+    ~ClubChatWindow() override;
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+
+private:
+    std::string _clubId;
+};
+
+}  // namespace vandrel

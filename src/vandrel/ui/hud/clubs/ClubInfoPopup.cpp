@@ -1,0 +1,78 @@
+#include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/clubs/clubScreens.h"
+
+#include <map>
+#include <string>
+#include <utility>
+
+namespace vandrel {
+
+using namespace quarlo;
+using enum Anchor;
+
+namespace {
+
+LocalizedString buttonFor(const Club& club) {
+    return memberships().isInClub(club.id) ? tr("FRIENDS_CLUBS_CLUB_INFO_LEAVE", "Leave")
+                                           : tr("FRIENDS_CLUBS_CLUB_INFO_JOIN", "Join");
+}
+
+}  // namespace
+
+UIDescription clubPanel(const Club& club, RigSettings settings) {
+    // Smaller and higher than others, so that the strip of friends covers none of it.
+    constexpr double scale = 0.8, higher = 100;
+    settings.scale = scale;
+    settings.animations = {{"idle", "idle"}};
+    settings.strings.merge(std::map<std::string, LocalizedString>{
+        {"CLUB_TITLE", club.name},
+        {"DESCRIPTION_LINE_1", club.description},
+        {"MEMBER_COUNT", format(tr("FRIENDS_CLUBS_CLUB_INFO_MEMBER_COUNT", "Member count: ${count}"),
+                                {{"count", static_cast<double>(club.members)}})},
+        {"BOTTOM_TIP",
+         tr("FRIENDS_CLUBS_CLUB_INFO_BOTTOM_TIP", "Please note: you can join and leave any time.")}});
+    settings.highlighting.push_back(pressable("cancel"));
+    return {.id = "club_popup",
+            .position = {center, center},
+            .depth = 950,  // in front of the panels at the top of the screen
+            .offset = {0, higher},
+            .method = popupMethod,
+            .rig = rig(std::move(settings))};
+}
+
+ClubInfoPopup::ClubInfoPopup(const Club& club)
+    : StripScreen({.name = "Club Info",
+                   .children = {clubPanel(
+                       club, {.file = "ui/popups/popup_club_info.json",
+                              .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_INFO_TITLE", "Club info")},
+                                          {"SUBTITLE_CLUB_INFORMATION",
+                                           tr("FRIENDS_CLUBS_CLUB_INFO", "Club information")},
+                                          {"BTN_join", buttonFor(club)}},
+                              .highlighting = {pressable("join")}})}}),
+      _club(club) {
+    onCancel = [] { openClubList(); };
+    onTap("join", [this] { joinOrLeave(); });
+    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED});
+}
+
+void ClubInfoPopup::handleEvent(const Event& /*event*/) { panel().setString("BTN_join", buttonFor(_club)); }
+
+void ClubInfoPopup::joinOrLeave() {
+    const auto keptAlive = shared_from_this();
+    if (showNotConnected()) return;
+    hide();
+    if (memberships().isInClub(_club.id)) {
+        gameClient().leaveClub(_club.id);
+    } else {
+        joinClub(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
+    }
+}
+
+}  // namespace vandrel

@@ -1,0 +1,149 @@
+#include "vandrel/ui/hud/clubs/ClubListAdapter.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/DefaultClub.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/maskedPicture.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+constexpr double rowHeight = 140;
+constexpr const char* header = "header";
+
+void showFace(Rig& row, const std::string& picture) {
+    row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
+                      maskedPictureIfAny(picture));
+}
+
+/// What others see of somebody; nothing while it is being fetched.
+std::optional<Profile> findProfile(const std::string& userId) {
+    if (userId == credentials().getUserId())
+        return profileOf({.name = persona().getName(),
+                          .socialInfo = persona().getSocialInfo(),
+                          .avatar = persona().getAvatarConfig()});
+    const FriendRecord* record = clubs().getMember(userId);
+    return record ? std::optional(profileOf(*record)) : std::nullopt;
+}
+
+LocalizedString ownerOf(const Club& club, const std::optional<Profile>& owner) {
+    if (club.ownerId == credentials().getUserId()) return tr("FRIENDS_CLUB_OWNER_YOU", "Owner: you!");
+    if (!owner) return tr("FRIENDS_CLUBS_OWNER_NAME_FETCHING", "Owner: fetching...");
+    return format(tr("FRIENDS_CLUBS_OWNER_NAME", "Owner: ${name}"), {{"name", owner->name}});
+}
+
+LocalizedString buttonOf(const Club& club) {
+    if (!memberships().isInClub(club.id)) return tr("FRIENDS_CLUBS_JOIN", "Join");
+    return club.ownerId == credentials().getUserId() ? tr("FRIENDS_CLUBS_MANAGE", "Manage")
+                                                     : tr("FRIENDS_CLUBS_INFO", "Info");
+}
+
+}  // namespace
+
+std::vector<ClubListAdapter::Row> ClubListAdapter::findRows() {
+    std::vector<Row> rows = {{.userId = credentials().getUserId(), .clubId = ""}};
+    for (const auto& [clubId, membership] : memberships().getClubs()) {
+        if (clubs().getClub(clubId)) rows.push_back({.userId = rows.front().userId, .clubId = clubId});
+    }
+    const std::string& everybodys = gameController().getDefaultClub()->getId();
+    for (const auto& [userId, clubIds] : clubs().getFriendsClubs()) {
+        const std::size_t before = rows.size();
+        for (const std::string& clubId : clubIds) {
+            if (clubId == everybodys || !clubs().getClub(clubId)) continue;
+            if (rows.size() == before) rows.push_back({.userId = userId, .clubId = ""});
+            rows.push_back({.userId = userId, .clubId = clubId});
+        }
+    }
+    return rows;
+}
+
+void ClubListAdapter::refresh() {
+    std::vector<Row> rows = findRows();
+    if (std::exchange(_rows, std::move(rows)) == _rows) {
+        refreshElements();
+    } else {
+        reportChange();
+    }
+}
+
+double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
+    return unpacker().unpack(chatMethod, rowHeight);
+}
+
+std::string ClubListAdapter::getElementKind(std::size_t index) const {
+    return _rows[index].clubId.empty() ? header : "club";
+}
+
+std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kind) {
+    const bool isHeader = kind == header;
+    const auto row = UIFactory().createUI<Rig>(
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
+         .offset = {0, isHeader ? 70.0 : 119.0},
+         .method = chatMethod,
+         .rig = rig({.file = isHeader ? "ui/friends/chat/club_list_friend_header.json"
+                                      : "ui/friends/chat/club_list_item_club.json",
+                     .skin = "default",
+                     .animations = {{"idle", "animation"}},
+                     .textboxscale = isHeader ? std::map<std::string, pelk::Vec2>{{"USERNAME", {2, 1}}}
+                                              : std::map<std::string, pelk::Vec2>{{"OWNER_NAME", {2, 1}},
+                                                                                  {"MEMBER_COUNT", {2, 1}}},
+                     .highlighting = isHeader ? std::vector<RigHighlight>()
+                                              : std::vector<RigHighlight>{{.tappable = {"btn_green_180px"},
+                                                                           .highlight = {"btn_green_180px"},
+                                                                           .zoom = {"btn_green_180px"},
+                                                                           .sound = {"click"}}}})});
+    return row;
+}
+
+void ClubListAdapter::fillElement(UIElement& element, std::size_t index) {
+    Rig& row = static_cast<Rig&>(element);
+    const Row shown = _rows[index];
+    shown.clubId.empty() ? fillHeader(row, shown.userId) : fillClub(row, shown.clubId);
+}
+
+void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
+    const std::optional<Profile> profile = findProfile(userId);
+    showFace(header, profile ? profile->picture : "");
+    const std::size_t count = memberships().getClubs().size();
+    if (userId != credentials().getUserId()) {
+        header.setString("USERNAME", profile ? profile->name : tr("CLUB_ANONYMOUS", "Anonymous").get());
+    } else if (count > 0) {
+        header.setString("USERNAME", format(tr("CLUB_COUNT_WITHIN", "My clubs: ${count}"),
+                                            {{"count", static_cast<double>(count)}}));
+    } else {
+        header.setString("USERNAME", tr("CLUB_NOT_IN_ANY", "You're not in any clubs!"));
+    }
+}
+
+void ClubListAdapter::fillClub(Rig& row, const std::string& clubId) {
+    const Club* club = clubs().getClub(clubId);
+    if (!club) return;  // told a moment ago that it is gone
+    const std::optional<Profile> owner = findProfile(club->ownerId);
+    row.setString("CLUBS_NAME", club->name);
+    row.setString("OWNER_NAME", ownerOf(*club, owner));
+    row.setString("MEMBER_COUNT", membersOf(*club));
+    row.setString("BTN_GREEN_180", buttonOf(*club));
+    showFace(row, owner ? owner->picture : "");
+    for (const char* slot : {"user_mood_bg", "mood_image_temp_rounded"}) {
+        row.onTap(slot, [clubId] {
+            if (memberships().isInClub(clubId)) openClubChat(clubId);
+        });
+    }
+    row.onTap("btn_green_180px", [clubId] { openClub(clubId); });
+}
+
+}  // namespace vandrel

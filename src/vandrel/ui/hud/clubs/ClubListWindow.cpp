@@ -1,0 +1,57 @@
+#include "vandrel/ui/hud/clubs/ClubListWindow.h"
+
+#include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/ui/base/pressable.h"
+
+#include <utility>
+#include <vector>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+std::vector<UIDescription> layout() {
+    constexpr double listLeft = 10, listTop = 1360;
+    constexpr pelk::Size list{680, 1100};
+    const double unit = unpacker().multiplier(chatMethod);
+    return {
+        {.id = "main_list",
+         .position = {left, bottom},
+         .depth = 150,
+         .method = chatMethod,
+         .rig = rig({.file = "ui/friends/chat/club_list_window.json",
+                     .animations = {{"idle", "animation"}},
+                     .strings = {{"FRIENDS_NAME", tr("FRIENDS_CLUBS_LIST_HEADER_TEXT", "Friends' Clubs")}},
+                     .highlighting = {pressable("cancel")}})},
+        {.id = "club_list",
+         .position = {listLeft * unit, renderService().getWindowSize().height - listTop * unit},
+         .size = {list.width * unit, list.height * unit},
+         .depth = 3000,
+         .scroll = ScrollSettings{.orientation = Orientation::vertical}}};
+}
+
+}  // namespace
+
+ClubListWindow::ClubListWindow()
+    : StripScreen({.name = "Friends' Clubs", .openSound = "", .closeSound = "", .children = layout()}),
+      _clubs(std::make_shared<ClubListAdapter>()) {
+    _clubs->refresh();
+    view().getElementById<Scroll>("club_list")->setAdapter(_clubs);
+    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+}
+
+void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
+    StripScreen::show(std::move(layer));
+    clubs().refresh();
+}
+
+void ClubListWindow::handleEvent(const Event& /*event*/) { _clubs->refresh(); }
+
+}  // namespace vandrel

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/ui/hud/clubs/ClubListAdapter.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
+
+#include <memory>
+
+namespace vandrel {
+
+/// A drawer with the player's clubs and those of the friends.
+class ClubListWindow : public StripScreen, public quarlo::EventHandler {
+public:
+    ClubListWindow();
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    /// Clubs have come or changed.
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    std::shared_ptr<ClubListAdapter> _clubs;
+};
+
+}  // namespace vandrel

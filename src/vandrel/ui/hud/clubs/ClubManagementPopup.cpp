@@ -1,0 +1,114 @@
+#include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/clubs/ClubBillboards.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/notConnected.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
+#include "vandrel/ui/hud/clubs/ClubFriendsPopup.h"
+#include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
+#include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
+#include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/popups/Popup.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+/// Left of the street's middle, because of the letters that run along it.
+constexpr pelk::Vec2 billboardPlace{290, 176};
+
+UIDescription layout(const Club& club) {
+    return clubPanel(
+        club,
+        {.file = "ui/popups/popup_club_manage_club.json",
+         .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_MANAGEMENT_TITLE", "Club management")},
+                     {"SUBTITLE_MANAGE_YOUR_CLUB", tr("FRIENDS_CLUBS_MANAGE_YOUR_CLUB", "Manage your club")},
+                     {"BTN_invite", tr("FRIENDS_CLUBS_CLUB_INFO_INVITE", "Invite")},
+                     {"BTN_edit", tr("FRIENDS_CLUBS_CLUB_INFO_EDIT", "Edit")},
+                     {"BTN_billboard", tr("FRIENDS_CLUBS_CLUB_INFO_BILLBOARD", "Billboard")},
+                     {"BTN_DESTROY", tr("FRIENDS_CLUBS_CLUB_INFO_DESTROY_CLUB", "Destroy club")}},
+         .highlighting = {pressable("invite"), pressable("edit"), pressable("billboard"),
+                          pressable("destroy")}});
+}
+
+/// With the words that stand there for a club that has none.
+BillboardStyle billboardOf(const Club& club) {
+    BillboardStyle look = club.billboard.value_or(BillboardStyle());
+    if (look.text.empty()) look.text = tr("DEFAULT_BILLBOARD_TEXT", "Vandrel").get();
+    return look;
+}
+
+}  // namespace
+
+ClubManagementPopup::ClubManagementPopup(const Club& club)
+    : StripScreen({.name = "Club Management", .children = {layout(club)}}),
+      _club(club),
+      _preview(view(), billboardPlace, 0.5) {
+    _preview.refresh(billboardOf(club));
+    onCancel = [] { openClubList(); };
+    onTap("invite", [this] { invite(); });
+    onTap("edit", [this] { editDescription(); });
+    onTap("billboard", [this] { editBillboard(); });
+    onTap("destroy", [this] { askToDestroy(); });
+}
+
+void ClubManagementPopup::leaveTo(ClubStep& step) {
+    step.onCancel = [&step, club = _club] {
+        step.hide();
+        Screen::open<ClubManagementPopup>(club);
+    };
+    hide();
+}
+
+void ClubManagementPopup::invite() {
+    const auto step = Screen::open<ClubFriendsPopup>(_club.id);
+    step->onNext = [clubId = _club.id, asked = step.get()] {
+        if (!showNotConnected()) inviteToClub(clubId, asked->getSelectedFriends());
+    };
+    leaveTo(*step);
+}
+
+void ClubManagementPopup::editDescription() {
+    const auto step = Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::ownClub);
+    step->onNext = [clubId = _club.id, asked = step.get()] {
+        if (!showNotConnected()) gameClient().setClubData(clubId, asked->getDesc(), {});
+        openClubList();
+    };
+    leaveTo(*step);
+}
+
+void ClubManagementPopup::editBillboard() {
+    const auto step = Screen::open<ClubBillboardPopup>(ClubStep::Of::ownClub, billboardOf(_club));
+    step->onNext = [club = _club, asked = step.get()]() mutable {
+        const BillboardStyle& look = asked->getBillboard();
+        if (!showNotConnected()) {
+            gameClient().setClubData(club.id, {},
+                                     GameClient::Billboard{look.text, look.styleIndex, look.fontIndex});
+            club.billboard = look;
+        }
+        Screen::open<ClubManagementPopup>(club);
+    };
+    leaveTo(*step);
+}
+
+void ClubManagementPopup::askToDestroy() {
+    Popup::open({.title = tr("FRIENDS_CLUBS_CONFIRM_DESTRUCTION", "Confirm destruction"),
+                 .text = tr("FRIENDS_CLUBS_DESTRUCTION_ARE_YOU_SURE",
+                            "Are you sure you want to leave and destroy this club?"),
+                 .buttons = {{.title = tr("FRIENDS_CLUBS_YES", "Yes"),
+                              .skin = Popup::Style::red,
+                              .onPress =
+                                  [clubId = _club.id] {
+                                      if (showNotConnected()) return;
+                                      gameClient().leaveClub(clubId);
+                                      openClubList();
+                                  }},
+                             {.title = tr("FRIENDS_CLUBS_NO", "No")}}});
+}
+
+}  // namespace vandrel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "vandrel/game/clubs/Club.h"
+#include "vandrel/ui/hud/clubs/BillboardPreview.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
+
+#include <memory>
+
+namespace vandrel {
+
+class ClubStep;
+
+/// Everything that the owner of a club can do with it.
+class ClubManagementPopup : public StripScreen {
+public:
+    explicit ClubManagementPopup(const Club& club);
+
+private:
+    void invite();
+    void editDescription();
+    void editBillboard();
+    void askToDestroy();
+    /// Comes back when the player gives up.
+    void leaveTo(ClubStep& step);
+
+    Club _club;
+    BillboardPreview _preview;
+};
+
+}  // namespace vandrel

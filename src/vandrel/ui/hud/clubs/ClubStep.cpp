@@ -1,0 +1,44 @@
+#include "vandrel/ui/hud/clubs/ClubStep.h"
+
+#include "vandrel/ui/base/pressable.h"
+
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+
+std::vector<UIDescription> layout(RigSettings panel, const std::string& next,
+                                  std::vector<UIDescription> others) {
+    panel.animations = {{"idle", "idle"}};
+    panel.highlighting.insert(panel.highlighting.end(), {closeButton(), pressable(next)});
+    others.insert(others.begin(), {.id = "main_list",
+                                   .position = {center, center},
+                                   .depth = 200,
+                                   .method = popupMethod,
+                                   .rig = rig(std::move(panel))});
+    return others;
+}
+
+}  // namespace
+
+ClubStep::ClubStep(Look look)
+    : Screen({.name = look.name,
+              .stack = Stack::windows,
+              .backdrop = Backdrop::big,
+              .children = layout(std::move(look.panel), look.next, std::move(look.others))}),
+      _keyboard(view()) {
+    onTap(look.next, [this] { goOn(); });
+}
+
+void ClubStep::goOn() {
+    const auto keptAlive = shared_from_this();
+    _keyboard.stop();
+    if (!isComplete()) return;
+    hide();
+    if (onNext) onNext();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,50 @@
+#include "vandrel/ui/hud/clubs/StripDoors.h"
+
+#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
+#include "vandrel/ui/hud/friends/FriendChat.h"
+
+namespace vandrel {
+
+StripDoors::StripDoors(ChatWindowController& strip) : _strip(strip) {
+    _strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
+                    .openClubChat = openClubChat,
+                    .openClubs = openClubList,
+                    .createClub = foundClub};
+    quarlo::events().addEventHandler(*this, {ReceivedChatMessage::name});
+}
+
+void StripDoors::handleEvent(const quarlo::Event& event) {
+    const auto* received = event.as<ReceivedChatMessage>();
+    if (!received) return;
+    const std::string& friendId = received->friendId;
+    // The chats that aren't known yet come marked by the server.
+    if (!friendId.empty() && chats().getPartner() != friendId) _strip.markUnread(friendId);
+    if (received->invitation)
+        hearInvitation(*received->invitation, friendId.empty() ? received->invitation->inviterId : friendId);
+}
+
+void StripDoors::hearInvitation(const ClubInvitation& invitation, const std::string& inviterId) {
+    // Whoever writes a hundred of them fills the chat, not the screen.
+    const bool isAsked = !_invitation.expired() || _inviters.isBusy();
+    if (isAsked || memberships().isInClub(invitation.clubId)) return;
+    // Whether it is still there is known by the time the player has read.
+    clubs().request({invitation.clubId});
+    const FriendRecord* known = clubs().getMember(inviterId);
+    if (known || invitation.inviterName || inviterId.empty())
+        return ask(invitation, known ? *known : FriendRecord());
+    _inviters.find({inviterId}, [this, invitation, inviterId](const PlayerLookup::Records& found) {
+        const auto inviter = found.find(inviterId);
+        ask(invitation, inviter != found.end() ? inviter->second : FriendRecord());
+    });
+}
+
+void StripDoors::ask(const ClubInvitation& invitation, const FriendRecord& inviter) {
+    _invitation = showInvitation(invitation, profileOf(inviter).name);
+}
+
+}  // namespace vandrel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/game/friends/ClubInvitation.h"
+#include "vandrel/game/player/people/PlayerLookup.h"
+#include "vandrel/ui/base/Screen.h"
+
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+class ChatWindowController;
+
+/// Hangs the chats and clubs on the strip of friends, and tells the player what friends send.
+class StripDoors : public quarlo::EventHandler {
+public:
+    explicit StripDoors(ChatWindowController& strip);
+
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    void hearInvitation(const ClubInvitation& invitation, const std::string& inviterId);
+    void ask(const ClubInvitation& invitation, const FriendRecord& inviter);
+
+    ChatWindowController& _strip;
+    PlayerLookup _inviters;             ///< who became friends a moment ago
+    std::weak_ptr<Screen> _invitation;  ///< that the player has not answered yet
+};
+
+}  // namespace vandrel

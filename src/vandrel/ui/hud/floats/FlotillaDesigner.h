@@ -1,0 +1,72 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/config/BookMission.h"
+#include "vandrel/game/base/Updated.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/hud/floats/FlotillaLineUp.h"
+#include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+/// The player has paid to get it at once.
+struct HurriedFloat {
+    static constexpr const char* name = "unlockFloat";
+    SectionInventory::Item item;
+};
+
+/// Where the next parade is put together: above the float store, below the line-up.
+class FlotillaDesigner : public Screen, public quarlo::EventHandler, public Updated {
+public:
+    struct EVENTS {
+        static constexpr const char* NoStamina = "noStamina";
+        static constexpr const char* NotEnoughKeys = "notEnoughKeys";
+    };
+    struct TABS {
+        static constexpr const char* People = "people";
+        static constexpr const char* Rides = "rides";
+        static constexpr const char* Floats = "floats";
+        static constexpr const char* Inventory = "inventory";
+    };
+
+    /// What the player leaves for.
+    enum class Exit { start, cancel, shop };
+    using Leave = std::function<void(Exit)>;
+    /// A mission may demand certain floats. Without a tab the player sees what they own.
+    FlotillaDesigner(std::optional<BookMission> mission, std::string tab, Leave leave);
+
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
+
+    void setTab(const std::string& tab);
+
+    void update(double seconds) override;
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    void addTabs();
+    void refreshStore();
+    void refresh();
+    void useOwned(const SectionInventory::Item& item);
+    void rush(const SectionInventory::Item& item);
+    void choose(const std::string& floatId);
+    void buyChosen();
+    void flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card);
+    void start();
+    void tellNoStamina();
+    void refreshStartButton();
+
+    std::optional<BookMission> _mission;
+    std::string _tab;
+    Leave _leave;
+    std::shared_ptr<FlotillaShopScrollAdapter> _store;
+    std::shared_ptr<quarlo::Scroll> _shelf;
+    FlotillaLineUp _lineUp;
+};
+
+}  // namespace vandrel

@@ -1,0 +1,276 @@
+#include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
+
+#include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/localization/durations.h"
+#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "quarlo/ui/elements/Image.h"
+#include "vandrel/config/floats.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/progress.h"
+#include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/floats/floatCards.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+
+const char* const keysTab = "keys";
+const char* const floatCard = "float";
+constexpr pelk::Size cardSize{432, 528};
+constexpr pelk::Size keySize{84, 74};
+constexpr pelk::Size progressSize{240, 20};
+/// Cards that have just moved don't cost anything.
+constexpr double settlingSeconds = 0.5;
+
+/// What covers a card: only one at a time shows.
+struct Cover {
+    static constexpr const char* level = "flotilla_shop_item_locked";
+    static constexpr const char* building = "flotilla_shop_item_locked_by_building";
+    static constexpr const char* timer = "flotilla_shop_item_building";
+};
+
+UIDescription layoutOf(const std::string& kind) {
+    RigSettings card{
+        .file = floatPictures + std::string("flotilla_shop_item.json"),
+        .strings = {{"PRICE", tr("BUY", "Buy")},
+                    {"FLOAT_USE_TEXT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
+                    {"UNLOCKED_AT_LVL_X", ""}},
+        .textboxscale = {{"FLOAT_SHOP_NAME", {0.2, 1.3}},
+                         {"FLOAT_SHOP_DESCRIPTION", {0.19, 2.3}},
+                         {"FLOAT_STATS", {2, 1}},
+                         {"FLOAT_STATS2", {2, 1}}},
+        .highlighting = {{.tappable = {"float_item_bg"}, .sound = {"click"}},
+                         {.tappable = {"buy_clickable"}, .zoom = {"buy_button"}, .sound = {"click"}}}};
+    if (kind == keysTab) {
+        card = {.file = floatPictures + std::string("your_keys_item.json"),
+                .strings = {{"TITLE_YOUR_KEYS", tr("FLOTILLA_DESIGNER_YOUR_KEYS", "Your Keys")}}};
+    }
+    return {.size = unpacker().unpack(floatMethod, cardSize),
+            .offset = {0, cardSize.height},
+            .method = floatMethod,
+            .rig = rig(std::move(card))};
+}
+
+UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> texts) {
+    return {.id = name,
+            .size = unpacker().unpack(floatMethod, cardSize),
+            .depth = 50,
+            .offset = {0, cardSize.height},
+            .method = floatMethod,
+            .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
+}
+
+/// Down the left side of the picture, clear of the float.
+int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
+
+void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
+    constexpr double left = 28, top = 84, height = 230;
+    const double step = std::min(keySize.height, height / static_cast<double>(kinds.size()));
+    double y = top;
+    for (const std::string& kind : kinds) {
+        const KeyRecord* key = tables().keys.find(kind);
+        if (!key) continue;
+        const auto icon = UIFactory().createUI(
+            {.position = {unpacker().unpack(floatMethod, left), unpacker().unpack(floatMethod, y)},
+             .size = unpacker().unpack(floatMethod, keySize),
+             .depth = 40,
+             .image = ImageSettings{.texture = key->texture}});
+        icon->setShader(countKeys(kind) > 0 ? nullptr : colorShaders().grayscale());
+        card.addElement(icon);
+        y += step;
+    }
+}
+
+void fillKeys(Rig& card) {
+    int number = 0;
+    for (const char* kind : {"crown", "tophat", "battery", "fire", "apple"}) {
+        card.setString("NUMBER_OF_KEY_" + std::to_string(++number), "x" + std::to_string(countKeys(kind)));
+    }
+}
+
+}  // namespace
+
+double FlotillaShopScrollAdapter::getElementLength(std::size_t) const {
+    return unpacker().unpack(floatMethod, cardSize.width);
+}
+
+void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatIds) {
+    std::vector<Entry> entries;
+    for (const std::string& id : floatIds) {
+        const FloatRecord* record = tables().floats.find(id);
+        if (!record) continue;
+        const auto refusal = whyNotBuyFloat(id);
+        if (record->level == 1 || !refusal || refusal == FloatRefusal::keys) entries.push_back({id, nullptr});
+    }
+    std::ranges::stable_sort(
+        entries, {}, [](const Entry& entry) { return tables().floats.find(entry.floatId)->minLevel; });
+    show(std::move(entries));
+}
+
+void FlotillaShopScrollAdapter::showInventory(std::vector<SectionInventory::Item> items) {
+    const auto place = [this](const SectionInventory::Item& item) {
+        return std::ranges::find(_entries, item, &Entry::item) - _entries.begin();
+    };
+    std::ranges::stable_sort(items, {}, [&](const SectionInventory::Item& item) {
+        return std::pair(place(item), -item->getConstructionTimer());
+    });
+    std::vector<Entry> entries;
+    for (auto& item : items) entries.push_back({item->getId(), item});
+    entries.push_back({});
+    show(std::move(entries));
+    _settling = pelk::after(settlingSeconds, [] {});
+}
+
+void FlotillaShopScrollAdapter::show(std::vector<Entry> entries) {
+    _chosen.clear();
+    _entries = std::move(entries);
+    reportChange();
+}
+
+std::shared_ptr<Rig> FlotillaShopScrollAdapter::findCard(const std::string& floatId) const {
+    const auto found = std::ranges::find(_entries, floatId, &Entry::floatId);
+    if (floatId.empty() || found == _entries.end()) return nullptr;
+    return std::static_pointer_cast<Rig>(findElement(static_cast<std::size_t>(found - _entries.begin())));
+}
+
+void FlotillaShopScrollAdapter::choose(const std::string& floatId) {
+    if (const auto before = findCard(std::exchange(_chosen, floatId))) {
+        before->switchAnimation("shop", Playing::inLoop);
+    }
+    if (const auto card = findCard(floatId)) {
+        card->switchAnimation("buy_appear", Playing::once, {}, "buy_idle");
+    }
+}
+
+pelk::Vec2 FlotillaShopScrollAdapter::celebratePurchase() {
+    const auto card = findCard(std::exchange(_chosen, ""));
+    if (!card) return {};
+    card->switchAnimation("shop_buy", Playing::once, {}, "shop");
+    return card->getWorldPosition();
+}
+
+void FlotillaShopScrollAdapter::act(const UIElement& card) {
+    for (std::size_t i = 0; i < _entries.size(); ++i) {
+        if (findElement(i).get() == &card) return act(Entry(_entries[i]));
+    }
+}
+
+void FlotillaShopScrollAdapter::act(const Entry& entry) {
+    if (entry.item) {
+        // A second tap may meet the next card, whose building gems would speed up.
+        if (!_settling.isRunning() || !entry.item->isConstructing()) _actions.useOwned(entry.item);
+    } else if (!entry.floatId.empty()) {
+        _actions.choose(entry.floatId);
+    }
+}
+
+std::string FlotillaShopScrollAdapter::getElementKind(std::size_t index) const {
+    return _entries[index].floatId.empty() ? keysTab : floatCard;
+}
+
+std::shared_ptr<UIElement> FlotillaShopScrollAdapter::createElement(const std::string& kind) {
+    return UIFactory().createUI(layoutOf(kind));
+}
+
+void FlotillaShopScrollAdapter::fillElement(UIElement& element, std::size_t index) {
+    auto& card = static_cast<Rig&>(element);
+    const Entry& entry = _entries[index];
+    if (entry.floatId.empty()) {
+        fillKeys(card);
+    } else {
+        fillCard(card, entry);
+    }
+}
+
+void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
+    const FloatRecord& record = *tables().floats.find(entry.floatId);
+    card.removeAll();
+    card.setId(record.id);
+    card.setGlobalId(record.id);
+    showFloat(card, record, entry.item ? entry.item->getUsages() : record.itemCount,
+              {.name = "FLOAT_SHOP_NAME",
+               .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp"});
+    card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));
+    card.setString("FLOAT_SHOP_PRICE", commaValue(floatShopPrice(tables().floats, record.id)));
+    card.switchAnimation(entry.item             ? "inventory"
+                         : _chosen == record.id ? "buy_idle"
+                                                : "shop",
+                         Playing::inLoop);
+    cover(card, entry);
+    if (!entry.item && !record.keys.empty()) addKeyIcons(card, record.keys);
+
+    card.onTap("float_item_bg", [this, entry] { act(entry); });
+    card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
+}
+
+void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
+    const auto refusal = entry.item ? std::nullopt : whyNotBuyFloat(entry.floatId);
+    const bool isBuilt = !entry.item || !entry.item->isConstructing();
+    const bool isLocked = refusal && refusal != FloatRefusal::keys;
+    card.setShader(isLocked || !isBuilt ? colorShaders().grayscale() : nullptr);
+
+    if (!isBuilt) {
+        card.addElement(UIFactory().createUI(
+            coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));
+        card.addElement(UIFactory().createUI(
+            {.id = "progress",
+             .position = {unpacker().unpack(floatMethod, 96), unpacker().unpack(floatMethod, 204)},
+             .size = unpacker().unpack(floatMethod, progressSize),
+             .depth = 60,
+             .image = ImageSettings{.texture = "ui/general/construction_timer/construction_filler.png"}}));
+        showConstruction(card, *entry.item);
+    } else if (refusal == FloatRefusal::level) {
+        const int level = tables().floats.find(entry.floatId)->minLevel;
+        card.addElement(UIFactory().createUI(coverOf(
+            Cover::level, {{"MARKET_ITEM_LOCKED", format(tr("SHOP_ITEM_LOCKED", "Unlocked at level ${level}"),
+                                                         {{"level", level}})}})));
+    } else if (refusal == FloatRefusal::building) {
+        const std::string tech = techTree().getTechForFloat(entry.floatId).front();
+        const StructureRecord* structure = tables().structures.find(tech);
+        const LocalizedString name = structure ? localized(structure->name) : LocalizedString(tech);
+        const auto lock = UIFactory().createUI<Rig>(coverOf(
+            Cover::building, {{"MARKET_ITEM_LOCKED",
+                               format(tr("SHOP_ITEM_LOCKED_BY_BUILDING", "Unlocked by building\n${tech}"),
+                                      {{"tech", name}})}}));
+        lock->setAttachment(
+            "building_slot", "general/empty_white",
+            UIFactory().createUI(IconLoader::getStructureIcon(tech, {.method = floatMethod, .scale = 0.3})));
+        card.addElement(lock);
+    }
+}
+
+void FlotillaShopScrollAdapter::updateTimers() {
+    for (std::size_t i = 0; i < _entries.size(); ++i) {
+        if (!_entries[i].item || !_entries[i].item->isConstructing()) continue;
+        if (const auto card = findElement(i)) showConstruction(static_cast<Rig&>(*card), *_entries[i].item);
+    }
+}
+
+void FlotillaShopScrollAdapter::showConstruction(Rig& card, const SectionItem& item) {
+    const auto timer = card.getElementById<Rig>(Cover::timer);
+    const auto bar = card.getElementById<Image>("progress");
+    if (!timer || !bar) return;
+    const double progress = item.getConstructionTimerProgress();
+    timer->setString("BUILDING_TIME", shortTime(item.getConstructionTimer()));
+    timer->setString("PREMIUM_CURRENCY_COST", rushPrice(item));
+    bar->setSize(
+        unpacker().unpack(floatMethod, pelk::Size{progressSize.width * progress, progressSize.height}));
+    bar->setUV({0, 1, static_cast<float>(progress), 0});
+}
+
+}  // namespace vandrel

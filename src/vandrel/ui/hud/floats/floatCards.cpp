@@ -1,0 +1,35 @@
+#include "vandrel/ui/hud/floats/floatCards.h"
+
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/localized.h"
+#include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/framedPicture.h"
+
+namespace vandrel {
+
+using namespace quarlo;
+
+namespace {
+
+/// Of both kinds of cards, around the picture's slot: taller floats would stand in their names.
+constexpr pelk::Rect stage{-166, -62, 166, 150};
+
+}  // namespace
+
+void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts) {
+    card.setString(parts.name, localized(record.name));
+    card.setString("FLOAT_LEVEL", record.level);
+    card.setString("FLOAT_STATS",
+                   format(tr("FLOTILLA_DESIGNER_SHOP_FUN_AMOUNT", "+${fun}"), {{"fun", record.funAmount}}));
+    card.setString("FLOAT_STATS2", format(tr("FLOTILLA_DESIGNER_SHOP_FUN_RADIUS", "${radius}"),
+                                          {{"radius", record.funRadius}}));
+    card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
+    card.setAttachment("infinite_uses", "infinite_uses",
+                       uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
+    const auto icon = framedPicture(
+        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = 0.7, .depth = 1}),
+        floatMethod, stage);
+    card.setAttachment("float_item_thumbnail", parts.icon, std::shared_ptr<SlotGuest>(icon));
+}
+
+}  // namespace vandrel

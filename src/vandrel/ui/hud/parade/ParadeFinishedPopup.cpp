@@ -1,0 +1,247 @@
+#include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
+
+#include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
+#include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/localization/amounts.h"
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/progress.h"
+#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/fireworks.h"
+#include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/base/pressable.h"
+
+#include <array>
+#include <cmath>
+#include <map>
+
+namespace vandrel {
+namespace {
+
+using namespace quarlo;
+using enum Anchor;
+using Cause = Flotilla::DeathCause;
+
+struct Story {
+    LocalizedString subtitle;
+    std::vector<LocalizedString> headlines;
+};
+
+// clang-format off
+Story storyOf(Cause cause) {
+    switch (cause) {
+        case Cause::time:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "Great job on the outstanding parade!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_TIME_1", "It\nWas\nFun!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_2", "Parade\nSuccess!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_3", "Fun\nGranted!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_4", "For\nThe\nAges!")}};
+        case Cause::dead_end:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "It's fun anyway!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_1", "Parade\nLost\nIn City!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_2", "Where's\nThe\nMayor?"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_3", "Bad\nCity\nRoads")}};
+        case Cause::roadworks:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_ROADWORKS", "Workers had some fun!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_1", "Road\nWorks\nAhead!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_2", "Tough\nLuck!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_3", "Nuh-\nuh!")}};
+        case Cause::hit_self:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_HIT_SELF", "Fun overload!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_1", "Parade\nHits\nItself!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_2", "Ouch!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_3", "Bad\nPlanning!")}};
+        case Cause::cancelled:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_CANCELLED", "Parade cancelled!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_1", "Mayor\nCancels\nParade!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_2", "Wrong\nNumber!")}};
+        case Cause::eaten:
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_EATEN", "Flotilla destroyed!"),
+                    {tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_1", "Eaten\nAlive!"),
+                     tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_2", "Parade\nDenied!")}};
+        case Cause::mission_complete:
+            break;
+    }
+    return {tr("PARADE_STATS_SUBTITLE_TEXT_MISSION_COMPLETE", "Mission Complete!"),
+            {tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_1", "Amazing\nPerformance!"),
+             tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")}};
+}
+
+/// The time was for the mission, so its end is no success.
+Story lostMission() {
+    return {tr("PARADE_STATS_SUBTITLE_TEXT_LOST", "Time's up! The story isn't over yet."),
+            {tr("PARADE_STATS_MAGAZINE_TEXT_LOST_1", "Almost\nThere!"),
+             tr("PARADE_STATS_MAGAZINE_TEXT_LOST_2", "To Be\nContinued!")}};
+}
+// clang-format on
+
+LocalizedString achievementOf(const Flotilla& flotilla) {
+    if (flotilla.getLevelsEarned() > 0) return tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_LEVEL", "I leveled up!");
+    const auto whole = [](double value) { return commaValue(std::floor(value)); };
+    const std::vector<LocalizedString> lines = {
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_FUN", "I spread ${fun} running it!"),
+               {{"fun", whole(flotilla.getTotalFunSpread())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_COINS", "I earned ${coins} running it!"),
+               {{"coins", whole(flotilla.getCoinsEarned())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_SPEED", "My average parade speed was ${speed} m/s."),
+               {{"speed", whole(flotilla.getAverageSpeed())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_DISTANCE", "My travelled distance was ${distance} m."),
+               {{"distance", whole(flotilla.getDistanceTraveled())}}),
+        format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_PROTESTS", "I dispersed ${protests} protests!"),
+               {{"protests", whole(flotilla.getProtestersDispersed())}})};
+    return randomSource().pick(lines);
+}
+
+pelk::SocialStory postOf(const Flotilla& flotilla) {
+    const std::vector<LocalizedString> captions = {
+        tr("PARADE_FINISHED_SHARE_MESSAGE_1",
+           "I have just run a vandrel parade in my city in Vandrel! ${achievement}"),
+        tr("PARADE_FINISHED_SHARE_MESSAGE_2",
+           "Another colorful vandrel parade my my Vandrel city even more fun to live in. ${achievement}"),
+        tr("PARADE_FINISHED_SHARE_MESSAGE_3",
+           "Fighting dullness with vandrel parades in Vandrel, another step forward! ${achievement}")};
+    return {.name = trPlain("PARADE_FINISHED_SHARE_TITLE", "Vandrel Parade"),
+            .caption =
+                format(randomSource().pick(captions), {{"achievement", achievementOf(flotilla).get()}}).get(),
+            .description = trPlain("PARADE_FINISHED_SHARE_LINKDESCRIPTION",
+                                   "Official Vandrel Website that is totally great"),
+            .link = trPlain("PARADE_FINISHED_SHARE_LINK", tables().reports.website)};
+}
+
+constexpr int keySlots = 5;
+
+/// The slots for so many kinds of keys, so that they stand in the middle.
+std::vector<int> keySlotsFor(std::size_t kinds) {
+    static const std::vector<int> slots[] = {{}, {3}, {2, 4}, {2, 3, 4}, {1, 2, 3, 4}, {1, 2, 3, 4, 5}};
+    return slots[std::min<std::size_t>(kinds, keySlots)];
+}
+
+void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
+    cover.strings["KEYS_ACQUIRED_TITLE"] =
+        keys.empty() ? LocalizedString() : tr("POPUP_PARADE_FINISHED_KEYS_ACQUIRED", "Keys Acquired");
+    for (int slot = 1; slot <= keySlots; ++slot) {
+        cover.strings["KEY_" + std::to_string(slot) + "_VALUE"] = "";
+        cover.attachmentOverride["key_icon_" + std::to_string(slot)] = "";
+    }
+    const std::vector<int> slots = keySlotsFor(keys.size());
+    auto slot = slots.begin();
+    for (const auto& [kind, count] : keys) {
+        const KeyRecord* key = tables().keys.find(kind);
+        if (!key || slot == slots.end()) continue;
+        cover.strings["KEY_" + std::to_string(*slot) + "_VALUE"] = count;
+        cover.attachmentOverride["key_icon_" + std::to_string(*slot++)] = key->texture;
+    }
+}
+
+UIDescription coverOf(const ParadeResult& result) {
+    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::cancelled);
+    const bool isLost = cause == Cause::time && result.mission && !result.mission->won;
+    const Story story = isLost ? lostMission() : storyOf(cause);
+    RigSettings cover{
+        .file = "ui/popups/popup_parade_finished.json",
+        .animations = {{"idle", "idle"}},
+        .strings = {{"POPUP_TITLE_PARADE_FINISHED", tr("POPUP_PARADE_FINISHED_TITLE", "Parade Finished")},
+                    {"POPUP_TXT", story.subtitle},
+                    {"MAGAZINE_WORDS", randomSource().pick(story.headlines)},
+                    {"BTN_OK", tr("POPUP_PARADE_FINISHED_BUTTON_GREAT", "Great")},
+                    {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")}},
+        .highlighting = {closeButton(),
+                         {.tappable = {"ok_clickable"},
+                          .highlight = {"ok_additive"},
+                          .zoom = {"ok_graphic", "ok_additive"},
+                          .sound = {"click"}},
+                         {.tappable = {"share_clickable"},
+                          .highlight = {"share_additive"},
+                          .zoom = {"share_graphic", "share_additive"},
+                          .sound = {"click"}}}};
+    addKeys(cover, result.flotilla->getKeysCollected());
+    return popupPanel(std::move(cover), "parade_finished_popup");
+}
+
+std::vector<UIDescription> layout(const ParadeResult& result) {
+    const auto scaled = [](double length) { return unpacker().unpack(popupMethod, length); };
+    return {coverOf(result),
+            {.id = "stats",
+             .position = {center, center},
+             .size = {0, scaled(6 * 64)},
+             .depth = 300,
+             .list = ListSettings{.orientation = Orientation::vertical}},
+            fireworks(100)};
+}
+
+}  // namespace
+
+ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then)
+    : Screen({.name = "Parade Finished Popup", .backdrop = Backdrop::small, .children = layout(result)}),
+      _flotilla(result.flotilla),
+      _then(std::move(then)) {
+    addStatistics();
+    const std::string avatar = hudController().neighbours.getAvatarPicture();
+    if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
+    onCancel = [this] {
+        hide();
+        _then();
+    };
+    onTap("ok_clickable", [this] {
+        const auto keptAlive = shared_from_this();
+        cancel();
+        if (_isSharing) shareWithFriends(postOf(*_flotilla));
+    });
+    onTap("share_clickable", [this] {
+        _isSharing = !_isSharing;
+        persona().setParadeSharing(_isSharing);
+        showSharing();
+    });
+}
+
+void ParadeFinishedPopup::addStatistics() {
+    const auto whole = [](double value) { return commaValue(std::floor(value)); };
+    const std::pair<LocalizedString, std::string> rows[] = {
+        {tr("PARADE_STATS_FUN", "Fun spread"), whole(_flotilla->getTotalFunSpread())},
+        {tr("PARADE_STATS_COINS", "Coins earned"), whole(_flotilla->getCoinsEarned())},
+        {tr("PARADE_STATS_AVERAGE_SPEED", "Average speed"), whole(_flotilla->getAverageSpeed()) + " m/s"},
+        {tr("PARADE_STATS_DISTANCE", "Distance"), whole(_flotilla->getDistanceTraveled()) + " m"},
+        {tr("PARADE_STATS_POWERUPS_PICKED_UP", "Powerups picked up"),
+         whole(_flotilla->getPowerupsPickedUp())},
+        {tr("PARADE_STATS_PROTESTS_DISPERSED", "Protests dispersed"),
+         whole(_flotilla->getProtestersDispersed())},
+    };
+    const auto list = view().getElementById("stats");
+    bool isEven = false;
+    for (const auto& [name, value] : rows) {
+        list->addElement(UIFactory().createUI(
+            {.size = {0, unpacker().unpack(popupMethod, 64)},
+             .offset = {230, 66},
+             .method = popupMethod,
+             .comesAndGoes = true,
+             .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",
+                         .skin = isEven ? "parade_finished_even" : "odd",
+                         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
+                         .strings = {{"STAT_NAME", name}, {"STAT_VALUE", value}}})}));
+        isEven = !isEven;
+    }
+}
+
+void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    Screen::show(std::move(layer));
+    panel().setAnimationCallback("magazine_sfx", "appear", 0.7,
+                                 [] { audioService().playSound("parade_finished_magazine"); });
+    _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
+    showSharing();
+}
+
+void ParadeFinishedPopup::hide() {
+    Screen::hide();
+    events().fire(EVENTS::ClosedParadeFinishedPopup);
+}
+
+void ParadeFinishedPopup::showSharing() { panel().setSkin(_isSharing ? "checkbox_on" : "checkbox_off"); }
+
+}  // namespace vandrel

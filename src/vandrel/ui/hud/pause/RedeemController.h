@@ -1,0 +1,35 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/base/ScreenKeyboard.h"
+
+#include <string>
+
+namespace vandrel {
+
+/// Takes a code from the player and tells what it is worth.
+class RedeemController : public Screen, public quarlo::EventHandler {
+public:
+    RedeemController();
+    void hide() override;
+    /// The server has answered.
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    /// Each has its own colour.
+    struct STATUS {
+        static constexpr const char* GREEN = "STATUS_GREEN_COLOUR";
+        static constexpr const char* NEUTRAL = "STATUS_NEUTRAL_COLOUR";
+        static constexpr const char* RED = "STATUS_RED_COLOUR";
+    };
+
+    void send();
+    void setCode(const std::string& code);
+    void setStatus(const char* color, const quarlo::LocalizedString& text);
+
+    std::string _code;
+    ScreenKeyboard _keyboard;
+};
+
+}  // namespace vandrel
