@@ -302,7 +302,7 @@ bool FreePlayer::hire() {
 bool FreePlayer::spendGems() {
     if (const auto story = nextStory()) {
         for (const auto& house : missingBuildings(*story)) {
-            if (!house->isConstructing() || house->getCompletionPremiumPrice() > fewGems) continue;
+            if (!house->isConstructing() || priceOfFinishing(*house) > fewGems) continue;
             if (finishForGems(house->getCellPos()) == Gems::enough) return true;
         }
     }

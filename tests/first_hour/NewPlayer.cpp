@@ -12,7 +12,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -128,12 +128,11 @@ bool NewPlayer::tapTarget(const Step& step) {
 }
 
 bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
-    return tapIn(uiController().getPopupController().getShown(), slots);
+    return tapIn(popupStack().getShown(), slots);
 }
 
 bool NewPlayer::closeWindow() {
-    return tapPopup({"cancel"}) ||
-           tapIn(uiController().getWindowController().getShown(), {"cancel", "settings_cancel", "red_btn"});
+    return tapPopup({"cancel"}) || tapIn(windowStack().getShown(), {"cancel", "settings_cancel", "red_btn"});
 }
 
 bool NewPlayer::leaveMarket() {

@@ -22,7 +22,7 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/progress.h"
 #include "vandrel/start/Start.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -111,7 +111,7 @@ private:
     /// Notes come only while nothing covers the city, and somebody who plays saves often.
     void playOn() {
         if (parade().flotilla()) return;
-        uiController().getPopupController().pop();
+        popupStack().pop();
         if (_isSettling) return;
         constexpr int framesToNextSave = 120;
         if (++_frames % framesToNextSave == 0) syncController().save();

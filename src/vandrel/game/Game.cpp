@@ -68,6 +68,8 @@ Visits& visits() { return game().visits; }
 ParadeGifts& paradeGifts() { return game().paradeGifts; }
 CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }
+ParadeVisibilityHandler& visibilityHandler() { return parade().getVisibilityHandler(); }
+BookMissionController& bookMissionController() { return parade().getBookMissionController(); }
 ParadeMissionController& paradeMissionController() { return game().paradeMissionController; }
 GameController& gameController() { return game().gameController; }
 Player& player() { return *game().gameController.getPlayer(); }

@@ -24,6 +24,7 @@
 #include "vandrel/start/Splash.h"
 #include "vandrel/ui/answerGame.h"
 #include "vandrel/ui/base/networks.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <chrono>
 #include <future>

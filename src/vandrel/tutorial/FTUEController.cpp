@@ -8,6 +8,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 namespace vandrel {
 
@@ -35,8 +36,7 @@ Catalogue<Explanation> readExplanations() {
 
 bool canStart(const Explanation& row) {
     // The player reads something else now.
-    if (uiController().getTutorialController().isShowing() || uiController().getPopupController().isShowing())
-        return false;
+    if (tutorialStack().isShowing() || popupStack().isShowing()) return false;
     if (row.showsTown && !uiController().isTownOpen()) return false;
     if (row.notWhileGuesting && player().isGuesting()) return false;
     if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;

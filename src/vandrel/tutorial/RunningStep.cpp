@@ -25,6 +25,8 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
+#include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
@@ -101,7 +103,7 @@ bool isAboutPopup(const Step& step) {
 /// the way back.
 bool isCovered(const Step& step) {
     if (isAboutPopup(step)) return Popup::isOnTop();
-    return uiController().getPopupController().isShowing() || (step.mapArrow && !uiController().isTownOpen());
+    return popupStack().isShowing() || (step.mapArrow && !uiController().isTownOpen());
 }
 
 std::vector<HelperLine> chooseLines(const Step& step) {

@@ -2,7 +2,8 @@
 
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <utility>
 
@@ -24,14 +25,14 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
         element && element->isShowing() ? element->getPropBySlot(_settings.link[1]) : nullptr;
     if (!slot) return std::nullopt;
     const bool isOfHud = element->getLayer() == hudController().getLayer();
-    if (isOfHud && uiController().getWindowController().isShowing()) return std::nullopt;
+    if (isOfHud && windowStack().isShowing()) return std::nullopt;
     return element->getLayer()->worldToWnd(slot->getWorldLoc());
 }
 
 void ScreenArrow::follow() {
     const auto button = findButton();
     if (!button) return hide();
-    const auto& layer = uiController().getTutorialController().getLayer();
+    const auto& layer = tutorialStack().getLayer();
     if (!_view) {
         _view = UIFactory(layer).createUI<Rig>(
             {.depth = 2000,

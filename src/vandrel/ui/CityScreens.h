@@ -1,8 +1,8 @@
 #pragma once
 
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/avatar/PlayerLooks.h"
 #include "vandrel/ui/base/isCityInView.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/SelectionController.h"
 #include "vandrel/ui/hud/clubs/StripDoors.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"

@@ -1,11 +1,16 @@
 #include "vandrel/ui/UIController.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/base/UIBlurLayer.h"
+#include "vandrel/ui/editors/BookMissionTestPopup.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
+#include "vandrel/ui/hud/quests/QuestController.h"
+#include "vandrel/ui/popups/hiring.h"
 
 #include <cassert>
 #include <utility>
@@ -22,6 +27,14 @@ UIController& uiController() {
     assert(current && "screens need a UIController");
     return *current;
 }
+
+WindowController& tutorialStack() { return uiController().getTutorialController(); }
+WindowController& popupStack() { return uiController().getPopupController(); }
+WindowController& windowStack() { return uiController().getWindowController(); }
+NotificationController& notificationController() { return uiController().getNotificationController(); }
+HudController& hudController() { return uiController().getHudController(); }
+ParadeController& paradeController() { return uiController().getParadeController(); }
+BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 UIController::UIController()
     : _blur(std::make_shared<UIBlurLayer>()),
@@ -42,7 +55,13 @@ UIController::~UIController() {
 }
 
 void UIController::openHud() {
-    _hud.emplace(_hudLayer);
+    _hud.emplace(_hudLayer, [this] { reportScreen(); });
+    _hud->neighbours.openQuests = [] { Screen::open<QuestController>(); };
+    _hud->neighbours.openSettings = [] { Screen::open<PauseController>(); };
+    _hud->neighbours.hireBuilder = [] {
+        if (quarlo::host().debug) return void(Screen::open<BookMissionTestPopup>());
+        openHiring();
+    };
     reportScreen();
     _parade = std::make_unique<ParadeController>(*_hud);
     _book = std::make_shared<BookScreen>(*_hud, *_parade);

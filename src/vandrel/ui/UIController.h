@@ -66,8 +66,5 @@ private:
 
 /// The one that exists.
 [[nodiscard]] UIController& uiController();
-[[nodiscard]] inline HudController& hudController() { return uiController().getHudController(); }
-[[nodiscard]] inline ParadeController& paradeController() { return uiController().getParadeController(); }
-[[nodiscard]] inline BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 }  // namespace vandrel

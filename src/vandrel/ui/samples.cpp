@@ -9,9 +9,10 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
+#include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
@@ -136,7 +137,7 @@ void openSpinner() {
 }
 
 /// What the layout toolkit can do, one screen after the other.
-void openToolkit() { uiController().getPopupController().push(std::make_shared<quarlo::nui::Test>()); }
+void openToolkit() { popupStack().push(std::make_shared<quarlo::nui::Test>()); }
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "vandrel/achievements/tasks/FillBuildingsTask.h"
 
 #include "quarlo/achievements/QuestKinds.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -16,7 +17,7 @@ FillBuildingsTask::FillBuildingsTask(const quarlo::Json& settings)
 }
 
 void FillBuildingsTask::handleEvent(const quarlo::Event& event) {
-    if (event == Flotilla::EVENTS::ParadeStart) _buildings.clear();
+    if (event == GameEvents::PARADE_START) _buildings.clear();
     CountingTask::handleEvent(event);
 }
 

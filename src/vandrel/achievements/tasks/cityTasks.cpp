@@ -71,7 +71,7 @@ private:
 
 std::vector<std::string> resetAtParadeStart(const Json& settings) {
     if (!readBool(settings, "reset_on_parade_start").value_or(false)) return {};
-    return {Flotilla::EVENTS::ParadeStart};
+    return {GameEvents::PARADE_START};
 }
 
 /// Fun that is offered to buildings, whether they have room for it or not.
@@ -195,7 +195,7 @@ public:
           _seconds(requiredNumber(settings, "time")) {}
 
     void handleEvent(const Event& event) override {
-        if (event == Flotilla::EVENTS::ParadeEnd) _firstFun.clear();
+        if (event == GameEvents::PARADE_END) _firstFun.clear();
         if (const auto* fun = event.as<ReceivedFun>())
             _firstFun.try_emplace(fun->building, gameClock().getUTCTime());
         CountingTask::handleEvent(event);
@@ -284,7 +284,7 @@ quarlo::TaskPointer touchMapObject(const Json& settings) {
 
 quarlo::TaskPointer collectKeys(const Json& settings) {
     std::vector<std::string> resetBy;
-    if (readBool(settings, "during_parade").value_or(false)) resetBy = {Flotilla::EVENTS::ParadeEnd};
+    if (readBool(settings, "during_parade").value_or(false)) resetBy = {GameEvents::PARADE_END};
     return std::make_shared<CountingTask>(Counting{
         .event =
             counted<CollectedKey>([kind = readText(settings, "key_type")](const CollectedKey& collected) {
@@ -299,7 +299,7 @@ quarlo::TaskPointer disbandProtesters(const Json& settings) {
     return std::make_shared<CountingTask>(
         Counting{.event = ProtestersDisbanded::name,
                  .required = countOf(settings),
-                 .resetBy = {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd}});
+                 .resetBy = {GameEvents::PARADE_START, GameEvents::PARADE_END}});
 }
 
 }  // namespace

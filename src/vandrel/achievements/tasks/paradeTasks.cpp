@@ -43,9 +43,9 @@ public:
     [[nodiscard]] QuestProgress getProgress() const override { return {isDone() ? 1.0 : 0.0, 1}; }
     [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
     void handleEvent(const Event& event) override {
-        if (event == Flotilla::EVENTS::ParadeStart) setCount(0);
-        if (event == Flotilla::EVENTS::ParadeStart || event == Flotilla::EVENTS::ParadeEnd) {
-            _isOver = event == Flotilla::EVENTS::ParadeEnd;
+        if (event == GameEvents::PARADE_START) setCount(0);
+        if (event == GameEvents::PARADE_START || event == GameEvents::PARADE_END) {
+            _isOver = event == GameEvents::PARADE_END;
         }
         CountingTask::handleEvent(event);
     }
@@ -67,7 +67,7 @@ private:
 quarlo::TaskPointer grabPowerup(const Json& settings) {
     std::vector<std::string> resetBy;
     if (pelk::readBool(settings, "reset_on_parade_finish").value_or(false))
-        resetBy = {Flotilla::EVENTS::ParadeEnd};
+        resetBy = {GameEvents::PARADE_END};
     return std::make_shared<CountingTask>(
         Counting{.event = counted<CollectedPowerup>(
                      [kind = requiredText(settings, "powerup")](const CollectedPowerup& collected) {

@@ -25,6 +25,8 @@ struct GameEvents {
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
     static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
+    static constexpr const char* PARADE_START = "paradeStart";
+    static constexpr const char* PARADE_END = "paradeEnd";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
     /// Something has happened that must not be lost.

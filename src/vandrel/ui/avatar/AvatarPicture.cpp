@@ -9,6 +9,7 @@
 #include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <utility>
 
@@ -117,7 +118,7 @@ pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std:
 pelk::Task AvatarPicture::announce() {
     unpack();
     while (!_unpacked->isReady() && !_unpacked->failed()) co_await pelk::nextFrame();
-    events().fire(EVENTS::AvatarPrerendered);
+    events().fire(HudNeighbours::avatarPrerendered);
 }
 
 /// Not of pictures that the disk refused: whoever hears it asks again.

@@ -17,11 +17,6 @@ namespace vandrel {
 /// faces. They are drawn beside the game, a bit in each frame.
 class AvatarPicture : public quarlo::EventHandler {
 public:
-    struct EVENTS {
-        /// Whoever shows the picture asks for it again.
-        static constexpr const char* AvatarPrerendered = "avatarPrerendered";
-    };
-
     AvatarPicture();
     ~AvatarPicture() override;
 

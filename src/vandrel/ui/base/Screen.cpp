@@ -3,7 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <algorithm>
@@ -61,10 +61,7 @@ Screen::Screen(Description description)
 
 Screen::~Screen() = default;
 
-WindowController& Screen::stack() const {
-    return _stack == Stack::windows ? uiController().getWindowController()
-                                    : uiController().getPopupController();
-}
+WindowController& Screen::stack() const { return _stack == Stack::windows ? windowStack() : popupStack(); }
 
 void Screen::enter() {
     _view->setOwner(weak_from_this());

@@ -68,6 +68,11 @@ private:
     pelk::TimerHandle _hiding;
 };
 
+// The stacks that there are, the foremost first.
+[[nodiscard]] WindowController& tutorialStack();
+[[nodiscard]] WindowController& popupStack();  ///< messages, questions and rewards, above the windows
+[[nodiscard]] WindowController& windowStack();
+
 /// The dark veil over all that isn't important now.
 [[nodiscard]] quarlo::UIDescription screenTint();
 

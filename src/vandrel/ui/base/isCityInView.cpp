@@ -1,14 +1,12 @@
 #include "vandrel/ui/base/isCityInView.h"
 
 #include "vandrel/game/map/manipulators/StructureSelector.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 
 namespace vandrel {
 
 bool isCityInView() {
-    UIController& ui = uiController();
-    return structureSelector().isEnabled() && !ui.getWindowController().isShowing() &&
-           !ui.getPopupController().isShowing();
+    return structureSelector().isEnabled() && !windowStack().isShowing() && !popupStack().isShowing();
 }
 
 }  // namespace vandrel

@@ -11,8 +11,8 @@
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
 #include <cctype>

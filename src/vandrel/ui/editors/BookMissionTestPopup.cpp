@@ -2,7 +2,6 @@
 
 #include "vandrel/config/BookMission.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 

@@ -6,10 +6,10 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/fireworks.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <utility>
 
@@ -105,8 +105,8 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }
-    uiController().getTutorialController().push(_view);
-    events().addEventHandler(*this, {Flotilla::EVENTS::ParadeStart, Flotilla::EVENTS::ParadeEnd});
+    tutorialStack().push(_view);
+    events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
 
     const auto text = speech.strings.find(textTag);
     if (!speech.consequentText.empty()) {
@@ -149,20 +149,20 @@ void HelperLady::turnPage() {
 void HelperLady::hide() {
     events().removeEventHandler(*this);
     _isQuiet = false;
-    if (const auto view = std::exchange(_view, nullptr)) uiController().getTutorialController().remove(*view);
+    if (const auto view = std::exchange(_view, nullptr)) tutorialStack().remove(*view);
 }
 
 void HelperLady::hideForNow() {
-    if (_view) uiController().getTutorialController().remove(*_view);
+    if (_view) tutorialStack().remove(*_view);
 }
 
 void HelperLady::unHide() {
-    if (_view && !_view->isShowing()) uiController().getTutorialController().push(_view);
+    if (_view && !_view->isShowing()) tutorialStack().push(_view);
 }
 
 void HelperLady::handleEvent(const Event& event) {
     if (!_speech.hideOnParade) return;
-    _isQuiet = event == Flotilla::EVENTS::ParadeStart;
+    _isQuiet = event == GameEvents::PARADE_START;
     _isQuiet ? hideForNow() : unHide();
 }
 

@@ -2,7 +2,6 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
-#include "vandrel/ui/UIController.h"
 
 #include <algorithm>
 #include <utility>
@@ -11,8 +10,9 @@ namespace vandrel {
 
 using quarlo::Window;
 
-HudController::HudController(std::shared_ptr<pelk::Layer> layer)
+HudController::HudController(std::shared_ptr<pelk::Layer> layer, std::function<void()> onScreen)
     : _layer(std::move(layer)),
+      _onScreen(std::move(onScreen)),
       _mainBottomHud(std::make_shared<MainBottomHud>(_layer, neighbours)),
       _user(_layer, neighbours),
       _resources(_layer, neighbours),
@@ -70,7 +70,7 @@ void HudController::hide() {
 
 void HudController::setScreen(std::string name) {
     _screen = std::move(name);
-    uiController().reportScreen();
+    _onScreen();
 }
 
 bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {

@@ -9,6 +9,7 @@
 #include "vandrel/ui/hud/ResourcesController.h"
 #include "vandrel/ui/hud/UserController.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -26,7 +27,8 @@ struct Meanwhile {
 /// building come and go above them.
 class HudController : public quarlo::EventHandler {
 public:
-    explicit HudController(std::shared_ptr<pelk::Layer> layer);
+    /// `onScreen` hears whenever the player sees another bottom HUD.
+    HudController(std::shared_ptr<pelk::Layer> layer, std::function<void()> onScreen);
     ~HudController() override;
 
     HudNeighbours neighbours;
@@ -69,6 +71,7 @@ private:
     void showTop();
 
     std::shared_ptr<pelk::Layer> _layer;
+    std::function<void()> _onScreen;
     std::shared_ptr<MainBottomHud> _mainBottomHud;
     UserController _user;
     ResourcesController _resources;
@@ -76,5 +79,6 @@ private:
     std::string _screen;
     bool _isShowing = false;
 };
+[[nodiscard]] HudController& hudController();
 
 }  // namespace vandrel

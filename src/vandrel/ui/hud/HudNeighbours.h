@@ -20,6 +20,9 @@ struct HudNeighbours {
     Open openFloatDesigner = [] {};
     Open openBook = [] {};
     Open openMoodPopup = [] {};
+    Open openQuests = [] {};
+    Open openSettings = [] {};
+    Open hireBuilder = [] {};
 
     /// Asked before the buttons: a running parade follows the finger.
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {
@@ -28,6 +31,8 @@ struct HudNeighbours {
     /// The friends' buttons. They show with the main ones.
     std::shared_ptr<quarlo::Window> friends{};
 
+    /// Fired when there is another picture of the player.
+    static constexpr const char* avatarPrerendered = "avatarPrerendered";
     /// The player as they have dressed: name of a picture. Empty shows the mayor as everybody knows him.
     std::function<std::string()> getAvatarPicture = [] { return ""; };
 };

@@ -8,9 +8,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/avatar/AvatarPicture.h"
 #include "vandrel/ui/base/pressable.h"
-#include "vandrel/ui/hud/quests/QuestController.h"
 
 namespace vandrel {
 namespace {
@@ -83,8 +81,9 @@ MainButtonController::MainButtonController(const std::shared_ptr<pelk::Layer>& l
       _magazine(_ownCity->getElementById<Rig>("magazine_button")) {
     bindButtons();
     events().addEventHandler(
-        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, AvatarPicture::EVENTS::AvatarPrerendered,
-                Book::EVENTS::FinishChapter, AdvancedChapter::name, FloatBuilt::name});
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, HudNeighbours::avatarPrerendered,
+                Book::EVENTS::FinishChapter, AdvancedChapter::name, FloatBuilt::name,
+                quarlo::AchievementLevelDone::name});
 }
 
 void MainButtonController::bindButtons() {
@@ -92,7 +91,7 @@ void MainButtonController::bindButtons() {
     _ownRow->onTap("parades",
                    [this] { openWith(PermanentTriggers::SHOW_PARADE_BTN, _neighbours.openFloatDesigner); });
     _ownRow->onTap("achievements",
-                   [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, [this] { openQuestsPopup(); }); });
+                   [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, _neighbours.openQuests); });
     _magazine->onTap("magazine", [this] { _neighbours.openBook(); });
     _friendRow->onTap("parade", [this] { _neighbours.openFloatDesigner(); });
 }
@@ -117,8 +116,6 @@ const char* MainButtonController::ownRowAnimation() const {
     return quarlo::achievementService().hasClaimableQuest() ? IDLE_QUEST_COMPLETED_ANIMATION
                                                             : IDLE_QUEST_ANIMATION;
 }
-
-void MainButtonController::openQuestsPopup() { Screen::open<QuestController>(); }
 
 void MainButtonController::refreshAchievementButton() {
     if (_ownCity->isShowing()) _ownRow->switchAnimation(ownRowAnimation(), Playing::inLoop);

@@ -27,7 +27,6 @@ public:
     void hide();
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
 
-    void openQuestsPopup();
     /// After a quest became claimable, or was claimed.
     void refreshAchievementButton();
     /// After the avatar or the chapter changed. It calls for attention while a new page waits.

@@ -17,11 +17,7 @@
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/pressable.h"
-#include "vandrel/ui/editors/BookMissionTestPopup.h"
 #include "vandrel/ui/hud/cheatPanel.h"
-#include "vandrel/ui/hud/pause/PauseController.h"
-#include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
-#include "vandrel/ui/popups/hiring.h"
 
 #include <algorithm>
 #include <cmath>
@@ -143,12 +139,9 @@ void ResourcesController::bindButtons() {
     _bar->onTap("builders_plus", [this] {
         if (!canBuy()) return;
         audioService().playSound("click");
-        if (host().debug) return void(Screen::open<BookMissionTestPopup>());
-        const auto refusal = whyNotHireBuilder();
-        if (refusal) return screens().showMessage(*refusal);
-        Screen::open<UpgradeBuildersCapPopup>();
+        _neighbours.hireBuilder();
     });
-    for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [] { Screen::open<PauseController>(); });
+    for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [this] { _neighbours.openSettings(); });
     _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });
 }
 

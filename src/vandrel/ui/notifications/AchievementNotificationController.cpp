@@ -2,7 +2,6 @@
 
 #include "quarlo/achievements/Achievement.h"
 #include "vandrel/game/player/TechTree.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 
 namespace vandrel {
@@ -21,7 +20,6 @@ void AchievementNotificationController::handleEvent(const quarlo::Event& event) 
         const quarlo::Achievement& quest = done->level->getQuest();
         BannerNotification::questCompleted(quest.getTitle(), quest.getIcon())->queue();
     }
-    hudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
 }
 
 }  // namespace vandrel

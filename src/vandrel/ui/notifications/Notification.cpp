@@ -1,17 +1,14 @@
 #include "vandrel/ui/notifications/Notification.h"
 
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/notifications/NotificationController.h"
 
 #include <utility>
 
 namespace vandrel {
-namespace {
 
-NotificationController& controller() { return uiController().getNotificationController(); }
-
-}  // namespace
-
-void Notification::queue() { controller().queue(std::static_pointer_cast<Notification>(shared_from_this())); }
+void Notification::queue() {
+    notificationController().queue(std::static_pointer_cast<Notification>(shared_from_this()));
+}
 
 void Notification::show(std::shared_ptr<pelk::Layer> layer) {
     enter();
@@ -22,7 +19,7 @@ void Notification::hide() {
     const auto keptAlive = shared_from_this();
     leave();
     view().hide();
-    controller().pop(*this);
+    notificationController().pop(*this);
 }
 
 }  // namespace vandrel

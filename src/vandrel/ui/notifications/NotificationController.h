@@ -31,5 +31,6 @@ private:
     std::deque<std::shared_ptr<Notification>> _waiting;
     std::shared_ptr<Notification> _current;
 };
+[[nodiscard]] NotificationController& notificationController();
 
 }  // namespace vandrel

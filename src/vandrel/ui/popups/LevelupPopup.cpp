@@ -11,11 +11,11 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/economy.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/hideIfNothing.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/popups/newThings.h"
 
 #include <algorithm>

@@ -3,8 +3,9 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 
 namespace vandrel {
 
@@ -33,7 +34,7 @@ void NotEnoughPremiumPopup::enterShop() {
     const auto keptAlive = shared_from_this();
     hide();
     if (_onEnterShop) _onEnterShop();
-    while (uiController().getWindowController().pop()) {
+    while (windowStack().pop()) {
     }
     hudController().neighbours.openTreasure();
 }

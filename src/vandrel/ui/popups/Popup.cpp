@@ -3,7 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <utility>
@@ -61,7 +61,7 @@ std::shared_ptr<Popup> Popup::open(const Message& message, std::shared_ptr<pelk:
 }
 
 bool Popup::isOnTop() {
-    const Window* shown = uiController().getPopupController().getShown();
+    const Window* shown = popupStack().getShown();
     return shown && shown->analyticsScreen == screenName;
 }
 

@@ -2,11 +2,14 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/progress.h"
+#include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace vandrel {
 namespace {
@@ -17,8 +20,6 @@ Message refusal(const quarlo::LocalizedString& title, const quarlo::LocalizedStr
                 const quarlo::LocalizedString& button) {
     return {.title = title, .text = text, .buttons = {{.title = button, .skin = Message::Style::red}}};
 }
-
-}  // namespace
 
 std::optional<Message> whyNotHireBuilder() {
     const auto hired = static_cast<std::size_t>(crew().getBuilders().total);
@@ -42,6 +43,13 @@ std::optional<Message> whyNotHireBuilder() {
                                              "You are level ${level}. Win your next story to rise!"),
                                           {{"level", playerLevel()}})}}),
                    tr("USER_CONTROLLER_LEVEL_OK", "OK :("));
+}
+
+}  // namespace
+
+void openHiring() {
+    if (const auto refusal = whyNotHireBuilder()) return screens().showMessage(*refusal);
+    Screen::open<UpgradeBuildersCapPopup>();
 }
 
 }  // namespace vandrel

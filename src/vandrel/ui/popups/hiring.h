@@ -1,12 +1,8 @@
 #pragma once
 
-#include "vandrel/game/base/Message.h"
-
-#include <optional>
-
 namespace vandrel {
 
-/// What the player is told instead of being offered another builder.
-[[nodiscard]] std::optional<Message> whyNotHireBuilder();
+/// Offers another builder, or tells why there is none.
+void openHiring();
 
 }  // namespace vandrel

@@ -189,7 +189,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     tables().misc.snakePowerupsCount = 10;  // these streets are short
     quarlo::randomSource().seed(1);
     int ends = 0, results = 0, freed = 0;
-    quarlo::events().listen({Flotilla::EVENTS::ParadeEnd, GameEvents::SCREEN_FREED},
+    quarlo::events().listen({GameEvents::PARADE_END, GameEvents::SCREEN_FREED},
                             [&](const quarlo::Event& event) {
                                 ++(event == GameEvents::SCREEN_FREED ? freed : ends);
                                 return quarlo::Events::Then::listenOn;

@@ -2,11 +2,15 @@
 
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/inThisCity.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/economy.h"
+
+#include <cmath>
 
 namespace vandrel {
 
@@ -25,10 +29,16 @@ void withBuilder(Then then) {
     if (soonest) screens().offerBuilder(soonest->getCellPos(), inThisCity(std::move(then)));
 }
 
+int priceOfFinishing(const Structure& structure) {
+    const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
+    if (!structure.isConstructing() || isFree) return 0;
+    return static_cast<int>(std::ceil(timeToPremium(structure.getConstructionTimer(), tables().misc)));
+}
+
 Gems finishForGems(quarlo::Cell cell) {
     const std::shared_ptr<Structure> structure = city().structureAt(cell);
     if (!structure || !structure->isConstructing()) return Gems::enough;
-    const int price = structure->getCompletionPremiumPrice();
+    const int price = priceOfFinishing(*structure);
     if (!wallet().hasPremium(price)) return Gems::tooFew;
     wallet().payPremium(price);
     structureSelector().deselectIfSelected(*structure);

@@ -5,7 +5,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/missions/ParadeObject.h"
-#include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Foundation.h"
 
@@ -170,7 +170,7 @@ void BookMissionController::resume() {
     }
 }
 
-void BookMissionController::checkForPickups(quarlo::Cell cell, Flotilla& /*flotilla*/) {
+void BookMissionController::checkForPickups(quarlo::Cell cell) {
     if (!_mission) return;
     const auto star = findOn(_stars, cell);
     const auto letter = findOn(_letters, cell);

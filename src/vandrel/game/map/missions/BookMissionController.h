@@ -13,7 +13,6 @@
 
 namespace vandrel {
 
-class Flotilla;
 class Structure;
 
 /// What a line-up lacks for a mission.
@@ -62,7 +61,7 @@ public:
     [[nodiscard]] bool areDynamicRoadblocksDisabled() const {
         return _mission && _mission->disabledDynamicRoadblocks;
     }
-    void checkForPickups(quarlo::Cell cell, Flotilla& flotilla);
+    void checkForPickups(quarlo::Cell cell);
     [[nodiscard]] bool checkForParadeBlocks(quarlo::Cell cell) const;
     [[nodiscard]] bool checkMissionComplete() const;
     [[nodiscard]] const std::vector<std::shared_ptr<MovingProtesters>>& getMovers() const { return _movers; }
@@ -112,5 +111,6 @@ private:
     std::weak_ptr<Letter> _lastLetter;  // counts again only after another cell
     int _lostFloats = 0;
 };
+[[nodiscard]] BookMissionController& bookMissionController();
 
 }  // namespace vandrel

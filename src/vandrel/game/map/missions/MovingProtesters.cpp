@@ -6,7 +6,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/streetPosition.h"
 
@@ -58,7 +58,7 @@ void MovingProtesters::update(double seconds) {
 bool MovingProtesters::canGo(int direction) const {
     const auto cells = blockOf(_cell + dirVector(direction));
     return std::all_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
-        if (parade().getBookMissionController().checkForParadeBlocks(cell)) return false;
+        if (bookMissionController().checkForParadeBlocks(cell)) return false;
         switch (getMap().getObjectGridValue(cell).value_or(StructureMap::TILE::Blocked)) {
             case StructureMap::TILE::Street:
             case StructureMap::TILE::ZebraStrip:

@@ -2,7 +2,6 @@
 
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/Building.h"
 
@@ -58,9 +57,9 @@ void ParadeMission::markUnreached() {
     }
 }
 
-bool ParadeMission::reach(Building& building, const Section& section) {
+bool ParadeMission::reach(Building& building, std::size_t steps) {
     if (!building.isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
-        section.getFlotilla().getPath().size() < leastPath) {
+        steps < leastPath) {
         return false;
     }
     building.reachedByParade();

@@ -41,7 +41,7 @@ public:
     [[nodiscard]] bool isDone() const { return getCollected() >= getTotal(); }
 
     /// false when this doesn't count.
-    bool reach(Building& building, const Section& section);
+    bool reach(Building& building, std::size_t steps);
     void disband(quarlo::Cell protesters) { _disbanded.push_back(protesters); }
     /// What was reached has to be reached again.
     void resetBuildings();

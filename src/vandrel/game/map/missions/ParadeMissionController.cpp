@@ -4,7 +4,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
-#include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Player.h"
@@ -58,20 +58,20 @@ void ParadeMissionController::handleEvent(const quarlo::Event& event) {
     const auto mission = _mission;
     if (!mission) {
         // Its conditions may hold from this event on. Most events change none of them.
-        if (event == UpdatedPermanentTrigger::name || event == Flotilla::EVENTS::ParadeEnd ||
+        if (event == UpdatedPermanentTrigger::name || event == GameEvents::PARADE_END ||
             event == GameEvents::SCREEN_FREED) {
             loadMissionFromUserID();
         }
         return;
     }
     if (const auto* reached = event.as<ReachedBySection>()) {
-        if (!mission->reach(*reached->building, *reached->section)) return;
+        if (!mission->reach(*reached->building, reached->steps)) return;
         saveProgress();
         quarlo::events().fire(BuildingMarkedByParade{reached->building});
     } else if (const auto* disbanded = event.as<ProtestersDisbanded>()) {
         mission->disband(disbanded->group->getCellPos());
         saveProgress();
-    } else if (event == Flotilla::EVENTS::ParadeEnd) {
+    } else if (event == GameEvents::PARADE_END) {
         endRun();
     }
 }

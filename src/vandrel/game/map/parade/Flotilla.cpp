@@ -76,7 +76,7 @@ int Flotilla::getLength() const {
 }
 
 void Flotilla::start() {
-    quarlo::events().fire(EVENTS::ParadeStart);
+    quarlo::events().fire(GameEvents::PARADE_START);
     const MiscSettings& misc = tables().misc;
     _started = _moving = true;
     _coinsAtStart = wallet().getCoins();
@@ -192,7 +192,7 @@ void Flotilla::step() {
 void Flotilla::moveHead() {
     BookMissionController& missions = _parade.getBookMissionController();
     if (std::exchange(_firstMove, false)) {
-        missions.checkForPickups(_position, *this);
+        missions.checkForPickups(_position);
         pickUpAt(_position);
     }
     takeWishedTurn();
@@ -201,7 +201,7 @@ void Flotilla::moveHead() {
 
     if (_tutorialSpeed) quarlo::events().fire(FlotillaMoved{_position});
     if (!_sections.empty()) {
-        ParadeVisibilityHandler& visibility = _parade.getVisibilityHandler();
+        ParadeVisibilityHandler& visibility = visibilityHandler();
         if (const auto tail = _sections.back()->getLastPos())
             visibility.concealObjectAt(*tail, _sections.front());
         // A big house may stand in front of both ends.
@@ -211,7 +211,7 @@ void Flotilla::moveHead() {
     _crowd.meetAt(_position);
     // The first float is still on its way from there.
     pickUpAt(_position + dirVector(_direction + 2));
-    missions.checkForPickups(_position, *this);
+    missions.checkForPickups(_position);
     if (!_moving) pickUpAt(_position);
     // Whatever else happened in this step: a mission that is done is won.
     if (missions.isDoingMission() && missions.checkMissionComplete()) end(DeathCause::mission_complete);
@@ -254,7 +254,7 @@ void Flotilla::goOn() {
 void Flotilla::pickUpAt(quarlo::Cell position) {
     // Both look at this cell and the one before it on each axis: that is the float's ground, curb to curb.
     const quarlo::Cell center = position + quarlo::Cell{0, 1};
-    keyController().checkVisitedKeyLocation(center, *this);
+    for (const std::string& kind : keyController().takeKeysAt(center)) ++_keysCollected[kind];
     _parade.getPowerupController().checkForPowerup(center, *this);
 }
 
@@ -313,7 +313,7 @@ void Flotilla::finish(DeathCause cause) {
 void Flotilla::reportEnd() {
     if (std::exchange(_endReported, true)) return;
     if (_onDone) _onDone();
-    quarlo::events().fire(EVENTS::ParadeEnd);
+    quarlo::events().fire(GameEvents::PARADE_END);
     quarlo::audioService().releaseMusic();
     for (const Modifier type : _modifiers.endAll()) quarlo::events().fire(PowerupEnded{type});
     _crowd.silence();

@@ -62,10 +62,8 @@ public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Flotilla";
 
     struct EVENTS {
-        static constexpr const char* ParadeStart = "paradeStart";
         static constexpr const char* Turned = "flotillaTurned";
         static constexpr const char* FailedToMoveForward = "flotillaFailedToMoveForward";
-        static constexpr const char* ParadeEnd = "paradeEnd";
     };
 
     enum class DeathCause { cancelled, dead_end, eaten, hit_self, mission_complete, roadworks, time };
@@ -116,7 +114,6 @@ public:
     void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
-    void collectedKey(const std::string& kind) { ++_keysCollected[kind]; }
     void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
     /// Whether a float fits there: four cells of open street.

@@ -110,7 +110,7 @@ void FlotillaTurnIndicator::reached(quarlo::Cell position) {
 }
 
 void FlotillaTurnIndicator::clear() {
-    if (_corner) parade().getVisibilityHandler().concealObjectAt(_corner->getPos(), _corner);
+    if (_corner) visibilityHandler().concealObjectAt(_corner->getPos(), _corner);
     _corner.reset();
     _arrows.clear();
 }
@@ -120,7 +120,7 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
     // They play one after the other along the way.
     placeArrow(corner + dirVector(back), back, direction, 0.4);
     _corner = placeArrow(corner, back, leaving, 0.2);
-    if (_corner) parade().getVisibilityHandler().revealObjectAt(corner, _corner);
+    if (_corner) visibilityHandler().revealObjectAt(corner, _corner);
     placeArrow(corner + dirVector(leaving), wrapDir(leaving + 2), leaving, 0);
     if (!isDeadEnd(corner, leaving)) return;
     for (const RouteArrows::Arrow& arrow : _arrows.getShown()) arrow->warn();

@@ -82,7 +82,7 @@ void PowerupController::spawnRandomPowerup(int amount) {
 
 bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
     if (!_powerups.place(powerup, cell)) return false;
-    parade().getVisibilityHandler().revealObjectAt(cell, powerup);
+    visibilityHandler().revealObjectAt(cell, powerup);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -155,8 +156,8 @@ void Section::giveFun() {
 
 void Section::giveFunTo(Building& building) {
     const auto self = shared_from_this();
-    quarlo::events().fire(
-        ReachedBySection{std::static_pointer_cast<Building>(building.shared_from_this()), self});
+    quarlo::events().fire(ReachedBySection{std::static_pointer_cast<Building>(building.shared_from_this()),
+                                           self, _flotilla.getPath().size()});
     // Builders have no time for fun, but whoever was to be visited has been.
     if (building.isConstructing()) return;
     const quarlo::Cell cell = building.getCellPos();

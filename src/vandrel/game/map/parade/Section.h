@@ -26,12 +26,6 @@ struct SectionMoved {
     quarlo::Cell cell;
     int wishedDirection;
 };
-/// At each step of a float, for every building around it.
-struct ReachedBySection {
-    static constexpr const char* name = "ReachedBySection";
-    std::shared_ptr<Building> building;
-    std::shared_ptr<Section> section;
-};
 
 /// A float of the parade. It follows the one ahead, gives its fun to every building that it reaches, once,
 /// and scatters protesters.

@@ -4,8 +4,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/Key.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/progress.h"
@@ -62,19 +60,18 @@ std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
     return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
 }
 
-void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla) {
+std::vector<std::string> KeyController::takeKeysAt(quarlo::Cell cell) {
+    std::vector<std::string> kinds;
     for (const auto& object : mapController().getMap().getCloseObjects(cell, keySize)) {
-        if (const auto key = std::dynamic_pointer_cast<Key>(object)) collect(key, flotilla);
+        const auto key = std::dynamic_pointer_cast<Key>(object);
+        if (!key) continue;
+        kinds.push_back(key->getId());
+        wallet().addKey(key->getId());
+        quarlo::events().fire(CollectedKey{key});
+        _keys.remove(*key);
+        quarlo::audioService().playSound("parade_collect_item");
     }
-}
-
-void KeyController::collect(const std::shared_ptr<Key>& key, Flotilla& flotilla) {
-    const std::string kind = key->getId();
-    wallet().addKey(kind);
-    quarlo::events().fire(CollectedKey{key});
-    _keys.remove(*key);
-    flotilla.collectedKey(kind);
-    quarlo::audioService().playSound("parade_collect_item");
+    return kinds;
 }
 
 }  // namespace vandrel

@@ -11,8 +11,6 @@
 
 namespace vandrel {
 
-class Flotilla;
-
 /// Lays keys on the streets, and gives them to the parades that come by.
 class KeyController : public quarlo::EventHandler {
 public:
@@ -25,15 +23,14 @@ public:
     [[nodiscard]] std::shared_ptr<Key> createKey(const KeyRecord& record) const;
     /// false where no key can lie.
     bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) { return _keys.place(key, cell); }
-    /// The parade takes what lies around the cell.
-    void checkVisitedKeyLocation(quarlo::Cell cell, Flotilla& flotilla);
+    /// A parade takes what lies around the cell: their kinds.
+    std::vector<std::string> takeKeysAt(quarlo::Cell cell);
     void clear() { _keys.clear(); }
     [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys.all(); }
 
 private:
     void handleEvent(const quarlo::Event& event) override;
     void spawnRandomKey(int amount);
-    void collect(const std::shared_ptr<Key>& key, Flotilla& flotilla);
 
     StreetObjects<Key> _keys;
     std::optional<int> _desiredKeys;  // to be laid once keys are allowed

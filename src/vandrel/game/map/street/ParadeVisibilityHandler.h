@@ -31,5 +31,6 @@ private:
     /// All that were ever asked to step back since the last `clearAll`.
     std::vector<std::weak_ptr<Structure>> _touched;
 };
+[[nodiscard]] ParadeVisibilityHandler& visibilityHandler();
 
 }  // namespace vandrel

@@ -5,7 +5,6 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/economy.h"
 #include "vandrel/game/player/progress.h"
 
@@ -30,7 +29,7 @@ int ProtestersController::getMaxProtesters() const {
 }
 
 void ProtestersController::spawnRandomProtesters(int amount) {
-    if (parade().flotilla()) return;
+    if (mapController().showsParade()) return;
     mapController().updateFunLocations();
     // The first group that a player meets stands where it is seen.
     const bool isFirst = _protesters.all().empty() && !hasCompletedFTUETask(Protesters::EVENTS::Appeared);

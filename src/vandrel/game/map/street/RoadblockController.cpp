@@ -4,7 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/RoadBlock.h"
 #include "vandrel/game/map/street/Roadworks.h"
@@ -154,7 +154,7 @@ void RoadblockController::place(Cell cell) {
     map.addMapObject(block, cell);
     mapController().addRoadblock(block);
     mapController().removeStreetLocation(cell);
-    parade().getVisibilityHandler().revealObjectAt(cell, block);
+    visibilityHandler().revealObjectAt(cell, block);
     _roadblocks.push_back(block);
 }
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/street/StreetObject.h"
 
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 
 namespace vandrel {
 
@@ -35,7 +35,7 @@ bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cel
 }
 
 void takeOffStreet(const std::shared_ptr<StreetObject>& object) {
-    parade().getVisibilityHandler().concealObjectAt(object->getCellPos(), object);
+    visibilityHandler().concealObjectAt(object->getCellPos(), object);
     mapController().getMap().removeMapObject(object);
     object->destroy();
 }

@@ -13,11 +13,9 @@
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
-#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/economy.h"
 
 #include <algorithm>
 #include <cmath>
@@ -95,12 +93,6 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
 }
 
 void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
-
-int Structure::getCompletionPremiumPrice() const {
-    const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
-    if (!isConstructing() || isFree) return 0;
-    return static_cast<int>(std::ceil(timeToPremium(_constructionTimer, tables().misc)));
-}
 
 void Structure::updateConstructionTimer(double seconds) {
     if (!isConstructing()) return;

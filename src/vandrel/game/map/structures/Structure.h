@@ -97,8 +97,6 @@ public:
     /// Seconds left; 0 when nothing is being built.
     [[nodiscard]] double getConstructionTimer() const { return _constructionTimer; }
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
-    /// Gems for finishing now; 0 is free.
-    [[nodiscard]] int getCompletionPremiumPrice() const;
     /// Finishes now, as rushed.
     void completeBuilding();
     /// What its next upgrade takes, in place of the usual time.

@@ -13,8 +13,9 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/storyMission.h"
@@ -122,10 +123,10 @@ void BookScreen::open(Cover cover) {
     if (_view) return;
     _cover = cover;
     askForScores();
-    uiController().getWindowController().push(shared_from_this());
+    windowStack().push(shared_from_this());
 }
 
-void BookScreen::close() { uiController().getWindowController().remove(*this); }
+void BookScreen::close() { windowStack().remove(*this); }
 
 void BookScreen::makeView() {
     _view = UIFactory().createUI(layout());

@@ -112,5 +112,6 @@ private:
     ServerListener _server;
     pelk::WhileAlive _whileAlive;
 };
+[[nodiscard]] BookScreen& bookScreen();
 
 }  // namespace vandrel

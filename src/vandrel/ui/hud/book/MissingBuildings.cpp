@@ -6,8 +6,8 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/isCityInView.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
 

@@ -9,8 +9,8 @@
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
 #include <cassert>

@@ -20,7 +20,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -233,7 +233,7 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
 }
 
 void SelectionController::refreshPrice(const Structure& structure) {
-    const int price = structure.getCompletionPremiumPrice();
+    const int price = priceOfFinishing(structure);
     if (price == _shownPrice) return;
     _shownPrice = price;
     _completeButton->setString("COST", price > 0 ? LocalizedString(price) : tr("FREE", "Free"));

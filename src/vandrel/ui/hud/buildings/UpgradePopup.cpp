@@ -18,7 +18,6 @@
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"

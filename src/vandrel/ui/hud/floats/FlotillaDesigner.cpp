@@ -25,9 +25,10 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
 #include "vandrel/ui/hud/floats/floatDemands.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -147,7 +148,7 @@ MainButtonController& cityButtons() { return hudController().getMainBottomHud().
 void explainOrTell(const char* explanation, Message message) {
     if (!hasCompletedFTUETask(explanation)) events().fire(explanation);
     pelk::after(0, [message = std::move(message)] {
-        if (!uiController().getTutorialController().isShowing()) screens().showMessage(message);
+        if (!tutorialStack().isShowing()) screens().showMessage(message);
     });
 }
 

@@ -10,8 +10,8 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include <cassert>
@@ -134,8 +134,7 @@ void FriendsController::handleEvent(const Event& event) {
     if (event == ChatSquare::EVENTS::OpenChatSquare) {
         // The reward for opening the square comes first.
         const auto quest = achievementService().getQuest(tables().quests.chatOpenedFtueId);
-        if (quest && quest->isClaimable())
-            return _hud.getMainBottomHud().getMainButtonController().openQuestsPopup();
+        if (quest && quest->isClaimable()) return _hud.neighbours.openQuests();
         return openFriendsList();
     }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();

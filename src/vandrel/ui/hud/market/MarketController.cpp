@@ -7,7 +7,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/HudController.h"
 
 namespace vandrel {
 

@@ -6,7 +6,6 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
-#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
 
 #include <algorithm>
@@ -69,7 +68,7 @@ BookMissionHud::BookMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _view(UIFactory(layer).createUI(layout())), _title(_view->getElementById<Rig>("mission_text")) {
     events().addEventHandler(
         *this, {GameEvents::PARADE_START_DESIGNER_START, BookMissionController::EVENTS::Progress,
-                Flotilla::EVENTS::ParadeEnd, Parade::EVENTS::Left});
+                GameEvents::PARADE_END, Parade::EVENTS::Left});
 }
 
 void BookMissionHud::handleEvent(const Event& event) {

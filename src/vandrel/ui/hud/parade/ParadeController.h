@@ -61,5 +61,6 @@ private:
     BookMissionHud _bookMissionHud;
     ParadeMissionHud _paradeMissionHud;
 };
+[[nodiscard]] ParadeController& paradeController();
 
 }  // namespace vandrel

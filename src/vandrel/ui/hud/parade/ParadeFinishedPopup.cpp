@@ -13,10 +13,10 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/progress.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/fireworks.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <array>
 #include <cmath>

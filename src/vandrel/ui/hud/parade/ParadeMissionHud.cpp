@@ -45,7 +45,7 @@ void openCard(const ParadeMission& mission, MissionCard::About about) {
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _counter(UIFactory(layer).createUI<Rig>(layout())) {
     events().addEventHandler(
-        *this, {LaunchedParade::name, ParadeMissionController::EVENTS::Progress, Flotilla::EVENTS::ParadeEnd,
+        *this, {LaunchedParade::name, ParadeMissionController::EVENTS::Progress, GameEvents::PARADE_END,
                 Parade::EVENTS::Left, ParadeMissionFinished::name, TouchedBubble::name});
 }
 

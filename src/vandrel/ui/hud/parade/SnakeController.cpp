@@ -14,8 +14,9 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ void SnakeController::start() {
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
     cameraController().enableTouches(false);
     structureSelector().setEnabled(this, false);
-    uiController().getPopupController().setQueueing(true);
+    popupStack().setQueueing(true);
 
     _view->show();
     _infoDisplay.show(_hud.getLayer());
@@ -116,7 +117,7 @@ void SnakeController::finish() {
     _hud.setScreen("");
     _hud.show();
     _hud.showBottomHud();
-    uiController().getPopupController().setQueueing(false);
+    popupStack().setQueueing(false);
 }
 
 /// Shows the city that has got its fun, and the place where the parade ended.

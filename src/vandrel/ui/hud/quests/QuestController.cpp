@@ -9,8 +9,8 @@
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/hideIfNothing.h"
+#include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
 #include <utility>

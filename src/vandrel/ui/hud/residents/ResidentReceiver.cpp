@@ -9,7 +9,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/UIController.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 

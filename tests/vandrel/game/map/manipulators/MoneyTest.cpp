@@ -201,7 +201,7 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         {"a rush is paid once, by its price tag", 1000, 20,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
-             wallet().addPremium(house()->getCompletionPremiumPrice());
+             wallet().addPremium(priceOfFinishing(*house()));
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
              EXPECT_EQ(finishForGems(houseCell), Gems::enough) << "there is nothing left to pay for";
          },
