@@ -65,6 +65,19 @@ TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
     EXPECT_FALSE(structureBuyer().isBuying());
 }
 
+TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
+    beforeStart = [] { tables().structures.find("trees_5_decor")->minLevel = 0; };
+    open();
+    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    structureBuyer().setPosition({10, 43});
+    ASSERT_TRUE(structureBuyer().confirm());
+    const double coins = wallet().getCoins();
+    kill();
+    open();
+    EXPECT_NE(city().structureAt({10, 43}), nullptr);
+    EXPECT_EQ(wallet().getCoins(), coins);
+}
+
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
     open();
     const double coins = wallet().getCoins();

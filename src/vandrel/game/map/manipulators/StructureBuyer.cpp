@@ -353,6 +353,7 @@ bool StructureBuyer::confirm() {
     pelk::after(0, [] { map().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
     reportDeed("build_decoration");
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
     return true;
 }
 
