@@ -8,7 +8,7 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/friends/Inbox.h"
-#include "vandrel/game/friends/ParadeGifts.h"
+#include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -134,7 +134,7 @@ private:
 
     /// Until all that was on its way has come, and disk and server have the city.
     pelk::Task settle() {
-        while (!isHome() || !paradeGifts().serialize()["gifts"].empty()) co_await pelk::nextFrame();
+        while (!isHome() || !outbox().isEmpty()) co_await pelk::nextFrame();
         _isSettling = true;
         bool isReadUp = false, isSent = false;
         ServerListener notes;

@@ -22,10 +22,8 @@ Game::Registration::~Registration() { current = nullptr; }
 Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
     : tables(std::move(loaded)), mapController(std::move(roads)), structureShaders(std::move(looks)) {
     gameController.setPlayer(std::make_shared<Player>());
-    syncController.addService({.name = "paradeGifts",
-                               .record = &paradeGifts,
-                               .stop = [this] { paradeGifts.forget(); },
-                               .start = [] {}});
+    syncController.addService(
+        {.name = "paradeGifts", .record = &outbox, .stop = [this] { outbox.forget(); }, .start = [] {}});
     syncController.addService(
         {.name = "visits", .record = &visits, .stop = [this] { visits.forget(); }, .start = [] {}});
 }
@@ -65,6 +63,7 @@ Inbox& inbox() { return game().inbox; }
 ClubChat& clubChat() { return game().clubChat; }
 ClubBillboards& clubBillboards() { return game().clubBillboards; }
 Visits& visits() { return game().visits; }
+Outbox& outbox() { return game().outbox; }
 ParadeGifts& paradeGifts() { return game().paradeGifts; }
 CarController& carController() { return game().carController; }
 Parade& parade() { return game().parade; }

@@ -16,6 +16,7 @@
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Inbox.h"
+#include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/MapController.h"
@@ -89,6 +90,7 @@ public:
     ClubChat clubChat;
     Chats chats;  ///< with friends
     Visits visits;
+    Outbox outbox;
     ParadeGifts paradeGifts;
     Parade parade;
 

@@ -1,3 +1,4 @@
+#include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/residents.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -111,6 +112,18 @@ TEST_F(OnlineResidentsTest, AStrangerMovesInAndBothArePaidOnceWheneverTheGamesEn
     }
     EXPECT_EQ(wallet().getCoins(), invitingsCoins + bonus);
     EXPECT_TRUE(isNothingThere());
+}
+
+TEST_F(OnlineResidentsTest, AnInvitationWrittenWithoutAConnectionArrivesLater) {
+    townhall->wish("cut everybody");
+    ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
+    inviteStranger(*findFreeHome(), {invited, {}}, answer);
+
+    play("inviting");
+    ASSERT_TRUE(until([] { return outbox().isEmpty(); }));
+    play("invited");
+    ASSERT_TRUE(isNoteThere());
+    EXPECT_EQ(readQuizAnswer(notes.front()->content), answer);
 }
 
 TEST_F(OnlineResidentsTest, ForgedAndRepeatedRepliesPayNothing) {

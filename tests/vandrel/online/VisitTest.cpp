@@ -149,8 +149,8 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
     std::vector<std::string> told;
     screens().showMessage = [&](const Message& shown) { told.push_back(shown.title.get()); };
     int putOff = 0;
-    quarlo::events().listen<NoteArrived>([&](const NoteArrived&) {
-        ++putOff;
+    quarlo::events().listen<NoteArrived>([&](const NoteArrived& arrived) {
+        if (arrived.note->type == Note::Types::AddedAsResident) ++putOff;
         return quarlo::Events::Then::listenOn;
     });
     int asked = 0;
@@ -162,16 +162,21 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
 
     OtherPlayer other(townhall->url(), "other");
     ASSERT_TRUE(until([&] { return other.hasHeard("loggedIn"); }));
-    const auto send = [&](const char* type, const Json& content) {
-        other.say("postNotification",
-                  {{"type", type}, {"receiverid", credentials().getUserId()}, {"payload", content.dump()}});
-        ASSERT_TRUE(until([&] { return other.hasHeard("notificationPosted"); }));
-        other.heard.erase("notificationPosted");
+    // A game that ends before it hears that a note has arrived sends it again.
+    const auto sendTwice = [&](const char* type, Json content) {
+        setMark(content, type);
+        for (int i = 0; i < 2; ++i) {
+            other.say(
+                "postNotification",
+                {{"type", type}, {"receiverid", credentials().getUserId()}, {"payload", content.dump()}});
+            ASSERT_TRUE(until([&] { return other.hasHeard("notificationPosted"); }));
+            other.heard.erase("notificationPosted");
+        }
     };
     bool isBusy = true;
     inbox().isWelcome = [&] { return !isBusy; };
-    send(Note::Types::LaunchedFriendParade, Json::array({{{"fun", 30}, {"cellpos", {home.x, home.y}}}}));
-    send(Note::Types::AddedAsResident, {{"question", "space"}, {"answer", 2}});
+    sendTwice(Note::Types::LaunchedFriendParade, Json::array({{{"fun", 30}, {"cellpos", {home.x, home.y}}}}));
+    sendTwice(Note::Types::AddedAsResident, {{"question", "space"}, {"answer", 2}});
     const int before = asked;
     runFrames(100, 1);
     EXPECT_EQ(asked, before);

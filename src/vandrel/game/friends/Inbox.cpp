@@ -2,7 +2,6 @@
 
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/SyncController.h"
-#include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/people/FriendMarks.h"
@@ -18,8 +17,24 @@ using pelk::Json;
 /// The others come when these are dealt with.
 constexpr std::ptrdiff_t mostAtOnce = 20;
 constexpr double secondsBetweenRounds = 30;
+constexpr std::size_t mostMarks = 50;
+
+bool contains(const std::vector<std::string>& names, const std::string& name) {
+    return std::ranges::find(names, name) != names.end();
+}
 
 }  // namespace
+
+void setMark(Json& content, const std::string& mark) {
+    // A parade's gift is a list of houses.
+    Json& first = content.is_array() && !content.empty() ? content.front() : content;
+    if (first.is_object()) first["mark"] = mark;
+}
+
+std::string markOf(const Json& content) {
+    const Json& first = content.is_array() && !content.empty() ? content.front() : content;
+    return pelk::readText(first, "mark").value_or("");
+}
 
 Inbox::Inbox() {
     _server.on(ServerEvents::NOTIFICATIONS, [this](const Json& answer) { hearNotes(answer["list"]); });
@@ -50,35 +65,30 @@ void Inbox::hearNotes(const Json& list) {
     std::vector<std::string> stillListed;
     std::vector<std::shared_ptr<const Note>> arrived;
     for (const Json& entry : list) {
-        const std::string id = entry["id"];
-        if (std::ranges::find(handled, id) != handled.end()) {
+        const std::string id = entry["id"], mark = markOf(entry["payload"]);
+        const std::string& name = mark.empty() ? id : mark;
+        if (contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
-        } else if (!_handedOut.contains(id) && open < mostAtOnce) {
+        } else if (!_handedOut.contains(name) && open < mostAtOnce) {
             ++open;
             arrived.push_back(std::make_shared<const Note>(Note{.id = id,
                                                                 .type = entry["type"],
                                                                 .senderId = entry["originid"],
                                                                 .content = entry["payload"]}));
-            _handedOut[id] = arrived.back();
+            _handedOut[name] = arrived.back();
         }
     }
     // The server has not heard that these were dealt with. The others it never names again.
     handled = stillListed;
     if (!handled.empty()) forget(handled);
-    for (const auto& note : arrived) deliver(note);
-}
-
-void Inbox::deliver(const std::shared_ptr<const Note>& note) {
-    if (note->type == Note::Types::LaunchedFriendParade) {
-        paradeGifts().unwrap(note->senderId, note->content);
-        dismiss(*note);
-    } else {
-        quarlo::events().fire(NoteArrived{note});
-    }
+    for (const auto& note : arrived) quarlo::events().fire(NoteArrived{note});
 }
 
 void Inbox::dismiss(const Note& note) {
     friendMarks().getHandledNotes().push_back(note.id);
+    std::vector<std::string>& marks = friendMarks().getHandledMarks();
+    if (const std::string mark = markOf(note.content); !mark.empty()) marks.push_back(mark);
+    if (marks.size() > mostMarks) marks.erase(marks.begin());
     forget({note.id});
 }
 

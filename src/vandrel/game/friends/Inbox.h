@@ -28,6 +28,12 @@ struct Note {
     pelk::Json content;  ///< anybody may have written it
 };
 
+/// By its mark a note is known when it comes a second time: a game that ends before it hears that the note
+/// has arrived sends it again. What has no room for a mark stays as it is.
+void setMark(pelk::Json& content, const std::string& mark);
+/// Empty where there is none.
+[[nodiscard]] std::string markOf(const pelk::Json& content);
+
 /// Hold the note while the player deals with it, and dismiss it in the end. Without that it comes again.
 struct NoteArrived {
     static constexpr const char* name = GameEvents::NOTIFICATION;
@@ -57,10 +63,9 @@ private:
     [[nodiscard]] static bool canDeliver();
     void lookForNew() const;
     void hearNotes(const pelk::Json& list);
-    void deliver(const std::shared_ptr<const Note>& note);
     static void forget(const std::vector<std::string>& noteIds);
 
-    /// Those handed out since the last `fetch`, by id. They last as long as somebody deals with them.
+    /// Those handed out since the last `fetch`, by mark or id. They last as long as somebody deals with them.
     std::map<std::string, std::weak_ptr<const Note>> _handedOut;
     quarlo::GameLoop _rounds;
     ServerListener _server;

@@ -1,8 +1,8 @@
 #include "vandrel/game/friends/residents.h"
 
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
@@ -20,14 +20,6 @@ namespace {
 void befriend(const std::string& userId) {
     gameClient().addFriend(userId);
     friendManager().refreshFriends();
-}
-
-/// Once what led to it is saved: who is killed before finds everything as it was, and nothing is sent twice.
-void post(const std::string& type, const std::string& receiverId, pelk::Json content) {
-    syncController().afterSave([type, receiverId, content = std::move(content)] {
-        gameClient().postNotification(type, receiverId, content);
-    });
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
 void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }
@@ -54,7 +46,7 @@ void moveInStranger(Structure& home, const Candidate& stranger) {
 void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer& answer) {
     friendMarks().markPlayerAsInvited(stranger.userId);
     moveInStranger(home, stranger);
-    post(Note::Types::AddedAsResident, stranger.userId, noteOf(answer));
+    outbox().post(Note::Types::AddedAsResident, stranger.userId, noteOf(answer));
 }
 
 std::optional<bool> hearQuizReply(const Note& reply) {
@@ -68,9 +60,9 @@ std::optional<bool> hearQuizReply(const Note& reply) {
 bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own) {
     const bool isAlike = own == theirs.answer;
     befriend(invitation.senderId);
+    outbox().post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
     if (isAlike) payBonus();
     inbox().dismiss(invitation);
-    post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
     reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
     return isAlike;
 }

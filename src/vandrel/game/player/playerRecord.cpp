@@ -126,6 +126,7 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("invitedFriends", player._invitedFriends);
     visit("quizReplies", player._quizReplies);
     visit("handledNotes", player._handledNotes);
+    visit("handledMarks", player._handledMarks);
     visit("imageUrl", player._imageUrl);
     visit("firstTimeKeysGiven", player._firstTimeKeysGiven);
     visit("receivedPurchases", player._receivedPurchases);

@@ -50,17 +50,5 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
     }
 }
 
-/// The sender's game may have ended before it heard that the gift was posted.
-TEST_F(ParadeGiftsTest, AGiftThatComesTwiceIsOne) {
-    house->setFun({0, 100});
-    const Json gift = Json::array({{{"fun", 3}, {"cellpos", {10, 40}}, {"mark", "1"}}});
-    paradeGifts().unwrap("somebody", gift);
-    const Json saved = paradeGifts().serialize();
-    paradeGifts().forget();
-    paradeGifts().deserialize(quarlo::SavedRecord(saved));
-    paradeGifts().unwrap("somebody", gift);
-    EXPECT_DOUBLE_EQ(house->getFun().current, 3);
-}
-
 }  // namespace
 }  // namespace vandrel

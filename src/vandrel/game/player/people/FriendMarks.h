@@ -36,6 +36,8 @@ public:
 
     /// What other players have sent and is dealt with, by the server's ids, until the server knows it.
     [[nodiscard]] std::vector<std::string>& getHandledNotes() { return _handledNotes; }
+    /// The last ones by the marks that their senders gave them, for when they come again.
+    [[nodiscard]] std::vector<std::string>& getHandledMarks() { return _handledMarks; }
     [[nodiscard]] double getLastChatTimestamp() const { return _lastChatTimestamp; }
     void setLastChatTimestamp(double time) { _lastChatTimestamp = time; }
 
@@ -46,7 +48,7 @@ protected:
     std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
     std::map<std::string, bool> _invitedFriends, _quizReplies;
     std::map<std::string, bool> _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}};
-    std::vector<std::string> _handledNotes;
+    std::vector<std::string> _handledNotes, _handledMarks;
     double _lastChatTimestamp;
 };
 

@@ -1,0 +1,94 @@
+#include "vandrel/game/friends/Outbox.h"
+
+#include "pelk/files/digest.h"
+#include "pelk/time/Timer.h"
+#include "quarlo/base/textOf.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/Inbox.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/progress.h"
+
+#include <utility>
+
+namespace vandrel {
+
+using pelk::Json;
+
+Outbox::Outbox() {
+    using E = ServerEvents;
+    _server.on(E::NOTIFICATION_POSTED, [this](const Json&) { hearAnswer(); });
+    _server.on(E::ERROR, [this](const Json& error) {
+        if (pelk::readText(error, "call") == "postNotification") hearAnswer();
+    });
+    _server.on(E::LOGGEDIN, [this](const Json&) {
+        _isSending = false;
+        if (!isEmpty()) sendAfterSave();
+    });
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+}
+
+void Outbox::post(std::string type, std::string receiverId, Json content) {
+    constexpr std::size_t most = 50;
+    setMark(content,
+            pelk::md5(credentials().getUserId() + receiverId + type + quarlo::textOf(gameClock().getTime())));
+    _letters.push_back({std::move(type), std::move(receiverId), std::move(content)});
+    // The first may be on its way.
+    if (_letters.size() > most) _letters.erase(_letters.begin() + (_isSending ? 1 : 0));
+    sendAfterSave();
+}
+
+/// Whoever is killed before finds everything as it was, and nothing was sent.
+void Outbox::sendAfterSave() {
+    syncController().afterSave([this] { send(); });
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+void Outbox::send() {
+    if (_isSending || isEmpty() || !gameClient().isLoggedIn()) return;
+    _isSending = true;
+    const Letter& next = _letters.front();
+    gameClient().postNotification(next.type, next.receiverId, next.content);
+}
+
+void Outbox::hearAnswer() {
+    if (!std::exchange(_isSending, false)) return;
+    _letters.pop_front();
+    sendAfterSave();
+}
+
+void Outbox::handleEvent(const quarlo::Event& /*event*/) {
+    if (isEmpty() || isGuesting()) return;
+    // The frame in which a city opens has enough to do.
+    pelk::after(0, [this] { sendAfterSave(); });
+}
+
+// In the save
+
+void Outbox::forget() {
+    _letters.clear();
+    _isSending = false;
+}
+
+Json Outbox::serialize() const {
+    Json letters = Json::array();
+    for (const Letter& letter : _letters)
+        letters.push_back(
+            {{"type", letter.type}, {"friend", letter.receiverId}, {"content", letter.content}});
+    return {{"gifts", std::move(letters)}};
+}
+
+void Outbox::deserialize(const quarlo::SavedRecord& record) {
+    forget();
+    for (const quarlo::SavedRecord& saved : record.list("gifts")) {
+        Letter letter{.type = Note::Types::LaunchedFriendParade, .receiverId = {}, .content = {}};
+        saved.read("type", letter.type);
+        if (saved.read("friend", letter.receiverId) && saved.read("content", letter.content))
+            _letters.push_back(std::move(letter));
+    }
+}
+
+}  // namespace vandrel

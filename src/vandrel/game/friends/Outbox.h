@@ -1,0 +1,50 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/serialization/Saved.h"
+#include "vandrel/game/online/ServerListener.h"
+
+#include <deque>
+#include <string>
+
+namespace vandrel {
+
+/// What this game sends to those of other players. Each note leaves once what led to it is saved, and stays
+/// in the save until the server has it.
+class Outbox : public quarlo::Saved, public quarlo::EventHandler {
+public:
+    /// As in saves from when only parades' gifts were kept.
+    static constexpr const char* kClassName = "vandrel.game.friends.ParadeGifts";
+
+    Outbox();
+
+    /// `type`: one of `Note::Types`.
+    void post(std::string type, std::string receiverId, pelk::Json content);
+    [[nodiscard]] bool isEmpty() const { return _letters.empty(); }
+    /// Another player's save is about to be read.
+    void forget();
+
+    /// The city begins to live.
+    void handleEvent(const quarlo::Event& event) override;
+    [[nodiscard]] std::string_view className() const override { return kClassName; }
+    [[nodiscard]] pelk::Json serialize() const override;
+    void deserialize(const quarlo::SavedRecord& record) override;
+
+private:
+    struct Letter {
+        std::string type, receiverId;
+        pelk::Json content;
+    };
+
+    void sendAfterSave();
+    void send();
+    void hearAnswer();
+
+    std::deque<Letter> _letters;  ///< the oldest first: one at a time is on its way
+    bool _isSending = false;
+    ServerListener _server;
+};
+
+[[nodiscard]] Outbox& outbox();
+
+}  // namespace vandrel
