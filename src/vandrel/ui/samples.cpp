@@ -4,6 +4,7 @@
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Wallet.h"
@@ -20,7 +21,6 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
-#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
@@ -102,7 +102,7 @@ void openFriendPicker() {
 
 void openFriends() {
     meetFriends();
-    friendsController().getChatWindowController().markUnread("kofi");
+    chats().markUnread("kofi");
     friendsController().openFriendsList();
 }
 

@@ -3,6 +3,7 @@
 #include "vandrel/online/OtherPlayer.h"
 
 #include <algorithm>
+#include <set>
 
 namespace vandrel {
 namespace {
@@ -60,7 +61,9 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     ASSERT_TRUE(until([&] { return chats().say("Hello, Bob!"); }));
     ASSERT_TRUE(until([&] { return lines() == "Hello, Bob!|"; }));
 
+    EXPECT_EQ(chats().getUnread(), std::set{other->userId});
     chats().open(other->userId);
+    EXPECT_TRUE(chats().getUnread().empty());
     ASSERT_TRUE(until([&] { return lines().starts_with("Are you there?|Wait...|Three!|"); }));
 }
 

@@ -70,8 +70,19 @@ void Chats::askWhoIsWho() {
 
 void Chats::hearChats(const Json& chats) {
     _askedWhoIsWho.reset();
-    for (const Json& chat : chats["list"]) _friends[idIn(chat)] = chat["receiverid"].get<std::string>();
+    for (const Json& chat : chats["list"]) {
+        const std::string friendId = chat["receiverid"];
+        _friends[idIn(chat)] = friendId;
+        if (chat.contains("unread_count_messages") && _partner != friendId) _unread.insert(friendId);
+    }
+    if (!_unread.empty()) quarlo::events().fire(EVENTS::UnreadChanged);
     if (_partner && !_isBegun) ask();
+}
+
+void Chats::markUnread(const std::string& friendId) {
+    if (_partner == friendId) return;
+    _unread.insert(friendId);
+    quarlo::events().fire(EVENTS::UnreadChanged);
 }
 
 // The open chat
@@ -80,6 +91,7 @@ void Chats::open(const std::string& friendId) {
     if (_partner == friendId) return;
     close();
     _partner = friendId;
+    if (_unread.erase(friendId) > 0) quarlo::events().fire(EVENTS::UnreadChanged);
     _conversation.begin({});
     begin();
 }
@@ -123,8 +135,9 @@ void Chats::hearMessage(const Json& message) {
     ReceivedChatMessage received;
     if (chat != _friends.end()) {
         received.friendId = chat->second;
+        markUnread(chat->second);
     } else {
-        askWhoIsWho();
+        askWhoIsWho();  // the list tells that there is something to read, too
     }
     if (const Json* data = pelk::findMember(message, "data")) received.invitation = readClubInvitation(*data);
     // Nobody invites in somebody else's name.

@@ -9,6 +9,7 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace vandrel {
@@ -23,7 +24,16 @@ struct ReceivedChatMessage {
 /// The player's talks with friends, one to one. One of them is open at a time.
 class Chats : public Talk {
 public:
+    struct EVENTS {
+        /// Somebody has written, or the player has read it.
+        static constexpr const char* UnreadChanged = "unreadChanged";
+    };
+
     Chats();
+
+    /// The friends whose messages wait to be read. Opening the chat reads them.
+    [[nodiscard]] const std::set<std::string>& getUnread() const { return _unread; }
+    void markUnread(const std::string& friendId);
 
     /// Makes it the open one. Its newest messages come when the server answers.
     void open(const std::string& friendId);
@@ -53,6 +63,7 @@ private:
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
     std::optional<double> _askedWhoIsWho;         ///< when
     std::optional<std::string> _partner;
+    std::set<std::string> _unread;
     Conversation _conversation;
     bool _isBegun = false;     ///< its newest messages have come
     quarlo::GameLoop _asking;  ///< until then

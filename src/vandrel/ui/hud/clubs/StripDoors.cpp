@@ -10,22 +10,19 @@
 
 namespace vandrel {
 
-StripDoors::StripDoors(ChatWindowController& strip) : _strip(strip) {
-    _strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
-                    .openClubChat = openClubChat,
-                    .openClubs = openClubList,
-                    .createClub = foundClub};
+StripDoors::StripDoors(ChatWindowController& strip) {
+    strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
+                   .openClubChat = openClubChat,
+                   .openClubs = openClubList,
+                   .createClub = foundClub};
     quarlo::events().addEventHandler(*this, {ReceivedChatMessage::name});
 }
 
 void StripDoors::handleEvent(const quarlo::Event& event) {
     const auto* received = event.as<ReceivedChatMessage>();
-    if (!received) return;
-    const std::string& friendId = received->friendId;
-    // The chats that aren't known yet come marked by the server.
-    if (!friendId.empty() && chats().getPartner() != friendId) _strip.markUnread(friendId);
-    if (received->invitation)
-        hearInvitation(*received->invitation, friendId.empty() ? received->invitation->inviterId : friendId);
+    if (!received || !received->invitation) return;
+    const ClubInvitation& invitation = *received->invitation;
+    hearInvitation(invitation, received->friendId.empty() ? invitation.inviterId : received->friendId);
 }
 
 void StripDoors::hearInvitation(const ClubInvitation& invitation, const std::string& inviterId) {

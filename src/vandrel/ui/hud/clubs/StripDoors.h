@@ -23,7 +23,6 @@ private:
     void hearInvitation(const ClubInvitation& invitation, const std::string& inviterId);
     void ask(const ClubInvitation& invitation, const FriendRecord& inviter);
 
-    ChatWindowController& _strip;
     PlayerLookup _inviters;             ///< who became friends a moment ago
     std::weak_ptr<Screen> _invitation;  ///< that the player has not answered yet
 };

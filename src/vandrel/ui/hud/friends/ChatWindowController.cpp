@@ -11,6 +11,7 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
@@ -120,9 +121,10 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
           [this](const std::string& id, Item::Kind kind) { choose(id, kind); })) {
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
-    _server.on(ServerEvents::CHATS, [this](const pelk::Json& chats) { hearChats(chats); });
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
-                                     GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+    _server.on(ServerEvents::CHATS, [this](const auto&) { remindOfMessages(); });
+    events().addEventHandler(*this,
+                             {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, GameEvents::CLUB_IDS_RECEIVED,
+                              GameEvents::CLUB_DATA_RECEIVED, Chats::EVENTS::UnreadChanged});
 }
 
 // The strip
@@ -147,7 +149,6 @@ void ChatWindowController::hide() {
     lower();
     _view->getElementById<Scroll>("friendlist")->setAdapter(nullptr);
     _view->hide();
-    friendsController().showUnreadMessages(false);
     events().fire(GameEvents::CLOSE_FRIENDS_LIST);
 }
 
@@ -196,7 +197,6 @@ void ChatWindowController::choose(const std::string& id, Item::Kind kind) {
 
 void ChatWindowController::open(const std::string& id, Item::Kind kind) {
     if (kind == Item::Kind::face) {
-        markRead(id);
         doors.openChat(id);
     } else if (kind == Item::Kind::club) {
         if (memberships().isInClub(id)) doors.openClubChat(id);
@@ -241,31 +241,15 @@ void ChatWindowController::retrieveFriends() {
     gameClient().getChats();
 }
 
-void ChatWindowController::hearChats(const pelk::Json& chats) {
-    const auto before = _unread.size();
-    for (const pelk::Json& chat : chats["list"]) {
-        if (chat.contains("unread_count_messages")) _unread.insert(chat["receiverid"].get<std::string>());
-    }
-    if (_unread.empty()) return;
-    if (_unread.size() != before) _items->setUnread(_unread);
-    friendsController().showUnreadMessages(!isShowing());
+/// Who has not looked for long hears of it.
+void ChatWindowController::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
-    if (silence >= tables().misc.newMessagesDisplayAfterTime && !_helper->isSpeaking()) tellNewMessages();
-}
-
-void ChatWindowController::tellNewMessages() {
+    if (chats().getUnread().empty() || silence < tables().misc.newMessagesDisplayAfterTime ||
+        _helper->isSpeaking())
+        return;
     _helper->show("ftue_button_popup", {.consequentText = {localized(tables().social.newMessages)},
                                         .closePopupOnTextOver = true,
                                         .hideOnParade = true});
-}
-
-void ChatWindowController::markUnread(const std::string& friendId) {
-    if (_unread.insert(friendId).second) _items->setUnread(_unread);
-    if (!isShowing()) friendsController().showUnreadMessages(true);
-}
-
-void ChatWindowController::markRead(const std::string& friendId) {
-    if (_unread.erase(friendId) > 0) _items->setUnread(_unread);
 }
 
 }  // namespace vandrel

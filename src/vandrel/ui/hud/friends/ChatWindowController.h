@@ -9,7 +9,6 @@
 
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 
 namespace vandrel {
@@ -43,10 +42,6 @@ public:
     /// That friend's chat opens with the strip, the next time.
     void setFriendOnOpen(const std::string& friendId) { _friendOnOpen = friendId; }
 
-    // Whose messages wait to be read
-
-    void markUnread(const std::string& friendId);
-    void markRead(const std::string& friendId);
     /// Asks the server who the friends are and whose messages are new.
     void retrieveFriends();
 
@@ -60,15 +55,13 @@ private:
     void choose(const std::string& id, FriendListAdapter::Item::Kind kind);
     void open(const std::string& id, FriendListAdapter::Item::Kind kind);
     void addFriend();
-    void hearChats(const pelk::Json& chats);
-    void tellNewMessages();
+    void remindOfMessages();
 
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<FriendListAdapter> _items;
     std::shared_ptr<quarlo::Window> _raised;
     std::string _opened;  ///< the item that has opened it
     std::string _friendOnOpen;
-    std::set<std::string> _unread;
     bool _tookTouchDown = false;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;

@@ -3,6 +3,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 
 #include <algorithm>
@@ -73,11 +74,6 @@ void FriendListAdapter::setOpen(const std::string& id) {
         static_cast<Rig&>(*face).switchAnimation("jump", Playing::once, {}, "jump_idle");
 }
 
-void FriendListAdapter::setUnread(std::set<std::string> friendIds) {
-    _unread = std::move(friendIds);
-    refreshElements();
-}
-
 double FriendListAdapter::getElementLength(std::size_t index) const {
     return unpacker().unpack("ui", widthOf(_items[index].kind));
 }
@@ -120,7 +116,7 @@ std::string FriendListAdapter::lookOf(const Item& item) const {
     if (item.kind == Kind::button) return "add_friend";
     if (item.kind == Kind::club) return "club_idle";
     if (item.id == _open) return "jump_idle";
-    return _unread.contains(item.id) ? "idle_new_messages" : "idle";
+    return chats().getUnread().contains(item.id) ? "idle_new_messages" : "idle";
 }
 
 }  // namespace vandrel

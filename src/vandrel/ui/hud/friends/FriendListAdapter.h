@@ -4,7 +4,6 @@
 #include "quarlo/ui/elements/ListDataAdapter.h"
 
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -31,8 +30,6 @@ public:
     [[nodiscard]] bool contains(const std::string& id) const;
     /// The face of the friend whose chat is open rises; none when empty.
     void setOpen(const std::string& id);
-    /// Their faces call for attention.
-    void setUnread(std::set<std::string> friendIds);
 
     [[nodiscard]] std::size_t getElementCount() const override { return _items.size(); }
     [[nodiscard]] double getElementLength(std::size_t index) const override;
@@ -46,7 +43,6 @@ private:
     [[nodiscard]] std::string lookOf(const Item& item) const;
 
     std::vector<Item> _items;
-    std::set<std::string> _unread;
     std::string _open;
     Tap _onTap;
 };

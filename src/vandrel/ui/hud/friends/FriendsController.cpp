@@ -6,6 +6,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
@@ -70,7 +71,8 @@ FriendsController::FriendsController(HudController& hud)
     }
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
-        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare});
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare,
+                Chats::EVENTS::UnreadChanged, GameEvents::CLOSE_FRIENDS_LIST});
 }
 
 FriendsController::~FriendsController() { current = nullptr; }
@@ -92,15 +94,10 @@ bool FriendsController::handleTouch(const std::shared_ptr<Touch>& touch) {
 void FriendsController::refreshLook() {
     const auto& button = _friendCity->isShowing() ? _friendCity : _ownCity;
     if (!button->isShowing()) return;
-    button->setSkin(_hasUnread ? "new_messages" : "empty");
+    button->setSkin(_hasNews ? "new_messages" : "empty");
     const char* const atRest = button == _friendCity ? "idle" : isUnlocked() ? "idle_fixed" : "hidden";
-    const bool callsForAttention = _hasUnread && (isUnlocked() || isGuesting());
+    const bool callsForAttention = _hasNews && (isUnlocked() || isGuesting());
     button->switchAnimation(callsForAttention ? "new_messages" : atRest, Playing::inLoop);
-}
-
-void FriendsController::showUnreadMessages(bool areThere) {
-    _hasUnread = areThere;
-    refreshLook();
 }
 
 void FriendsController::openFriendsList() {
@@ -138,6 +135,9 @@ void FriendsController::handleEvent(const Event& event) {
         return openFriendsList();
     }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
+    if (event == Chats::EVENTS::UnreadChanged)
+        _hasNews = !chats().getUnread().empty() && !_strip->isShowing();
+    if (event == GameEvents::CLOSE_FRIENDS_LIST) _hasNews = false;
     refreshLook();
 }
 

@@ -29,8 +29,6 @@ public:
     /// Off to the friend's city.
     void visit(const std::string& friendId);
     [[nodiscard]] ChatWindowController& getChatWindowController() const { return *_strip; }
-    /// A badge on the button.
-    void showUnreadMessages(bool areThere);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
@@ -44,7 +42,7 @@ private:
     HudController& _hud;
     std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
     std::shared_ptr<ChatWindowController> _strip;
-    bool _hasUnread = false;
+    bool _hasNews = false;  ///< since the player has last seen the strip
 };
 
 /// The one that exists.
