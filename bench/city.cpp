@@ -47,7 +47,7 @@ void putInAction() {
 /// More of them than the game ever lets out, all under way.
 void fillStreets(pelk::Platform& platform) {
     constexpr int residents = 200, cars = 60;
-    vandrel::MiscSettings& misc = vandrel::tables().misc;
+    vandrel::MiscSettings& misc = vandrel::tablesToChange().misc;
     misc.walkingPeeps = residents;
     misc.peepsPerResidence = residents;
     misc.carsPerResidence = cars;

@@ -129,8 +129,8 @@ int main() {
     fillCity(structures);
     moveFriendsIn();
     lineUp();
-    vandrel::tables().misc.snakePowerupsCount = pickupCount;
-    vandrel::tables().misc.flotillaBaseDuration = 60;
+    vandrel::tablesToChange().misc.snakePowerupsCount = pickupCount;
+    vandrel::tablesToChange().misc.flotillaBaseDuration = 60;
     Frame frame(game.platform);
     for (int i = 0; i < 120; ++i) frame.whole();
 

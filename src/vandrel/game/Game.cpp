@@ -39,7 +39,8 @@ Game& game() {
     return *current;
 }
 
-GameTables& tables() { return game().tables; }
+const GameTables& tables() { return game().tables; }
+GameTables& tablesToChange() { return game().tables; }
 Screens& screens() { return game().screens; }
 Credentials& credentials() { return game().credentials; }
 GameClient& gameClient() { return game().gameClient; }

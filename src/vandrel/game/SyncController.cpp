@@ -237,7 +237,7 @@ pelk::Task SyncController::loadCity() {
     co_await pelk::nextFrame();
     mapController().getFunMap().resetCameraBounds();
     if (const auto configuration = readServerConfiguration()) {
-        applyServerConfiguration(*configuration, tables());
+        applyServerConfiguration(*configuration, tablesToChange());
     }
     logger.info("Loading buildings and player data...");
     while (_file.isComing()) co_await pelk::nextFrame();

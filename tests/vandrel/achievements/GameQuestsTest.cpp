@@ -228,15 +228,15 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
         player().setPermanentTrigger(trigger);
     }
     const PowerupRecord time = *tables().powerups.find("time");
-    tables().powerups = {};
-    ASSERT_TRUE(tables().powerups.add(time));
-    tables().misc.snakePowerupsCount = 10;
+    tablesToChange().powerups = {};
+    ASSERT_TRUE(tablesToChange().powerups.add(time));
+    tablesToChange().misc.snakePowerupsCount = 10;
     for (const auto& [kind, cell] :
          {std::pair("crown", Cell{0, 26}), {"apple", {0, 28}}, {"crown", {0, 30}}}) {
         ASSERT_TRUE(keyController().addKey(keyController().createKey(*tables().keys.find(kind)), cell));
     }
-    tables().protesters.levelGate = 0;
-    tables().protesters.minHealth = tables().protesters.maxHealth = 1;
+    tablesToChange().protesters.levelGate = 0;
+    tablesToChange().protesters.minHealth = tablesToChange().protesters.maxHealth = 1;
     ASSERT_TRUE(protestersController().createProtesters({1, 40}));
     place("small_living_house_a_1", {-4, 34});
 

@@ -43,8 +43,8 @@ protected:
         record.id = id;
         record.type = structureTypeOf(type).value();
         record.variations = {{{.size = size}}};
-        (void)tables().structures.add(std::move(record));
-        return *tables().structures.find(id);
+        (void)tablesToChange().structures.add(std::move(record));
+        return *tablesToChange().structures.find(id);
     }
     template <class T = Building>
     std::shared_ptr<T> place(const std::string& id, Cell cell) {

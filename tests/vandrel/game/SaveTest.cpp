@@ -66,7 +66,7 @@ TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
 }
 
 TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
-    beforeStart = [] { tables().structures.find("trees_5_decor")->minLevel = 0; };
+    beforeStart = [] { tablesToChange().structures.find("trees_5_decor")->minLevel = 0; };
     open();
     ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
     structureBuyer().setPosition({10, 43});
@@ -321,7 +321,7 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
 }
 
 TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
-    beforeStart = [] { tables().roadworks.levelGate = 0; };
+    beforeStart = [] { tablesToChange().roadworks.levelGate = 0; };
     struct Case {
         const char* name;
         double shift;
@@ -366,7 +366,7 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
 TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     const double perMinute = 10;
     beforeStart = [&] {
-        StructureRecord& kind = *tables().structures.find("gray_building_venue_2x2");
+        StructureRecord& kind = *tablesToChange().structures.find("gray_building_venue_2x2");
         kind.coinsPerMinute = perMinute;
         kind.maxCoins = 1e6;
     };

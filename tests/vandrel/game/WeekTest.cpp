@@ -28,7 +28,7 @@ protected:
 
     void openForToday() {
         open();
-        for (StructureRecord& record : tables().structures) record.buildTime = 600;
+        for (StructureRecord& record : tablesToChange().structures) record.buildTime = 600;
     }
     /// What a parade brings to the houses along its way.
     void parade() {

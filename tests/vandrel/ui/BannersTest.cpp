@@ -19,7 +19,7 @@ class Banners : public GameScreensTest {
 protected:
     Banners() : GameScreensTest(GameTables{}) {
         write("ui/popups/popup_float_unlocked_banner.json", banner);
-        (void)tables().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
+        (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
     bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), quarlo::greenPixel); }
 

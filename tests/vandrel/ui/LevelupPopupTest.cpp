@@ -68,7 +68,8 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
 }
 
 TEST_F(LevelUps, ShowAShelfOnlyForNewThings) {
-    (void)tables().structures.add({.id = "fountain", .type = StructureType::improvement, .minLevel = 2});
+    (void)tablesToChange().structures.add(
+        {.id = "fountain", .type = StructureType::improvement, .minLevel = 2});
     const auto showsShelf = [&] { return isNear(pixelAt(drawWindow(), 357, 267), quarlo::greenPixel); };
     advance();
     EXPECT_TRUE(showsShelf());

@@ -11,7 +11,7 @@ namespace {
 using pelk::Json;
 
 TEST_F(CityTest, FriendsStrollOnTheSquareAsTheyAreDressedNow) {
-    tables().map.friendWalkSpace = {{5, 40}, {5, 41}};
+    tablesToChange().map.friendWalkSpace = {{5, 40}, {5, 41}};
     const auto refresh = [](int count, const std::string& hat) {
         Json friends = Json::object();
         for (int i = 0; i < count; ++i) friends[std::to_string(i)] = {{"name", "Ann"}};

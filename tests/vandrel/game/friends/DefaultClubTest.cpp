@@ -11,14 +11,14 @@ protected:
     DefaultClubTest() {
         // From kerb to kerb of this town's narrow street.
         using TILE = StructureMap::TILE;
-        auto& rotation = tables().structures.find("billboard_01")->variations[0][0];
+        auto& rotation = tablesToChange().structures.find("billboard_01")->variations[0][0];
         rotation.size = {4, 1};
         rotation.cells = {TILE::OpenSidewalk, TILE::OpenStreet, TILE::OpenStreet, TILE::OpenSidewalk};
-        tables().services.defaultClub = {.enabled = true,
-                                         .id = "everybody",
-                                         .billboardStyleIndex = 2,
-                                         .billboardText = "HELLO",
-                                         .billboardTextKey = "DEFAULT_CLUB_TEXT"};
+        tablesToChange().services.defaultClub = {.enabled = true,
+                                                 .id = "everybody",
+                                                 .billboardStyleIndex = 2,
+                                                 .billboardText = "HELLO",
+                                                 .billboardTextKey = "DEFAULT_CLUB_TEXT"};
     }
     static std::shared_ptr<Billboard> billboardAt(Cell cell) {
         return std::dynamic_pointer_cast<Billboard>(city().structureAt(cell));
@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(DefaultClubTest, ItsBillboardStandsOnceWhereThereIsRoom) {
-    auto& places = tables().services.defaultClub.billboardPosition;
+    auto& places = tablesToChange().services.defaultClub.billboardPosition;
     places = {3, 40, 1, 1e12, 5, 1, 2};
     greetDefaultClub();
     EXPECT_FALSE(gameController().getDefaultClub()->hasBuilt());

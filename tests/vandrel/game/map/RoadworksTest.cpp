@@ -21,7 +21,7 @@ protected:
     RoadworksTest() {
         kind("shell", "building").upgrades = {"house"};
         kind("house", "building").level = 3;
-        tables().roadworks.levelGate = playerLevel();
+        tablesToChange().roadworks.levelGate = playerLevel();
     }
 
     /// The shell becomes a house: by gems, or in its time, and then the player opens it.
@@ -53,7 +53,7 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
         {"whoever waits finds it dug up", 0, Rushed::no, 1},
     };
     for (const Case& c : cases) {
-        tables().roadworks.levelGate = playerLevel() + c.levelsMissing;
+        tablesToChange().roadworks.levelGate = playerLevel() + c.levelsMissing;
         upgrade(c.rushed);
         EXPECT_EQ(sites().size(), c.sites) << c.name;
         const auto house = city().structureAt(houseCell);

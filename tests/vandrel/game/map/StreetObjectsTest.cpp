@@ -31,7 +31,7 @@ TEST_F(StreetObjectsTest, KeysAreLaidOnceHoweverOftenACityIsLoaded) {
 }
 
 TEST_F(StreetObjectsTest, HousesComeBackWhenTheGroupBehindThemHasGone) {
-    tables().protesters.levelGate = playerLevel();
+    tablesToChange().protesters.levelGate = playerLevel();
     kind("house", "building");
     const auto house = place("house", {4, 38});
     const auto group = protestersController().createProtesters({1, 40});

@@ -23,7 +23,7 @@ constexpr double hour = 3600;
 class StructuresTest : public CityTest {
 protected:
     StructuresTest() {
-        tables().misc.funRequirementScale = 0;
+        tablesToChange().misc.funRequirementScale = 0;
         StructureRecord& house = kind("house", "building");
         house.funStart = 0;
         house.funCapacity = 100;
@@ -131,7 +131,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
         old->destroy();
         place<Structure>(upgrade.upgrade, cell);
     };
-    tables().structures.find("shop")->price = 1000;
+    tablesToChange().structures.find("shop")->price = 1000;
     player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
     const double score = player().getCityScore();
 

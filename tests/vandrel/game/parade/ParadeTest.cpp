@@ -76,7 +76,7 @@ protected:
     }
     /// The street in front of the run, where nothing else lies.
     static void digUpAhead(const Flotilla& run) {
-        tables().roadworks.levelGate = 0;
+        tablesToChange().roadworks.levelGate = 0;
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
         works->setTimes(gameClock().getTime(), gameClock().getTime() + 1000);
         Cell cell = run.getPosition() + dirVector(run.getDirection());
@@ -186,7 +186,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     };
     player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
     player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
-    tables().misc.snakePowerupsCount = 10;  // these streets are short
+    tablesToChange().misc.snakePowerupsCount = 10;  // these streets are short
     quarlo::randomSource().seed(1);
     int ends = 0, results = 0, freed = 0;
     quarlo::events().listen({GameEvents::PARADE_END, GameEvents::SCREEN_FREED},
@@ -255,7 +255,7 @@ TEST_F(ParadeTest, BetweenRoadblocksItTurnsAwayFromDeadEnds) {
     const Case cases[] = {{"round the town by itself", {}, DeathCause::time},
                           {"a swipe straight on", {{{-4, 184}, 1}}, DeathCause::dead_end}};
     player().setPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS);
-    tables().misc.roadBlockDistance = 30;  // beyond the ring of streets
+    tablesToChange().misc.roadBlockDistance = 30;  // beyond the ring of streets
     lineUp(1);
     for (const Case& c : cases) {
         parade().place();
@@ -395,7 +395,7 @@ TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResu
     SectionInventory& inventory = sectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
-    tables().misc.snakePowerupsCount = 0;  // one of them gives stamina
+    tablesToChange().misc.snakePowerupsCount = 0;  // one of them gives stamina
     parade().place();
     parade().start({1, 30}, 1);
     play(2);

@@ -210,7 +210,7 @@ TEST_F(PlayerTest, TheLastBuildingUnlocksAFloat) {
     FloatRecord needy;
     needy.id = "needy";
     needy.requiredTech = {"hall_b", "yard"};
-    ASSERT_TRUE(tables().floats.add(needy));
+    ASSERT_TRUE(tablesToChange().floats.add(needy));
 
     std::vector<std::string> unlocked;
     quarlo::events().listen<UnlockedFloat>([&unlocked](const UnlockedFloat& unlock) {

@@ -46,7 +46,8 @@ protected:
         write(popups + "_buy_clothes_button.json",
               skeletonOf({{"colour_button_clickable", {0, -42, 130, 50}}}, {"idle"}));
         write("peeps/avatar/avatar_attachments.json", skeletonOf({}, {"idle_01", "idle_02"}));
-        tables().designer.prices = {{"top_02", {300, Currency::coins}}, {"top_03", {5, Currency::gems}}};
+        tablesToChange().designer.prices = {{"top_02", {300, Currency::coins}},
+                                            {"top_03", {5, Currency::gems}}};
         persona().setGender("female");
         player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN);
     }

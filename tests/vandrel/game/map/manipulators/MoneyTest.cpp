@@ -43,8 +43,8 @@ protected:
         addHouse("bar_1", 1, 2000, {"bar_2"});
         addHouse("cafe_2", 2, 4000, {});
         addHouse("bar_2", 2, 5000, {});
-        tables().misc.freeRushBuildings = 0;
-        tables().misc.demolishUnlockLevel = 0;
+        tablesToChange().misc.freeRushBuildings = 0;
+        tablesToChange().misc.demolishUnlockLevel = 0;
         player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
         player().setPermanentTrigger(PermanentTriggers::CAN_DEMOLISH, true);
         player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, false);
@@ -53,7 +53,7 @@ protected:
 
     void addHouse(const std::string& id, int level, int price, std::vector<std::string> upgrades) {
         StructureRecord& house =
-            tables().structures.contains(id) ? *tables().structures.find(id) : kind(id, "venue");
+            tables().structures.contains(id) ? *tablesToChange().structures.find(id) : kind(id, "venue");
         house.variations = {{{.size = {2, 2}}}};
         house.level = level;
         house.price = price;
@@ -85,7 +85,9 @@ protected:
         };
     }
     /// As the server's configuration changes it.
-    static void price(const std::string& id, int coins) { tables().structures.find(id)->price = coins; }
+    static void price(const std::string& id, int coins) {
+        tablesToChange().structures.find(id)->price = coins;
+    }
     void buyLamp(Cell cell) {
         ASSERT_TRUE(structureBuyer().start("lamp"));
         structureBuyer().setPosition(cell);

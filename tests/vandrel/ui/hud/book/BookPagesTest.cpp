@@ -51,7 +51,7 @@ class BookPages : public quarlo::FrameworkTest {};
 
 TEST_F(BookPages, ShowTheFriendsScoresAndThePlayersOwnBest) {
     Game game{GameTables{}};
-    tables().book.chapters.resize(2);
+    tablesToChange().book.chapters.resize(2);
     const pelk::Json friends = {{"friends", {{"u1", {{"name", "Ida"}}}, {"u2", {{"name", "Maximiliane"}}}}}};
     friendManager().deserialize(quarlo::SavedRecord(friends));
     const auto scores = [](double first, double second) {

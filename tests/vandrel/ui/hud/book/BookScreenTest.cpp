@@ -33,7 +33,7 @@ protected:
         }
         write("ui/magazine/magazine_start_button.json", buttonNamed("parade", "-200"));
         write("ui/magazine/magazine_next_button.json", buttonNamed("next", "0"));
-        tables().book.chapters.resize(3);
+        tablesToChange().book.chapters.resize(3);
         ui->openHud();
         gameController().startUpdates();
         quarlo::events().listen(
