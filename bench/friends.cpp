@@ -155,7 +155,7 @@ int main(int count, char** arguments) {
     vandrel::gameClient().disconnect();
     knowFriends();
     // What a save costs is measured with the city.
-    syncController().setCanSave(&traveller, false);
+    const quarlo::Hold savingHold = syncController().holdSaving();
     vandrel::friendsController().showFriendChat("");
     traveller.play(1);
     std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll({900, 585}, {260, 585}));

@@ -72,8 +72,8 @@ public:
     /// The same when the server has it, too.
     void afterSending(std::function<void()> then);
     /// The tutorial holds back saving, and what other players send.
-    void setCanSave(const void* owner, bool canSave) { _saving.set(owner, !canSave); }
-    void setCanDisplayNotifications(const void* owner, bool can) { _notifications.set(owner, !can); }
+    [[nodiscard]] quarlo::Hold holdSaving() const { return _saving.hold(); }
+    [[nodiscard]] quarlo::Hold holdNotifications() const { return _notifications.hold(); }
     [[nodiscard]] bool canDisplayNotifications() const { return !_notifications.isLocked(); }
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
     [[nodiscard]] bool isOffline() const;

@@ -130,7 +130,7 @@ void askForNotifications() {
 }  // namespace
 
 RunningStep::RunningStep(const Step& step) : _step(step) {
-    syncController().setCanDisplayNotifications(this, false);
+    _holds.push_back(syncController().holdNotifications());
     _step.bubble.lines = chooseLines(step);
     begin();
 }
@@ -150,7 +150,7 @@ void RunningStep::begin() {
     placeGhost();
     changeCity();
     if (_step.saves) syncController().save();
-    syncController().setCanSave(this, !_step.preventsSaving);
+    if (_step.preventsSaving) _savingHold = syncController().holdSaving();
     pointOnMap();
     holdParade();
     changePlayer();
@@ -161,16 +161,12 @@ void RunningStep::begin() {
 RunningStep::~RunningStep() {
     _following.stop();
     for (pelk::TimerHandle* timer : {&_pointing, &_reminding, &_deselecting}) timer->stop();
-    syncController().setCanDisplayNotifications(this, true);
+    _holds.clear();
     askForNotifications();
 
-    streetObjectSelector().setEnabled(this, true);
-    structureSelector().setEnabled(this, true);
-    structureSelector().setEnabledMap(this, true);
     if (!_step.onlyStreetObject.empty()) streetObjectSelector().setTargetID("");
     if (_step.onlyStructure) structureSelector().setDesiredStructureCoords({});
     freeTouches();
-    quarlo::cameraController().setLocked(this, false);
 
     if (_finger) _finger->destroy();
     if (_ghost) {
@@ -180,8 +176,6 @@ RunningStep::~RunningStep() {
     if (_mapArrow) _mapArrow->destroy();
     Flotilla* flotilla = parade().flotilla();
     if (_step.pausesParade && flotilla) flotilla->resume();
-    paradeController().getSnakeController().setEnabled(this, true);
-    if (const auto start = _heldStart.lock()) start->setEnabled(this, true);
     _helper->hide();
 
     for (const FunMultiplier& multiplier : _step.funMultipliers) {
@@ -191,18 +185,17 @@ RunningStep::~RunningStep() {
         if (const auto structure = standingAt<Structure>(time.cell)) structure->setOverrideBuildTime({});
     }
     if (_step.book.opens && _step.book.closesOnFinish) bookScreen().close();
-    syncController().setCanSave(this, true);
 }
 
 // What the player may do meanwhile
 
 void RunningStep::holdTouches() {
-    streetObjectSelector().setEnabled(this, _step.canTapStreets);
+    if (!_step.canTapStreets) _holds.push_back(streetObjectSelector().hold());
     if (!_step.onlyStreetObject.empty()) streetObjectSelector().setTargetID(_step.onlyStreetObject);
-    structureSelector().setEnabled(this, _step.canSelect);
+    if (!_step.canSelect) _holds.push_back(structureSelector().hold());
     if (_step.onlyStructure) structureSelector().setDesiredStructureCoords(_step.onlyStructure);
     filterTouches();
-    if (!_step.leavesTouches) structureSelector().setEnabledMap(this, !_step.locksMap);
+    if (!_step.leavesTouches && _step.locksMap) _holds.push_back(structureSelector().holdMapTaps());
 }
 
 void RunningStep::filterTouches() {
@@ -239,7 +232,7 @@ void RunningStep::findTarget() {
 void RunningStep::moveCamera() {
     quarlo::CameraController& camera = quarlo::cameraController();
     // Whoever misses the one thing that counts doesn't push it behind the helper.
-    camera.setLocked(this, _step.locksCamera || _step.ghost || _step.onlyStructure);
+    if (_step.locksCamera || _step.ghost || _step.onlyStructure) _holds.push_back(camera.hold());
     if (_step.cameraPlace) {
         _step.cameraJumps ? camera.forceCameraPosition(*_step.cameraPlace)
                           : camera.setPosition(*_step.cameraPlace);
@@ -324,7 +317,7 @@ void RunningStep::follow() {
     // After a restart it is there later than the step.
     const auto start = _step.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;
     if (!start || start == _heldStart.lock()) return;
-    start->setEnabled(this, false);
+    _holds.push_back(start->hold());
     _heldStart = start;
 }
 
@@ -344,7 +337,7 @@ void RunningStep::steer() {
 void RunningStep::holdParade() {
     Flotilla* flotilla = parade().flotilla();
     if (_step.pausesParade && flotilla) flotilla->pause();
-    paradeController().getSnakeController().setEnabled(this, !_step.locksSteering);
+    if (_step.locksSteering) _holds.push_back(paradeController().getSnakeController().hold());
 }
 
 // The city

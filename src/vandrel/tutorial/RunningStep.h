@@ -2,6 +2,7 @@
 
 #include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
+#include "quarlo/tools/Locks.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/tutorial/FingerSwipe.h"
 #include "vandrel/tutorial/ScreenArrow.h"
@@ -11,6 +12,7 @@
 #include <list>
 #include <memory>
 #include <optional>
+#include <vector>
 
 namespace vandrel {
 
@@ -66,6 +68,8 @@ private:
     pelk::TimerHandle _pointing, _reminding, _deselecting;
     quarlo::GameLoop _following;
     bool _hasSpoken = false, _givesWay = false;
+    std::vector<quarlo::Hold> _holds;  ///< of what the player must leave alone
+    quarlo::Hold _savingHold;          ///< until all else is taken back
 };
 
 }  // namespace vandrel

@@ -61,7 +61,7 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
          }},
         {"before the gems are saved",
          [&] {
-             syncController().setCanSave(this, false);
+             const auto hold = syncController().holdSaving();
              const double before = wallet().getPremium();
              ASSERT_TRUE(until([&] { return wallet().getPremium() > before; }));
              kill();

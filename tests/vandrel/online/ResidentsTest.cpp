@@ -54,7 +54,7 @@ protected:
         return until([&] { return hasAnswered; }) && notes.empty();
     }
     /// Nothing that happens from now on is kept.
-    void stopSaving() { syncController().setCanSave(this, false); }
+    void stopSaving() { savingHold = syncController().holdSaving(); }
     void invite() {
         Candidate stranger{invited, {}};
         bool isFound = false;
@@ -72,6 +72,7 @@ protected:
     }
 
     std::string invited, inviting;
+    quarlo::Hold savingHold;
     std::vector<std::shared_ptr<const Note>> notes;
 };
 

@@ -12,7 +12,7 @@ CameraController::CameraController() {
 }
 
 void CameraController::handleEvent(const Event& event) {
-    setLocked(this, event == RenderService::EVENTS::StartLoading);
+    _loading = event == RenderService::EVENTS::StartLoading ? hold() : nullptr;
 }
 
 void CameraController::setLayers(std::vector<std::shared_ptr<pelk::Layer>> layers) {
@@ -39,13 +39,9 @@ CameraController::Touches::iterator CameraController::findHeld(const Touch& touc
                         [&](const auto& held) { return held->getId() == touch.getId(); });
 }
 
-void CameraController::setLocked(const void* owner, bool locked) {
-    _locks.set(owner, locked);
-    _state.setLocked(_locks.isLocked());
-}
-
 bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_enabled || !touch) return false;
+    _state.setLocked(_locks.isLocked());
     // The lift of a finger may have been kept from the camera, and the next one has the same number.
     std::erase_if(_touches, [&](const auto& held) { return held->dismissed && held != touch; });
     for (const auto& held : _touches) held->canSelect = true;

@@ -21,8 +21,8 @@ public:
     void setLayers(std::vector<std::shared_ptr<pelk::Layer>> layers);
     void setBounds(const pelk::Rect& bounds);
     void setForceBound(bool force) { _state.setForceBound(force); }
-    /// While one owner has locked it, fingers are ignored, as under the loading screen.
-    void setLocked(const void* owner, bool locked);
+    /// Meanwhile fingers are ignored, as under the loading screen.
+    [[nodiscard]] Hold hold() const { return _locks.hold(); }
     void enableTouches(bool enable) { _enabled = enable; }
 
     bool handleTouch(const std::shared_ptr<Touch>& touch) override;
@@ -73,6 +73,7 @@ private:
     int _maxTouchCount = 0;
     bool _enabled = true;
     Locks _locks;
+    Hold _loading;
     pelk::Move _seek;
     GameLoop _zoomWatch;
 };

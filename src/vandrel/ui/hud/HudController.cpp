@@ -48,7 +48,7 @@ void HudController::removeBottomHud(const Window& hud) {
 
 void HudController::showTop() {
     const Entry top = _bottomHuds.back();
-    structureSelector().setEnabled(this, top.meanwhile.canSelect);
+    _selectorHold = top.meanwhile.canSelect ? nullptr : structureSelector().hold();
     top.hud->show(_layer);
     setScreen(top.hud->analyticsScreen);
 }

@@ -2,6 +2,7 @@
 
 #include "pelk/scene/Layer.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/tools/Locks.h"
 #include "quarlo/ui/Window.h"
 #include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
@@ -76,6 +77,7 @@ private:
     UserController _user;
     ResourcesController _resources;
     std::vector<Entry> _bottomHuds;  // the top one last
+    quarlo::Hold _selectorHold;
     std::string _screen;
     bool _isShowing = false;
 };

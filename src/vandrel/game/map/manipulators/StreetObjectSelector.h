@@ -19,9 +19,9 @@ public:
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
 
-    /// While one owner has switched it off, taps go on to the structures.
-    void setEnabled(const void* owner, bool enabled) { _locks.set(owner, !enabled); }
-    /// Only objects of this id answer, and do so even while it is switched off; empty: all.
+    /// Meanwhile taps go on to the structures.
+    [[nodiscard]] quarlo::Hold hold() const { return _locks.hold(); }
+    /// Only objects of this id answer, and do so even while it is held; empty: all.
     void setTargetID(std::string id) { _targetId = std::move(id); }
 
     struct Area {

@@ -73,7 +73,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     // Until it stands nothing is saved, and the app may end before that.
     quarlo::events().fire(GameEvents::WORTH_SAVING);
     structureSelector().deselect();
-    structureSelector().setEnabled(this, false);
+    _selectorHold = structureSelector().hold();
     dimBuildings(dimmed);
 
     _id = id;
@@ -379,7 +379,7 @@ void StructureBuyer::finish(const Variant& kept) {
     _structure = nullptr;
     _finger = nullptr;
     setActionState();
-    structureSelector().setEnabled(this, true);
+    _selectorHold.reset();
 }
 
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "quarlo/tools/Locks.h"
 #include "quarlo/touches/Touch.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -110,6 +111,7 @@ private:
     std::vector<Tile> _coveredTiles;
     std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;
 
+    quarlo::Hold _selectorHold;
     std::optional<quarlo::Cell> _limitCell, _forcedPosition;
     std::shared_ptr<ArrowPointer> _arrow;
 };

@@ -34,12 +34,11 @@ public:
     /// nullptr when there is none.
     [[nodiscard]] const std::shared_ptr<Structure>& getSelectedStructure() const { return _selected; }
 
-    /// While one owner has switched it off nothing can be selected, and bubbles don't answer. What is
-    /// selected stays so.
-    void setEnabled(const void* owner, bool enabled) { _selecting.set(owner, !enabled); }
+    /// Meanwhile nothing can be selected, and bubbles don't answer. What is selected stays so.
+    [[nodiscard]] quarlo::Hold hold() const { return _selecting.hold(); }
     [[nodiscard]] bool isEnabled() const { return !_selecting.isLocked(); }
-    /// Off, taps on the map are ignored altogether.
-    void setEnabledMap(const void* owner, bool enabled) { _mapTaps.set(owner, !enabled); }
+    /// Meanwhile taps on the map are ignored altogether.
+    [[nodiscard]] quarlo::Hold holdMapTaps() const { return _mapTaps.hold(); }
     /// Only the structure on this cell can be selected.
     void setDesiredStructureCoords(std::optional<quarlo::Cell> cell) { _desiredStructureCoords = cell; }
 

@@ -143,7 +143,7 @@ void ShopController::setTab(Tab tab) {
 
 void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
-    cameraController().setLocked(this, true);
+    _cameraHold = cameraController().hold();
     _view->show();
     _cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     fill();
@@ -151,7 +151,7 @@ void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
 
 void ShopController::hide() {
     audioService().playSound("popup_close");
-    cameraController().setLocked(this, false);
+    _cameraHold.reset();
     _cards->setAdapter(nullptr);
     _treasureLoop.stop();
     if (_openTab) _openTab->switchAnimation("idle", pelk::Playing::inLoop);

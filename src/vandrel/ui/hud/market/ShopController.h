@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
+#include "quarlo/tools/Locks.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/ui/hud/market/ShopScrollAdapter.h"
@@ -46,6 +47,7 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Scroll> _cards;
     std::shared_ptr<quarlo::Rig> _openTab;
+    quarlo::Hold _cameraHold;
     std::shared_ptr<ShopScrollAdapter> _adapter;
     TreasureShelf _treasure;
     quarlo::GameLoop _treasureLoop;

@@ -202,9 +202,9 @@ void ParadeStartDesigner::hide() {
     }
 }
 
-void ParadeStartDesigner::setEnabled(const void* owner, bool enabled) {
-    _choosing.set(owner, !enabled);
-    if (!enabled) _info->hide();
+quarlo::Hold ParadeStartDesigner::hold() {
+    _info->hide();
+    return _choosing.hold();
 }
 
 bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {

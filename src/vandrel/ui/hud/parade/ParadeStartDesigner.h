@@ -38,8 +38,8 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
 
-    /// While somebody holds the way, only the buttons react.
-    void setEnabled(const void* owner, bool enabled);
+    /// Meanwhile only the buttons react.
+    [[nodiscard]] quarlo::Hold hold();
     [[nodiscard]] Start getStart() const { return _start; }
     /// Whether a parade fits there.
     [[nodiscard]] bool isReady() const;

@@ -95,7 +95,7 @@ void SnakeController::start() {
     _hud.setScreen("Snake Controller");
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
     cameraController().enableTouches(false);
-    structureSelector().setEnabled(this, false);
+    _selectorHold = structureSelector().hold();
     popupStack().setQueueing(true);
 
     _view->show();
@@ -112,7 +112,7 @@ void SnakeController::finish() {
     _view->hide();
     zoomOut();
     cameraController().enableTouches(true);
-    structureSelector().setEnabled(this, true);
+    _selectorHold.reset();
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
     _hud.setScreen("");
     _hud.show();

@@ -34,8 +34,8 @@ public:
     [[nodiscard]] bool isRunning() const { return _isRunning; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
-    /// While somebody holds the way nothing here reacts.
-    void setEnabled(const void* owner, bool enabled) { _steering.set(owner, !enabled); }
+    /// Meanwhile nothing here reacts.
+    [[nodiscard]] quarlo::Hold hold() const { return _steering.hold(); }
 
     void playTimeBonus();
     [[nodiscard]] PowerupInfoDisplay& getInfoDisplay() { return _infoDisplay; }
@@ -56,6 +56,7 @@ private:
     PowerupInfoDisplay _infoDisplay;
     bool _isRunning = false;
     quarlo::Locks _steering;
+    quarlo::Hold _selectorHold;
     /// Fingers that came down during the run. Each makes a swipe of its own.
     std::set<std::shared_ptr<const quarlo::Touch>> _swipes;
     Look _look = Look::calm;
