@@ -10,11 +10,12 @@ namespace {
 
 constexpr double reach = 50;  // half of a picture's side, in units
 
-/// White paper: the effect gives each piece a colour of its own.
+/// White paper: the effect gives each piece a colour of its own. Its fold is a paler shade, never grey, which
+/// would make dirt of the brightest colour.
 void confettiPaper(Pen& pen) {
     pen.at(0, 0, 1, 20, [&] {
-        pen.rect(-30, -18, 60, 36, 6).fill(snow);
-        pen.rect(-30, 2, 60, 16, 6).fill(mix(snow, road, 0.25));
+        pen.rect(-32, -19, 64, 38, 7).fill(hex(0xFFFFFF));
+        pen.poly({{-32, 19}, {32, 4}, {32, 19}}, 4).fill(hex(0xDDDDDD));
     });
 }
 

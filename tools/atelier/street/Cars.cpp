@@ -23,6 +23,8 @@ constexpr int turns = 4;  // pictures of a turning wheel
 constexpr const char* frontPicture = "map/temp_map/cars/front_${part}_${index}.png";
 constexpr const char* backPicture = "map/temp_map/cars/back_${part}_${index}.png";
 constexpr Colour paint = coral;  // the palettes turn this hue into every other
+// Panes, tyres and lamps are so pale or grey that no palette can turn them: they belong to every car.
+constexpr Colour pane = hex(0xC4D0DB), rubber = hex(0x3B373F), lamp = hex(0xFBFAF8);
 constexpr double wheelHeight = 0.2;
 
 /// The shape of a vehicle, measured in cells along its way; 0 is its rear end and 1 its nose.
@@ -98,7 +100,7 @@ struct Vehicle {
 class CarBody {
 public:
     CarBody(const Vehicle& vehicle, const Model& model, bool showsNose)
-        : _model(model), _showsNose(showsNose) {
+        : _model(model), _showsNose(showsNose), _room(vehicle.room()) {
         _wheelbase = (vehicle.wheels[1].x - vehicle.wheels[0].x) / (cellWidth / 2);
         do {
             const Point middle = (vehicle.wheels[0] + vehicle.wheels[1]) * 0.5;
@@ -110,14 +112,16 @@ public:
 
     void draw(Pen& pen) const {
         pen.at(_origin, [&] {
-            // The picture has no room for a wide shadow.
-            for (const double reach : {0.02, -0.02}) flat(pen, grown(body(), reach)).fill(fade(ink, 0.16));
-            pen.outlined(1.8, [&] {
-                drawChassis(pen);
-                drawCabin(pen);
-                drawEnd(pen);
-                drawSide(pen);
-            });
+            drawShadow(pen);
+            pen.outlined(
+                1.8,
+                [&] {
+                    drawChassis(pen);
+                    drawCabin(pen);
+                    drawEnd(pen);
+                    drawSide(pen);
+                },
+                fade(rubber, 0.85));
             cutWheelArches(pen);
         });
     }
@@ -162,8 +166,30 @@ private:
         return _length * ((_showsNose ? share : 1 - share) - 0.5);
     }
 
+    /// The picture ends close to the wheels, so the shadow has faded before it gets there.
+    void drawShadow(Pen& pen) const {
+        cairo_t* context = pen.context();
+        const Point corner = Point{_room.right(), _room.bottom()} - _origin;
+        const auto fadingTowards = [&](Point from, Point to, const Pen::Drawing& draw) {
+            cairo_push_group(context);
+            draw();
+            cairo_pop_group_to_source(context);
+            cairo_pattern_t* fading = cairo_pattern_create_linear(from.x, from.y, to.x, to.y);
+            cairo_pattern_add_color_stop_rgba(fading, 0, 0, 0, 0, 1);
+            cairo_pattern_add_color_stop_rgba(fading, 1, 0, 0, 0, 0);
+            cairo_mask(context, fading);
+            cairo_pattern_destroy(fading);
+        };
+        fadingTowards({0, corner.y - 24}, {0, corner.y - 2}, [&] {
+            fadingTowards({corner.x - 16, 0}, {corner.x - 2, 0}, [&] {
+                for (const double reach : {0.09, 0.05, 0.0, -0.06})
+                    flat(pen, grown(body(), reach)).fill(fade(rubber, 0.14));
+            });
+        });
+    }
+
     void drawChassis(Pen& pen) const {
-        loft(pen, grown(body(), -0.05), {{0.06, 0}, {0.16, 0.02}}, mix(ink, road, 0.2), 6);
+        loft(pen, grown(body(), -0.07), {{0.11, 0}, {0.16, 0.02}}, mix(rubber, snow, 0.08), 6);
         loft(pen, body(), {{0.14, -0.03}, {0.2, 0}, {_model.belt - 0.07, 0}, {_model.belt, -0.045}}, paint,
              9);
     }
@@ -171,9 +197,26 @@ private:
     void drawCabin(Pen& pen) const {
         const Plan cabin = this->cabin();
         const double slant = _model.slant, roof = _model.roof;
-        loft(pen, cabin, {{_model.belt, 0}, {roof - 0.05, -slant}}, mix(sky, glass, 0.5), 8);
-        // Posts between the windows hold the roof.
+        loft(pen, cabin, {{_model.belt, 0}, {roof - 0.05, -slant}}, pane, 8);
         const Plan top = grown(cabin, -slant);
+        // The shade of a wall is violet, which a palette would turn: the windscreen gets a grey one.
+        const double inset = _model.corner * 0.7;
+        const double eaves = roof - 0.06;
+        pen.poly({project(cabin.x1 - 0.005, cabin.y0 + inset, _model.belt),
+                  project(cabin.x1 - 0.005, cabin.y1 - inset, _model.belt),
+                  project(top.x1 - 0.005, top.y1 - inset, eaves),
+                  project(top.x1 - 0.005, top.y0 + inset, eaves)})
+            .fill(mix(pane, rubber, 0.2));
+        const auto onPane = [&](double share, double up) {  // of the side that one sees
+            const double x = cabin.x0 + cabin.width() * share, y = cabin.y0 + slant * up;
+            return project(x + (top.x0 + top.width() * share - x) * up, y,
+                           _model.belt + (roof - 0.05 - _model.belt) * up);
+        };
+        for (const double share : {0.2, 0.66})  // the sky in the panes
+            pen.poly({onPane(share, 0), onPane(share + 0.09, 0), onPane(share + 0.19, 1),
+                      onPane(share + 0.1, 1)})
+                .fill(hex(0xE9F1F9));
+        // Posts between the windows hold the roof.
         const int windows = std::max(2, static_cast<int>(cabin.width() / 0.34));
         for (int i = 0; i <= windows; ++i) {
             const double share = 0.02 + 0.96 * i / windows;
@@ -192,7 +235,8 @@ private:
         const double height = 0.15 + (_model.belt - 0.14) * 0.55,
                      half = _model.width / 2 - _model.corner * 0.85;
         for (const double side : {-1.0, 1.0}) {
-            wall.oval(side * half, height, 0.055, 0.062, _showsNose ? mix(sun, snow, 0.65) : cherry);
+            wall.oval(side * half, height, 0.055, 0.062, lamp);
+            if (!_showsNose) wall.oval(side * half, height, 0.036, 0.042, dark(paint));
         }
         wall.rect(-half * 0.55, 0.19, half * 1.1, 0.05, snow, 0.02);
     }
@@ -218,6 +262,7 @@ private:
 
     Model _model;
     bool _showsNose;
+    Rect _room;
     double _wheelbase = 0, _length = 0;
     Point _origin{0, 0};
 };
@@ -227,15 +272,15 @@ void drawTyre(Pen& pen, Pair size, int kind, int turn) {
     const double radius = size[0] / cellWidth * 0.74;
     Wall wall(pen, Side::left, 0, 0, 0);
     const double tall = radius * 1.02;
-    wall.oval(0, 0, radius, tall, ink);
+    wall.oval(0, 0, radius, tall, rubber);
     const Colour rim = kind == 2 ? paint : kind == 3 ? sun : snow;
     wall.oval(0, 0, radius * 0.64, tall * 0.64, kind == 1 ? mix(snow, road, 0.35) : rim);
     for (int spoke = 0; spoke < 5; ++spoke) {
         const double angle = (spoke + static_cast<double>(turn) / turns) * 2 * pi / 5;
         pen.lines({{0, 0}, {radius * 0.58 * std::cos(angle), tall * 0.58 * std::sin(angle)}})
-            .stroke(fade(ink, 0.45), 0.035);
+            .stroke(fade(rubber, 0.45), 0.035);
     }
-    wall.oval(0, 0, radius * 0.2, tall * 0.2, mix(road, snow, 0.3));
+    wall.oval(0, 0, radius * 0.2, tall * 0.2, lamp);
 }
 
 constexpr double bicycleWheel = 0.14, bicycleReach = 0.213;  // of its wheels, from the middle
@@ -247,13 +292,14 @@ Point bicycleMiddle(bool showsNose) {
 }
 
 void drawBicycleWheel(Pen& pen, double u) {
-    pen.oval(u, 0, bicycleWheel, bicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(ink, 0.05);
+    pen.oval(u, 0, bicycleWheel, bicycleWheel * 1.05).fill(fade(snow, 0.35)).stroke(rubber, 0.05);
 }
 
 /// The frame with its rear wheel; the front one is a wheel of its own.
 void drawBicycle(Pen& pen, bool showsNose) {
     const double way = showsNose ? 1 : -1, rear = -bicycleReach * way, front = -rear;
     pen.at(bicycleMiddle(showsNose), [&] {
+        flat(pen, {-0.33, -0.06, 0.33, 0.08, 0.07}, -bicycleWheel).fill(fade(rubber, 0.28));
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, rear);
         const auto tube = [&](Point from, Point to) { pen.lines({from, to}).stroke(paint, 0.06); };

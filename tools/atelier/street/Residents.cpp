@@ -53,6 +53,13 @@ Garment garmentOf(const std::string& part) {
     return {figure, bodyLayer};
 }
 
+/// Under the feet. It lies straight below, since half of the pictures are mirrored, and has no hue that a
+/// tint of the skin could turn.
+void layShadow(Pen& pen) {
+    for (const double reach : {1.0, 0.78, 0.56})
+        pen.oval(0, 1, 21 * reach, 9 * reach).fill(fade(hex(0x39333C), 0.17));
+}
+
 void addFrames(std::vector<Picture>& pictures, const std::string& part,
                const std::optional<Garment>& garment) {
     for (const bool isAway : {false, true}) {
@@ -61,6 +68,7 @@ void addFrames(std::vector<Picture>& pictures, const std::string& part,
             pictures.push_back(
                 {frameName(isAway ? awayTexture : walkPicture, part, frame), room, [=](Pen& pen) {
                      if (!garment) return;
+                     if (garment->layer == people::bodyLayer) layShadow(pen);
                      people::Brush brush(pen);
                      drawPasserLayer(brush, people::dressed(garment->figure), walk, garment->layer);
                  }});
@@ -107,6 +115,7 @@ void drawLayered(Pen& pen, const Figure& figure, const Walk& walk) {
     const auto named = [](const char* kind, int number) {
         return std::string(kind) + std::to_string(number);
     };
+    layShadow(pen);
     lay("body_1", skinBase, skins[static_cast<size_t>(figure.skin)]);
     lay(named("pants_", figure.bottom), clothBase, figure.bottomColour);
     lay(named("shirt_", figure.top), clothBase, figure.topColour);

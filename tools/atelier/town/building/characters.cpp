@@ -25,6 +25,62 @@ Pen& halfRing(Pen& pen, double outer, double inner) {
     return pen.poly(ring);
 }
 
+// A wing as sailors have it drawn on their arms. The side is 1 for the right one and -1 for the left.
+void buildWing(Pen& pen, Point root, double side, double size) {
+    const auto wing = [&](double share, Colour colour) {
+        pen.scaled(share, share, [&] {
+            pen.moveTo({-4, 8})
+                .curveTo({10, -44}, {62, -84}, {122, -78})
+                .curveTo({128, -54}, {112, -42}, {98, -44})
+                .curveTo({102, -22}, {84, -10}, {70, -16})
+                .curveTo({70, 4}, {52, 12}, {40, 4})
+                .curveTo({34, 22}, {8, 26}, {-4, 8})
+                .close()
+                .solid(colour, 0, 6);
+        });
+    };
+    pen.at(root, [&] {
+        pen.scaled(side * size, size, [&] {
+            wing(1, mix(sky, snow, 0.45));
+            wing(0.66, snow);
+        });
+    });
+}
+
+// The golden horn of a gramophone. It rises from the roof, bends and opens towards the street.
+void buildHorn(Masonry& site, Point foot, double z, double size) {
+    const Point from = project(foot.x, foot.y, z), bend = from + Point{26, -118} * size,
+                mouth = from + Point{-34, -150} * size;
+    constexpr int slices = 46;
+    const auto petals = [&](Point at, double radius, double flatness) -> Pen& {
+        constexpr int corners = 72;
+        Points rim;
+        for (int i = 0; i < corners; ++i) {
+            const double angle = 2 * pi * i / corners;
+            const double reach = radius * (1 + 0.055 * std::abs(std::sin(4 * angle)));
+            rim.push_back(at + Point{reach * std::cos(angle), reach * flatness * std::sin(angle)});
+        }
+        return site.pen.poly(rim);
+    };
+    for (int i = 0; i <= slices; ++i) {
+        const double t = double(i) / slices, back = 1 - t;
+        const Point at = from * (back * back) + bend * (2 * t * back) + mouth * (t * t);
+        const double radius = size * (9 + 60 * std::pow(t, 2.8)), flatness = 0.62 + 0.3 * t;
+        petals(at, radius, flatness)
+            .gradient(at - Point{radius, radius}, at + Point{radius, radius}, lit(sun),
+                      mix(dark(sun), tangerine, 0.5));
+    }
+    const double radius = 69 * size;
+    petals(mouth, radius, 0.92).fill(lit(sun));
+    const Colour throat = site.recipe.accent;
+    for (int i = 0; i < 6; ++i) {  // the deeper, the darker
+        const double share = 0.87 - 0.145 * i;
+        const Point at = mouth + (from + Point{30, -86} * size - mouth) * (0.07 * i);
+        petals(at, radius * share, 0.92)
+            .fill(mix(mix(throat, pink, 0.45), mix(dark(throat), ink, 0.6), i / 5.0));
+    }
+}
+
 }  // namespace
 
 // An open-air stage under a shell.
@@ -85,12 +141,25 @@ void buildShell(Masonry& site) {
 // A house behind an arched front with glowing tubes, like the music box of a bar.
 void buildJukebox(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
-    const double n = site.cells, middle = n / 2 - 0.05, half = n / 2 - 0.45;
-    const Plan plan{middle - half + 0.08, 0.95, middle + half - 0.08, n - 0.3, 0.06};
+    const double n = site.cells, middle = n / 2 - 0.05, half = n / 2 - (site.isCheerful() ? 0.45 : 0.72);
+    const Plan plan{middle - half + 0.08, 0.95, middle + half - 0.08, n - (site.isCheerful() ? 0.3 : 0.75),
+                    0.06};
     const double eaves =
         site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall});
-    site.roof(RoofShape::flat, plan, eaves, 0, recipe.wall);
-    if (site.isSplendid()) site.partyLights(grown(plan, 0.08), eaves + 0.05);
+    const double roof = site.roof(RoofShape::flat, plan, eaves, 0, recipe.wall);
+    if (site.isSplendid()) {  // the whole house has become a gramophone
+        site.partyLights(grown(plan, 0.08), eaves + 0.05);
+        const Point plate = plan.centre() + Point{0.12, 0.05};
+        castShadow(site.pen, circle(plate.x, plate.y, 0.74), 0.12, 0.2, roof);
+        slab(site.pen, circle(plate.x, plate.y, 0.78), roof + 0.06, roof + 0.14, mix(ink, grape, 0.3));
+        for (int i = 0; i < 8; ++i) {
+            const Colour groove =
+                i > 5 ? (i == 6 ? recipe.accent : sun) : mix(ink, grape, i % 2 ? 0.42 : 0.18);
+            flat(site.pen, circle(plate.x, plate.y, i == 7 ? 0.08 : 0.76 - 0.085 * i), roof + 0.14)
+                .fill(groove);
+        }
+        buildHorn(site, {plan.x1 - 0.5, plan.y1 - 0.28}, roof, 1.4);
+    }
 
     const double front = 0.72, arch = eaves + 0.2, foot = 100 * (arch - plotHeight);
     const auto outline = [&](double inwards) -> Pen& {
@@ -107,12 +176,13 @@ void buildJukebox(Masonry& site) {
     cutOut(
         site.pen, {middle, front}, arch, 0.3, recipe.top, [&]() -> Pen& { return outline(0); },
         [&] {
-            for (int i = 0; i < 3; ++i) {
+            const int count = site.isCheerful() ? 3 : 2;
+            for (int i = 0; i < count; ++i) {
                 outline(11 + 17 * i).fill(outlineOf(recipe.top));
                 outline(14 + 17 * i).fill(site.isCheerful() ? tubes[i] : mix(tubes[i], recipe.top, 0.5));
                 if (site.isCheerful()) outline(17 + 17 * i).stroke(fade(snow, 0.75), 2.5);
             }
-            outline(62).fill(mix(recipe.second, snow, 0.5));
+            outline(11 + 17 * count).fill(mix(recipe.second, snow, 0.5));
         });
     {
         Wall wall(site.pen, Side::left, middle, front, plotHeight);
@@ -122,7 +192,6 @@ void buildJukebox(Masonry& site) {
         site.pen.at(project(middle + side * (half + 0.05), 0.4, plotHeight),
                     [&] { drawBush(site.pen, 0.55, leaf, 3, recipe.accent); });
     }
-    if (site.isSplendid()) site.flag(middle, front + 0.1, arch + half * 0.98, 50);
     site.sign(middle, front - 0.04, arch - 0.3, 0.2 + 0.07 * n + 0.01 * site.level);
 }
 
@@ -135,11 +204,13 @@ void buildCrescent(Masonry& site) {
         bool isMiddle;
     };
     std::vector<Part> parts;
-    constexpr int half = 3;
+    const int half = site.isCheerful() ? 3 : 2;
     for (int i = -half; i <= half; ++i) {
         const double angle = pi * (0.75 + 0.165 * i), size = 1 - 0.13 * std::abs(i);
+        // The best one rises towards its middle like dough in the oven.
+        const double risen = site.isSplendid() ? 1.25 * std::pow(1 - std::abs(i) / 3.0, 1.3) : 0;
         parts.push_back({x + bow * std::cos(angle), y + bow * std::sin(angle), 0.2 * n * size,
-                         (site.storeys - 0.35 + 0.5 * size) * storeyHeight * size, i == 0});
+                         ((site.storeys - 0.35 + 0.5 * size) * size + risen) * storeyHeight, i == 0});
     }
     std::sort(parts.begin(), parts.end(), [](const Part& a, const Part& b) { return a.x - a.y < b.x - b.y; });
     double top = 0;
@@ -170,7 +241,8 @@ void buildCrescent(Masonry& site) {
         for (const Part* end : {&parts[parts.size() - 1], &parts[parts.size() - 2]})
             site.flag(end->x, end->y, plotHeight + end->height + end->radius, 50);
     }
-    site.landmark(middle.x, middle.y, top - 0.1, 0.14 + 0.06 * n + 0.03 * site.level);
+    site.landmark(middle.x, middle.y, top - 0.1,
+                  0.14 + 0.06 * n + 0.03 * site.level + (site.isSplendid() ? 0.14 : 0));
 }
 
 // Domes like soap bubbles over a low house, and a pool in front.
@@ -313,8 +385,11 @@ void buildSteppedGable(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, middle = n / 2, half = 0.27 * n;
     const Plan plan{middle - half, 0.62, middle + half, n - 0.3, 0.02};
-    const double eaves = site.block(
-        {.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall, .doorAt = 1});
+    const double eaves = site.block({.plan = plan,
+                                     .z = plotHeight,
+                                     .storeys = site.storeys + (site.isSplendid() ? 1 : 0),
+                                     .wall = recipe.wall,
+                                     .doorAt = 1});
     const double peak = 0.72;
     drawGable(site.pen, {.plan = plan,
                          .z = eaves,
@@ -340,8 +415,15 @@ void buildSteppedGable(Masonry& site) {
         site.pen, {middle, plan.y0 - 0.04}, eaves - 0.02, 0.12, site.trim,
         [&]() -> Pen& { return site.pen.poly(gable(5)); },
         [&] { site.pen.poly(gable(0)).fill(recipe.wall); });
-    if (site.isSplendid()) site.partyLights(grown(plan, 0.05), eaves - 0.02);
-    site.sign(middle, plan.y0 - 0.04, eaves + peak + 0.1, 0.14 + 0.06 * n + 0.04 * site.level);
+    const double tip = eaves + peak + 0.1;
+    if (site.isSplendid()) {
+        site.partyLights(grown(plan, 0.05), eaves - 0.02);
+        const Point heart = project(middle, plan.y0, tip + 0.34);
+        buildWing(site.pen, heart + Point{22, 6}, 1, 0.9);
+        buildWing(site.pen, heart + Point{-22, -14}, -1, 0.9);
+    }
+    site.sign(middle, plan.y0 - 0.04, tip,
+              0.14 + 0.06 * n + 0.04 * site.level + (site.isSplendid() ? 0.08 : 0));
     site.shrubs(0.25, middle - half, 0.4, plotHeight, 0.45);
 }
 

@@ -44,6 +44,91 @@ void buildCrown(Masonry& site, double centre, double radius, double z) {
     }
 }
 
+// Rows of young vegetables.
+void layBeds(Masonry& site, Plan bed) {
+    slab(site.pen, bed, plotHeight, plotHeight + 0.07, mix(wood, sand, 0.3));
+    flat(site.pen, grown(bed, -0.05), plotHeight + 0.07).fill(mix(wood, ink, 0.35));
+    for (double y = bed.y1 - 0.15; y > bed.y0 + 0.05; y -= 0.22) {
+        for (double x = bed.x0 + 0.14; x < bed.x1 - 0.05; x += 0.26) {
+            const Point at = project(x, y, plotHeight + 0.07);
+            site.pen.disc(at.x, at.y - 6, 8).fill(mix(leaf, lime, 0.35));
+            site.pen.disc(at.x - 3, at.y - 9, 4).fill(lime);
+        }
+    }
+}
+
+// A round house of glass with leaves behind its panes; gives back the height of its tip.
+double buildGlassDome(Masonry& site, double x, double y, double radius, double z, double wall) {
+    const Colour pane = mix(glass, mint, 0.3), roof = mix(site.recipe.top, mint, 0.65);
+    const int bars = radius > 0.5 ? 20 : 12;
+    const auto panes = [=](double around, double up) {
+        const double share = around * bars - std::floor(around * bars);
+        if (share < 0.14) return site.trim;
+        const double growth = 0.3 + 0.35 * scatter(unsigned(around * bars));
+        return up < growth ? mix(leaf, pane, 0.35) : up < growth + 0.14 ? mix(lime, pane, 0.35) : pane;
+    };
+    loft(site.pen, circle(x, y, radius),
+         rings(10,
+               [=](double t) {
+                   return Ring{z + wall * t, 0};
+               }),
+         panes, 30);
+    slab(site.pen, circle(x, y, radius + 0.05), z + wall, z + wall + 0.07, site.trim);
+    const double dome = radius * 1.05, foot = z + wall + 0.07;
+    loft(
+        site.pen, circle(x, y, radius),
+        rings(16,
+              [=](double t) {
+                  return Ring{foot + dome * std::sin(t * pi / 2), radius * (std::cos(t * pi / 2) - 1)};
+              }),
+        [=](double around, double) {
+            const double share = around * bars - std::floor(around * bars);
+            return share < 0.14             ? site.trim
+                   : int(around * bars) % 2 ? mix(roof, glass, 0.35)
+                                            : mix(roof, glass, 0.7);
+        },
+        30);
+    drawFinial(site.pen, x, y, foot + dome, 0.07, sun);
+    return foot + dome;
+}
+
+// An open scallop as high as a house, standing behind whoever lives in it. It looks at us, like a painting.
+void buildScallop(Masonry& site, Point hinge, double size) {
+    const Colour colour = site.recipe.top;
+    constexpr int ribs = 9;
+    constexpr double from = 1.04 * pi, reach = 0.92 * pi;
+    const auto edge = [&](double rib, double radius, double lobe) {
+        const double angle = from + reach * rib / ribs,
+                     bulge = 1 + lobe * std::sin((rib - std::floor(rib)) * pi);
+        return hinge + Point{radius * bulge * std::cos(angle), radius * bulge * 0.94 * std::sin(angle) - 8};
+    };
+    const auto fan = [&](double radius, double lobe, Point by) -> Pen& {
+        Points outline{hinge + by};
+        for (int i = 0; i <= ribs * 10; ++i)
+            outline.push_back(edge(std::min(i / 10.0, ribs - 0.001), radius, lobe) + by);
+        return site.pen.poly(outline);
+    };
+    const Colour deep = mix(dark(colour), outlineOf(colour), 0.35);
+    for (int i = 10; i > 0; --i) fan(size, 0.08, {i * 1.3, i * -0.6}).fill(deep);
+    fan(size, 0.08, {0, 0}).fill(lit(colour));
+    fan(size * 0.93, 0.07, {0, 0}).fill(mix(pink, colour, 0.1));
+    for (int i = 0; i < ribs; ++i) {
+        const Colour rib = mix(pink, snow, i % 2 ? 0.6 : 0.82);
+        site.pen
+            .poly({hinge, edge(i + 0.08, size * 0.9, 0), edge(i + 0.5, size * 0.95, 0),
+                   edge(i + 0.92, size * 0.9, 0)})
+            .fill(i < ribs / 2 ? rib : mix(rib, dark(rib), 0.35));
+    }
+    fan(size * 0.45, 0.05, {0, 0}).fill(fade(magenta, 0.16));
+}
+
+// A striped awning all around a round house.
+void buildRoundAwning(Masonry& site, double x, double y, double radius, double z) {
+    const double reach = 0.3;
+    loft(site.pen, circle(x, y, radius + reach), {{z - 0.06, 0}, {z, 0}, {z + 0.26, -reach}},
+         stripes(site.recipe.accent, snow, 18), 12, Top::open);
+}
+
 }  // namespace
 
 void buildDrum(Masonry& site) {
@@ -51,7 +136,9 @@ void buildDrum(Masonry& site) {
     const double n = site.cells, centre = n / 2 + 0.08;
     const bool isHome = recipe.landmark.empty(), isFlat = recipe.roof == RoofShape::flat;
     const double arcade = n > 2 && site.isCheerful() ? 0.36 : 0;  // a lower ring around it
-    const double radius = n > 2 ? n / 2 - (site.isCheerful() ? 0.78 : 0.6) : 0.62;
+    const double radius = n > 2                         ? n / 2 - (site.isCheerful() ? 0.78 : 0.6)
+                          : isHome || site.isCheerful() ? 0.62
+                                                        : 0.5;
     if (arcade > 0) {
         site.tower({.x = centre,
                     .y = centre,
@@ -72,17 +159,28 @@ void buildDrum(Masonry& site) {
         site.chimney(centre + radius * 0.3, centre + 0.1, top + cap * 0.35, top + cap * 0.85);
         if (site.isSplendid()) buildMushroom(site, 0.5, 0.62, 0.27, plotHeight + 0.78, 0.4);
     } else {
+        const bool isOpen = site.isSplendid() && !isFlat;  // the dome has opened like a shell
         site.tower({.x = centre,
                     .y = centre,
                     .radius = radius,
                     .z = arcade > 0 ? plotHeight + storeyHeight + 0.05 : plotHeight,
                     .top = top,
                     .wall = recipe.wall,
-                    .roof = recipe.roof,
+                    .roof = isOpen ? RoofShape::flat : recipe.roof,
                     .roofHeight = radius * 0.8});
+        if (isOpen) {
+            buildScallop(site, project(centre - radius * 0.4, centre + radius * 0.4, top + 0.2),
+                         radius * 172);
+            slab(site.pen, circle(centre, centre, radius + 0.06), top + 0.08, top + 0.24, site.trim);
+            flat(site.pen, circle(centre, centre, radius - 0.1), top + 0.24).fill(mix(sky, teal, 0.25));
+            flat(site.pen, circle(centre + 0.05, centre - 0.05, radius - 0.22), top + 0.24).fill(sky);
+            site.partyLights(circle(centre, centre, radius + 0.08), top + 0.18);
+        }
     }
 
     site.roundDoor(0.5, centre, centre, radius + arcade);
+    const bool isSmallShop = isFlat && n <= 2 && site.isCheerful();
+    if (isSmallShop) buildRoundAwning(site, centre, centre, radius, plotHeight + storeyHeight * 0.8);
     if (isHome) return site.shrubs(0.5, n * 0.6, 0.3, plotHeight, 0.5);
     if (isFlat) {
         if (site.isSplendid()) {  // one more storey under the landmark
@@ -97,10 +195,12 @@ void buildDrum(Masonry& site) {
             top += 0.12 + storeyHeight * 0.9;
         }
         if (n > 2) buildCrown(site, centre, radius * (site.isSplendid() ? 0.74 : 1), top + 0.12);
-        return site.landmark(centre, centre, top + 0.15, radius * (0.36 + 0.04 * site.level));
+        return site.landmark(centre, centre, top + 0.15,
+                             radius * (0.36 + 0.04 * site.level) * (isSmallShop ? 1.45 : 1));
     }
     site.shrubs(0.3, n * 0.3, 0.3, plotHeight, 0.5);
     if (site.isCheerful()) site.shrubs(n * 0.75, n - 0.2, 0.4, plotHeight, 0.5);
+    if (site.isSplendid()) return site.landmark(centre, centre - 0.1, top + 0.2, 0.84);
     site.landmark(centre, centre, top + radius * 0.72, 0.3 + 0.06 * site.level + 0.04 * n);
 }
 
@@ -253,8 +353,10 @@ void buildCubes(Masonry& site) {
 void buildGreenhouse(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, height = storeyHeight * (site.isCheerful() ? 1.1 : 0.85);
-    const Plan plan{0.3, 0.75, n - 0.35, n - 0.25, 0.05};
+    const Plan plan = site.isCheerful() ? Plan{0.3, 0.75, n - 0.35, n - 0.25, 0.05}
+                                        : Plan{0.3, 1.25, n - 0.95, n - 0.25, 0.05};
     const double sill = plotHeight + 0.22;
+    if (!site.isCheerful()) layBeds(site, {n - 0.8, 0.9, n - 0.25, n - 0.3, 0.05});
     castShadow(site.pen, plan, 0.2, 0.2, plotHeight);
     slab(site.pen, plan, plotHeight, sill, recipe.wall);
 
@@ -306,10 +408,17 @@ void buildGreenhouse(Masonry& site) {
                 ball(site.pen, x + 0.07 + k % 2 * 0.15, 0.56 - k / 2 * 0.1, plotHeight + 0.1, 0.07, goods[i]);
         }
     }
-    if (site.isSplendid()) site.partyLights(grown(plan, 0.04), sill + height);
-    site.landmark(plan.centre().x, plan.centre().y - 0.1, sill + height + peak - 0.12,
-                  0.22 + 0.05 * n + 0.04 * site.level);
     site.shrubs(n * 0.65, n - 0.2, 0.35, plotHeight, 0.45);
+    double top = sill + height + peak - 0.12;
+    if (site.isSplendid()) {  // a palm house, where everything grows too well
+        site.partyLights(grown(plan, 0.04), sill + height);
+        top = buildGlassDome(site, plan.centre().x, plan.centre().y, 0.74, top - 0.5, 1.15) - 0.1;
+        for (const Point corner :
+             {Point{plan.x0 + 0.1, plan.y0 + 0.06}, Point{plan.x1 - 0.06, plan.y1 - 0.1}})
+            buildGlassDome(site, corner.x, corner.y, 0.38, plotHeight, 1.25);
+        return site.sign(plan.centre().x, plan.centre().y, top, 0.58);
+    }
+    site.landmark(plan.centre().x, plan.centre().y - 0.1, top, 0.22 + 0.05 * n + 0.04 * site.level);
 }
 
 void buildTownhall(Masonry& site) {
@@ -325,7 +434,16 @@ void buildTownhall(Masonry& site) {
         const double top =
             site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.second});
         const double peak = site.roof(RoofShape::hip, plan, top, 0.55, recipe.second);
-        drawFinial(site.pen, plan.centre().x, plan.centre().y, peak, 0.07, sun);
+        if (!site.isSplendid())
+            return drawFinial(site.pen, plan.centre().x, plan.centre().y, peak, 0.07, sun);
+        site.tower({.x = plan.centre().x,
+                    .y = plan.centre().y,
+                    .radius = 0.31,
+                    .z = peak - 0.3,
+                    .top = peak + 0.6,
+                    .wall = mix(recipe.wall, snow, 0.4),
+                    .roof = RoofShape::cone,
+                    .roofHeight = 0.85});
     };
     wing(0.28);
 

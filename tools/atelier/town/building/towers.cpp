@@ -31,12 +31,54 @@ void layCarpet(Masonry& site, Plan house) {
 
 }  // namespace
 
+// The crown of the tree on the roof has swallowed the top of the house. Guests live in it.
+void growCrown(Masonry& site, double x, double y, double z) {
+    const auto leaves = [&](double dx, double dy, double up, double radius, unsigned seed) {
+        const Point at = project(x + dx, y + dy, z + up);
+        drawFoliage(site.pen, at.x, at.y, radius, leaf, seed);
+        site.pen.at(
+            at, [&] { drawBlossoms(site.pen, 0, radius * 0.72, 7, site.recipe.landmarkSecond, seed + 3); });
+    };
+    const auto hut = [&](double dx, double dy, double up) {
+        const double eaves = z + up + 0.78;
+        site.tower({.x = x + dx,
+                    .y = y + dy,
+                    .radius = 0.34,
+                    .z = z + up,
+                    .top = eaves,
+                    .wall = mix(sand, snow, 0.3),
+                    .roof = RoofShape::flat});
+        loft(site.pen, circle(x + dx, y + dy, 0.34),
+             rings(12,
+                   [=](double t) {
+                       return Ring{eaves + 0.08 + 0.66 * t, 0.14 - 0.48 * std::pow(t, 0.8)};
+                   }),
+             tiles(site.recipe.accent, 12), 9);
+        site.flag(x + dx, y + dy, eaves + 0.72, 34);
+    };
+    leaves(-0.25, 0.45, 1.0, 124, 2);
+    leaves(1.0, 0.95, 0.5, 112, 4);
+    leaves(-0.95, -0.75, 0.55, 112, 5);
+    hut(0.78, 0.5, 0.55);
+    hut(-0.5, -0.68, 0.5);
+    leaves(1.3, 0.95, -0.02, 92, 6);
+    leaves(-0.95, -1.25, 0.02, 92, 7);
+    leaves(0.5, -0.45, 0.1, 104, 8);
+    // A swing, for the view.
+    const Point branch = project(x + 1.5, y + 0.95, z - 0.4), seat = branch + Point{0, 86};
+    for (const double side : {-11.0, 11.0})
+        site.pen.lines({branch + Point{side, 0}, seat + Point{side, 0}}).stroke(mix(wood, sand, 0.4), 2.4);
+    site.pen.rect(seat.x - 16, seat.y - 3, 32, 7, 2).fill(site.recipe.accent);
+}
+
 void buildCake(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, x = n / 2 + 0.05, y = n / 2 + 0.05;
     const double widest = n / 2 - 0.42, step = recipe.isShop ? 0.3 : 0.17;
+    const bool isTreeHouse = site.isSplendid() && !recipe.isShop;
+    const int storeys = site.storeys - (isTreeHouse ? 1 : 0);
     double z = plotHeight;
-    for (int i = 0; i < site.storeys; ++i) {
+    for (int i = 0; i < storeys; ++i) {
         const double radius = widest - step * i;
         if (i > 0) castShadow(site.pen, circle(x, y, radius), 0.16, 0.2, z);
         site.tower({.x = x,
@@ -48,7 +90,7 @@ void buildCake(Masonry& site) {
                     .roof = RoofShape::flat});
         z += storeyHeight + 0.15;
         if (!site.isCheerful()) continue;
-        const double rim = radius - (i + 1 == site.storeys ? 0.1 : step * 0.42);
+        const double rim = radius - (i + 1 == storeys ? 0.1 : step * 0.42);
         aroundRim(x, y, rim, int(rim * (recipe.isShop ? 9 : 8)), [&](double px, double py, int k) {
             if (recipe.isShop)
                 ball(site.pen, px, py, z, 0.07, k % 2 ? recipe.accent : sun);  // cherries on the icing
@@ -59,6 +101,8 @@ void buildCake(Masonry& site) {
     }
     site.roundDoor(0.5, x, y, widest);
     if (site.isSplendid()) site.partyLights(circle(x, y, widest + 0.02), plotHeight + storeyHeight + 0.08);
+    if (isTreeHouse) growCrown(site, x, y, z);
+    if (isTreeHouse) return site.sign(x, y, z + 0.44, 0.86);
     site.landmark(x, y, z - 0.06, 0.26 + 0.06 * n + 0.04 * site.level);
 }
 

@@ -21,6 +21,7 @@ namespace {
 
 constexpr double spread = 1.5;
 constexpr double portraitSize = 0.5, portraitSink = -35;  // close above the head
+constexpr double mayorsGrowth = 1.4;                      // he is seen from afar
 constexpr double portraitHeight = 80;                     // the glow lights it, too
 constexpr double priorityAboveFloat = 1000;
 
@@ -56,7 +57,15 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     } else {
         portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
         funCircle().getProp().setTransformParent(&peep->getProp());
-        funCircle().getProp().setLoc({0, portraitHeight});
+        funCircle().getProp().setLoc({0, portraitHeight / mayorsGrowth});
+        funCircle().getProp().setScl(funCircle().getProp().getScl() * (1 / mayorsGrowth));
+        peep->getProp().setScl(peep->getProp().getScl() * mayorsGrowth);
+        _light = std::make_unique<quarlo::GameObject>(getLayer());
+        _light->loadConfig(
+            "mayorsLight",
+            {.layers = {
+                 {.id = "light", .kind = quarlo::SkeletonLayer{.file = "ui/parade/mayor_light.json"}}}});
+        _light->getProp().setLoc(peep->getProp().getLoc());
     }
     portrait->setOffset({0, portraitSink});
     portrait->show();
@@ -94,6 +103,13 @@ void PeepSection::slideTo(pelk::Vec2 place) {
 void PeepSection::update(double seconds) {
     Section::update(seconds);
     if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
+    if (_light && !_walkers.empty()) {
+        _light->getProp().setLoc(_walkers.back().peep->getProp().getLoc());
+        _light->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        _light->getProp().setScl(0.3 + 0.7 * _walkersAlpha);
+        _light->update(seconds);
+        _light->setPriority(getPriority() - 50);
+    }
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
         walker.peep->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
@@ -111,6 +127,7 @@ void PeepSection::destroy() {
         walker.peep->destroy();
     }
     _walkers.clear();
+    if (_light) _light->destroy();
     Section::destroy();
 }
 

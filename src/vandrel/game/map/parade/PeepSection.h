@@ -42,6 +42,7 @@ private:
     void fadeWalkers(double alpha);
 
     std::vector<Walker> _walkers;
+    std::unique_ptr<quarlo::GameObject> _light;  // on the road under the mayor
     Passage<double> _fadingWalkers;
     double _walkersAlpha = 0;
 };
