@@ -1,11 +1,13 @@
-// Two weeks of somebody who never pays: an hour at first, then a quarter of an hour now and then. Tells what
-// they have after a while, and how much of the first hour they could do nothing but wait. Arguments, in any
-// order: `hasty` for somebody who drives and builds without much thought and looks in three times a day; a
-// number for other chances; a folder to keep the player's files of each of these times, where
-// `game --userdata` goes on.
+// Four weeks of somebody who never pays: an hour at first, then a quarter of an hour now and then. Tells what
+// they have after a while, how much of the first hour they could do nothing but wait, and how often they came
+// back for nothing new. Arguments, in any order: `hasty` for somebody who drives and builds without much
+// thought and looks in three times a day; `busy` for somebody careful who colours grey houses first and has
+// time for two sittings a day; a number for other chances; a folder to keep the player's files of each of
+// these times, where `game --userdata` goes on, and `sittings.csv`, a row for each sitting.
 #include "playedGame.h"
 #include "players/FreePlayer.h"
 #include "players/Ledger.h"
+#include "players/News.h"
 
 #include "pelk/window/WindowEvents.h"
 #include "quarlo/audio/AudioService.h"
@@ -15,6 +17,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/progress.h"
@@ -24,8 +27,10 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -62,8 +67,13 @@ struct Life {
     double pause = 105 * minute;  ///< from one sitting to the next
 };
 constexpr Life hastyLife{.name = "hasty_week",
-                         .habits = {.hastyTries = 4, .missedPercent = 25, .handSeconds = 5},
+                         .habits = {.hastyTries = 4,
+                                    .missedPercent = 25,
+                                    .handSeconds = 5,
+                                    .taste = vandrel::Taste::price,
+                                    .savesGems = false},
                          .pause = 6 * hour};
+constexpr Life busyLife{.name = "busy_week", .habits = {.taste = vandrel::Taste::colour}, .pause = 12 * hour};
 
 struct Options {
     Life life;
@@ -77,6 +87,8 @@ Options readOptions(int count, char** arguments) {
         const bool isNumber = std::ranges::all_of(argument, [](unsigned char c) { return std::isdigit(c); });
         if (argument == "hasty") {
             options.life = hastyLife;
+        } else if (argument == "busy") {
+            options.life = busyLife;
         } else if (isNumber) {
             options.seed = static_cast<unsigned>(std::stoul(argument));
         } else {
@@ -108,6 +120,50 @@ void tell(const std::string& when, const vandrel::FreePlayer& somebody, const va
     std::fprintf(stderr, "\n");
 }
 
+/// A row for each sitting, and what the sittings and days brought.
+class Diary {
+public:
+    explicit Diary(const fs::path& folder) {
+        if (folder.empty()) return;
+        fs::create_directories(folder);
+        _file.open(folder / "sittings.csv");
+        _file << "hours;level;coins;gems;builders;stories;rounds;floats;buildings;clothes;waited;runs;grey;"
+                 "next\n";
+    }
+
+    void write(const vandrel::FreePlayer& somebody) {
+        const vandrel::News::Count news = _news.take();
+        const double age = somebody.getAge();
+        ++(age < 14 * day ? _early : _late);
+        if (news.sum() == 0) ++(age < 14 * day ? _dullEarly : _dullLate);
+        if (news.sum() > 0) _longest = std::max(_longest, age - std::exchange(_lastNews, age));
+        if (!_file.is_open()) return;
+        const vandrel::Crew::Builders builders = vandrel::crew().getBuilders();
+        const auto isGrey = [](const auto& structure) { return structure->isGrayBuilding(); };
+        _file << age / hour << ';' << vandrel::playerLevel() << ';' << vandrel::wallet().getCoins() << ';'
+              << vandrel::wallet().getPremium() << ';' << builders.free << '/' << builders.total << ';'
+              << news.stories << ';' << news.rounds << ';' << news.floats << ';' << news.buildings << ';'
+              << news.clothes << ';'
+              << (somebody.getWaited() - std::exchange(_waited, somebody.getWaited())) / minute << ';'
+              << somebody.getParades() - std::exchange(_parades, somebody.getParades()) << ';'
+              << std::ranges::count_if(vandrel::city().getMapObjects(), isGrey) << ';'
+              << vandrel::FreePlayer::hurdles() << std::endl;
+    }
+
+    void tell(const char* life) const {
+        std::printf("%s_dull_sittings %.0f %%\n", life, 100.0 * _dullEarly / std::max(_early, 1));
+        std::printf("%s_dull_sittings_later %.0f %%\n", life, 100.0 * _dullLate / std::max(_late, 1));
+        std::printf("%s_longest_without_news %.0f h\n", life, _longest / hour);
+    }
+
+private:
+    std::ofstream _file;
+    vandrel::News _news;
+    int _early = 0, _late = 0, _dullEarly = 0, _dullLate = 0;  // sittings in the first two weeks, and later
+    double _lastNews = 0, _longest = 0, _waited = 0;
+    int _parades = 0;
+};
+
 /// The game saves when it pauses.
 void keep(const PlayedGame& game, const fs::path& folder) {
     pelk::reportPause();
@@ -138,9 +194,12 @@ int main(int count, char** arguments) {
         if (!options.kept.empty()) keep(game, options.kept / when);
     };
 
+    Diary diary(options.kept);
     somebody.sit(10 * minute);
+    diary.write(somebody);
     lookAfter("10min");
     somebody.sit(50 * minute);
+    diary.write(somebody);
     lookAfter("hour");
     std::printf("%s_hour_waiting_percent %.0f %%\n", life.name, somebody.getWaited() / hour * 100);
 
@@ -149,15 +208,18 @@ int main(int count, char** arguments) {
         while (somebody.getAge() < age) {
             const bool isLate = day - std::fmod(somebody.getAge(), day) < night + sitting;
             somebody.leaveFor(isLate ? day - std::fmod(somebody.getAge(), day) : life.pause);
-            if (somebody.getAge() < age) somebody.sit(sitting);
+            if (somebody.getAge() >= age) return;
+            somebody.sit(sitting);
+            diary.write(somebody);
         }
     };
     liveUntil(5 * hour);
     lookAfter("5h");
     liveUntil(day);
     lookAfter("day");
-    for (const int days : {3, 7, 14}) {
+    for (const int days : {3, 7, 14, 21, 28}) {
         liveUntil(days * day);
         lookAfter("day" + std::to_string(days));
     }
+    diary.tell(life.name);
 }

@@ -3,6 +3,7 @@
 
 #include "missions/TourFinder.h"
 #include "pelk/window/WindowEvents.h"
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/map/MapController.h"
@@ -10,12 +11,16 @@
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
@@ -28,6 +33,7 @@
 #include <limits>
 #include <map>
 #include <memory>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -38,6 +44,7 @@ constexpr double storySeconds = 20;  // to read, choose the floats and look at t
 constexpr double idleSeconds = 5;
 constexpr double pettyPart = 0.03;  // of the coins, for something that is used up or only nice
 constexpr double cheapPart = 0.1;   // of the coins, for something that stays
+constexpr double finePart = 0.2;    // of the coins, for clothes
 constexpr int fewGems = 8;          // for a house that is nearly done
 constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
 
@@ -65,8 +72,15 @@ TourFinder streetsFor(const BookMission& errand) {
             tables().floats.find("mayor")->funRadius};
 }
 
-/// What a building may become now: the finest when it costs little, else the best for its price.
-std::optional<UpgradeData> bestUpgrade(const Structure& structure) {
+/// How much a player would like to see it stand there. Its card says which float it unlocks.
+double appealOf(const std::string& id, Taste taste) {
+    if (taste != Taste::looks || techTree().isUnlocked(id)) return 0;
+    return techTree().getBuildingUnlocks(id).empty() ? 1 : 2;
+}
+
+/// What a building may become now: what the player likes, else the finest when it costs little or the best
+/// for its price.
+std::optional<UpgradeData> bestUpgrade(const Structure& structure, Taste taste) {
     std::optional<UpgradeData> best;
     double most = -1;
     const Successors successors = getSuccessors(structure.getRecord());
@@ -78,7 +92,9 @@ std::optional<UpgradeData> bestUpgrade(const Structure& structure) {
                          earns = tables().structures.find(id)->coinsPerMinute;
             const bool isCheap = price < wallet().getCoins() * cheapPart;
             constexpr double earningMinutes = 100;  // that a player thinks ahead
-            const double worth = isCheap ? 1 + price + earns * earningMinutes : (1 + earns) / (1 + price);
+            constexpr double aboveAnyPrice = 1e9;
+            const double worth = aboveAnyPrice * appealOf(id, taste) +
+                                 (isCheap ? 1 + price + earns * earningMinutes : (1 + earns) / (1 + price));
             if (worth > most) best = upgrade;
             most = std::max(most, worth);
         }
@@ -104,9 +120,14 @@ void joinOrBuy(const std::string& id, int wanted) {
         ++found;
         if (!item->isConstructing()) (void)joinLineUp(item);
     }
+    // Of a family whose first float is locked a later one may be for sale.
+    const auto canBuy = [](const std::string& each) {
+        return !whyNotBuyFloat(each) && wallet().hasCoins(floatShopPrice(tables().floats, each));
+    };
     for (; found < wanted; ++found) {
-        if (whyNotBuyFloat(id) || !wallet().hasCoins(floatShopPrice(tables().floats, id))) return;
-        (void)buyFloat(id);
+        const auto one = std::ranges::find_if(family, canBuy);
+        if (one == family.end()) return;
+        (void)buyFloat(*one);
     }
 }
 
@@ -126,6 +147,15 @@ const FloatRecord* bestFloat(Keys keys) {
     return best;
 }
 
+/// One that the player never had, for a small part of the coins.
+const FloatRecord* newFloat(const std::set<std::string>& known) {
+    for (const FloatRecord& record : tables().floats) {
+        if (record.special || known.contains(record.id) || whyNotBuyFloat(record.id)) continue;
+        if (floatShopPrice(tables().floats, record.id) <= wallet().getCoins() * pettyPart) return &record;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 FreePlayer::FreePlayer(pelk::Platform& platform, const Habits& habits)
@@ -142,6 +172,8 @@ void FreePlayer::pass(double seconds, double step) {
 
 void FreePlayer::sit(double seconds) {
     _leavesAt = _now + seconds;
+    _treats = {};
+    offerDailyReward(_now);
     while (_now < _leavesAt) {
         if (act()) continue;
         pass(idleSeconds, restStep);
@@ -150,6 +182,7 @@ void FreePlayer::sit(double seconds) {
 }
 
 void FreePlayer::leaveFor(double seconds) {
+    _pause = seconds;
     while (buildWithin(std::numeric_limits<double>::max())) pass(_habits.handSeconds, restStep);
     pelk::reportPause();
     _now += seconds;
@@ -166,6 +199,7 @@ bool FreePlayer::act() {
         Deed deed;
     };
     static constexpr Kind kinds[] = {{"opening", &FreePlayer::openFinished},
+                                     {"quests", &FreePlayer::claimAnyQuest},
                                      {"gems", &FreePlayer::hire},
                                      {"building", &FreePlayer::build},
                                      {"harvesting", &FreePlayer::harvest},
@@ -188,6 +222,16 @@ bool FreePlayer::openFinished() {
     for (const auto& building : standing<Building>()) {
         if (building->isWorking() || building->isConstructing()) continue;
         building->startWorking();
+        return true;
+    }
+    return false;
+}
+
+bool FreePlayer::claimAnyQuest() {
+    for (const std::string& id : quarlo::achievementService().getCurrentQuestIds()) {
+        const auto quest = quarlo::achievementService().getQuest(id);
+        if (!quest || !quest->isClaimable()) continue;
+        quest->claim();
         return true;
     }
     return false;
@@ -222,8 +266,9 @@ bool FreePlayer::buildWithin(double seconds) {
     constexpr double aboveAnyPrice = 1e6;
     for (const auto& structure : wanted) {
         if (whyNotUpgrade(*structure)) continue;
-        const auto chosen = bestUpgrade(*structure);
+        const auto chosen = bestUpgrade(*structure, _habits.taste);
         if (!chosen) continue;
+        const double buildTime = tables().structures.find(chosen->upgrade)->buildTime;
         // The rich begin with what is dear, others with what they can pay soonest.
         const double price = getUpgradePrice(*chosen);
         double rank = price < wallet().getCoins() * cheapPart ? -price : price;
@@ -231,8 +276,13 @@ bool FreePlayer::buildWithin(double seconds) {
             const quarlo::Cell goal = (*far)->getCellPos(), here = structure->getCellPos();
             rank = std::hypot(goal.x - here.x, goal.y - here.y) - aboveAnyPrice;
         }
+        const bool isGrey = _habits.taste == Taste::colour && structure->getLevel() == 0;
+        double appeal = isGrey ? 1 : appealOf(chosen->upgrade, _habits.taste);
+        // By day rather what the player soon sees, the long ones for the night.
+        constexpr double soon = 2.5, aboveAnyAppeal = 2;
+        if (appeal > 0 && buildTime < soon * _pause) appeal += aboveAnyAppeal;
+        rank -= 2 * aboveAnyPrice * appeal;
         if (rank >= lowest) continue;
-        const double buildTime = tables().structures.find(chosen->upgrade)->buildTime;
         if (!isSaving && buildTime > seconds) continue;
         best = structure;
         upgrade = chosen;
@@ -283,21 +333,25 @@ bool FreePlayer::decorate() {
 
 /// Clothes are for those who have what they need.
 bool FreePlayer::dress() {
+    if (_treats.clothes) return false;
     for (const auto& [part, tag] : tables().designer.prices) {
         if (persona().isPartUnlocked(part) || tag.currency != Currency::coins) continue;
-        if (tag.price > wallet().getCoins() * cheapPart) continue;
+        if (tag.price > wallet().getCoins() * finePart) continue;
         wallet().payCoins(tag.price);
         persona().unlockPart(part);
+        _treats.clothes = true;
         return true;
     }
     return false;
 }
 
-bool FreePlayer::hire() {
+bool FreePlayer::isBuilderWanted() {
     const auto& byLevel = tables().player.buildersByLevel;
     const auto next = std::min(static_cast<std::size_t>(playerLevel()), byLevel.size() - 1);
-    return getBuilderPrice() && crew().getBuilders().total < byLevel[next] && hireBuilder() == Gems::enough;
+    return getBuilderPrice() && crew().getBuilders().total < byLevel[next];
 }
+
+bool FreePlayer::hire() { return isBuilderWanted() && hireBuilder() == Gems::enough; }
 
 bool FreePlayer::spendGems() {
     if (const auto story = nextStory()) {
@@ -306,6 +360,7 @@ bool FreePlayer::spendGems() {
             if (finishForGems(house->getCellPos()) == Gems::enough) return true;
         }
     }
+    if (_habits.savesGems && isBuilderWanted()) return false;
     for (const ShopPack& pack : tables().shops.packs) {
         if (pack.type != PackType::stamina || whyNotBuyPack(pack)) continue;
         buyPack(pack);
@@ -329,6 +384,8 @@ std::map<std::string, int> FreePlayer::brakes() {
 }
 
 std::optional<BookMission> FreePlayer::nextStory() {
+    // The last one stays open, and winning it again brings nothing new.
+    if (playerLevel() > std::ssize(tables().book.chapters)) return std::nullopt;
     if (book().isMissionDone()) book().advanceChapter();
     return missionOf(book().getCurrentChapterIndex());
 }
@@ -359,6 +416,11 @@ void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required
     const std::vector<SectionInventory::Item> owned = inventory.getItems();
     for (const auto& item : owned) {
         if (count() < most && !isInLineUp(item)) (void)joinLineUp(item);
+    }
+    for (const auto& item : owned) _knownFloats.insert(item->getId());
+    if (const FloatRecord* fresh = _treats.newFloat ? nullptr : newFloat(_knownFloats)) {
+        (void)buyFloat(fresh->id);
+        _treats.newFloat = true;
     }
     const auto story = nextStory();
     const Keys keys = story && !story->requiredSections.empty() ? Keys::saved : Keys::free;
@@ -419,12 +481,43 @@ FreePlayer::Errand FreePlayer::findErrand() {
     return best;
 }
 
+/// Each time to whichever house is nearest.
+std::optional<FreePlayer::Errand> FreePlayer::findRound() {
+    const auto& round = paradeMissionController().getCurrentMission();
+    if (!round) return std::nullopt;
+    std::optional<Errand> best;
+    std::size_t shortest = std::numeric_limits<std::size_t>::max();
+    for (const BookMission::Start& start : {townHall, usualStart()}) {
+        Errand errand{.start = start};
+        std::vector<quarlo::Cell> rest = round->getRecord().buildings;
+        for (quarlo::Cell here = start.cell; !rest.empty();) {
+            const auto next = std::ranges::min_element(rest, {}, [&](quarlo::Cell cell) {
+                return std::abs(cell.x - here.x) + std::abs(cell.y - here.y);
+            });
+            here = *next;
+            errand.mission.markedBuildings.push_back(here);
+            rest.erase(next);
+        }
+        const TourFinder streets = streetsFor(errand.mission);
+        const auto run = streets.begin(start.cell, start.direction);
+        const auto tour = run ? streets.finish(*run) : std::nullopt;
+        if (!tour || tour->path.size() >= shortest) continue;
+        shortest = tour->path.size();
+        best = std::move(errand);
+    }
+    return best;
+}
+
 bool FreePlayer::paradeThroughTown() {
     if (player().getStamina() < 1) return false;
     fillLineUp(std::numeric_limits<int>::max());
     if (parade().whyNotPlace()) return false;
     parade().place();
-    const Errand errand = findErrand();
+    // By turns, for a house that a story waits for wants fun as well.
+    Errand errand = findErrand();
+    const auto round = errand.mission.markedBuildings.empty() || !_isOnRound ? findRound() : std::nullopt;
+    _isOnRound = round.has_value();
+    if (round) errand = *round;
     drive(errand.mission, errand.start, Driver::Style::clever);
     pass(storySeconds / 2, restStep);
     return true;

@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -15,17 +16,27 @@ namespace vandrel {
 
 class Structure;
 
+/// What somebody builds first when nothing else decides.
+enum class Taste {
+    looks,   ///< what has never stood in the town, above all what unlocks a float
+    colour,  ///< grey houses
+    price,   ///< what is dearest
+};
+
 /// How well somebody plays; as it stands, with care.
 struct Habits {
     int hastyTries = 1;      ///< at each story, before its way is thought out
     int missedPercent = 12;  ///< of all turns
     double handSeconds = 3;  ///< from one deed to the next
+    Taste taste = Taste::looks;
+    bool savesGems = true;  ///< for the next builder
 };
 
 /// Plays as somebody does who never pays: harvests, builds, decorates the houses that want fun, buys floats
-/// as good as the purse allows, plays the next story as soon as it can be played, and parades through the
-/// town otherwise. Gems hire builders first, then they refresh the stamina; they don't buy the hours that a
-/// house takes. Each deed takes as long as it takes a finger, and some turns are missed.
+/// as good as the purse allows, plays the next story as soon as it can be played, and otherwise the next
+/// round through the city. Takes what quests and days pay. Gems hire builders first, then they refresh the
+/// stamina; they don't buy the hours that a house takes. Each deed takes as long as it takes a finger, and
+/// some turns are missed.
 class FreePlayer {
 public:
     explicit FreePlayer(pelk::Platform& platform, const Habits& habits = {});
@@ -50,6 +61,7 @@ private:
     /// Whether there was something to do.
     [[nodiscard]] bool act();
     [[nodiscard]] bool openFinished();
+    [[nodiscard]] bool claimAnyQuest();
     [[nodiscard]] bool harvest();
     /// What takes long begins when the player leaves, so that until then the builders are at hand.
     [[nodiscard]] bool build() { return buildWithin(std::min(_leavesAt - _now, 600.0)); }
@@ -57,6 +69,7 @@ private:
     [[nodiscard]] bool buildWithin(double seconds);
     [[nodiscard]] bool decorate();
     [[nodiscard]] bool dress();
+    [[nodiscard]] static bool isBuilderWanted();
     [[nodiscard]] bool hire();
     [[nodiscard]] bool spendGems();
     [[nodiscard]] bool paradeThroughStory();
@@ -66,10 +79,12 @@ private:
         BookMission::Start start;
     };
     [[nodiscard]] static Errand findErrand();
+    /// Through the houses of the round that is open; nothing when none is, or no way leads there.
+    [[nodiscard]] static std::optional<Errand> findRound();
     void drive(const BookMission& errand, BookMission::Start start, Driver::Style style);
     /// The story that comes next; nothing after the last one.
     [[nodiscard]] static std::optional<BookMission> nextStory();
-    static void fillLineUp(int most, const std::map<std::string, int>& required = {});
+    void fillLineUp(int most, const std::map<std::string, int>& required = {});
     /// The next one that a story or a purse wants to see grow; nullptr when all have enough.
     [[nodiscard]] std::shared_ptr<Structure> findPlain() const;
 
@@ -77,9 +92,17 @@ private:
     Habits _habits;
     double _now, _begin;
     double _leavesAt = 0, _waited = 0;
+    double _pause = 0;  ///< until the next sitting, or the last one
+    /// What one wants only once in a sitting.
+    struct Treats {
+        bool newFloat = false, clothes = false;
+    };
+    Treats _treats;
+    std::set<std::string> _knownFloats;  ///< also those that are used up
     std::map<std::string, double> _spent;
     int _parades = 0;
     int _tries = 0;                                   ///< at the next story
+    bool _isOnRound = false;                          ///< the last parade was
     std::map<std::pair<int, int>, int> _seen;         ///< how often it came to a cell of the streets
     std::map<std::pair<int, int>, int> _decorations;  ///< of each building, by its cell
 };

@@ -172,7 +172,7 @@ TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
 
 /// Small houses take minutes, large ones a night: they set the pace of a player's first day.
 TEST_P(Missions, WaitForHoursOnlyAfterTheFirstHour) {
-    constexpr int firstHour = 8, firstDay = 10;
+    constexpr int firstHour = 8, firstNight = 11;
     const BookMission mission = readMission();
     std::vector<Cell> cells = mission.requiredBuildingPositions;
     cells.insert(cells.end(), mission.markedBuildings.begin(), mission.markedBuildings.end());
@@ -185,7 +185,9 @@ TEST_P(Missions, WaitForHoursOnlyAfterTheFirstHour) {
     if (GetParam() <= firstHour) {
         EXPECT_LE(largest, 2);
     }
-    if (GetParam() == firstDay) {
+    if (GetParam() < firstNight) {
+        EXPECT_LE(largest, 3);
+    } else if (GetParam() == firstNight) {
         EXPECT_EQ(largest, 4);
     }
 }

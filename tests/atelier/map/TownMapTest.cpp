@@ -152,9 +152,10 @@ std::set<Cell> reachablePlaces(const MapFile& map) {
 TEST_F(Town, ParadesReachEveryHouseOfTheirMissions) {
     constexpr int reach = 4;  // the mayor's float has a little more
     const std::set<Cell> places = reachablePlaces(map);
-    int missions = 0;
+    const json table = json::parse(readWhole(test::source("data/parade_missions.json")));
     for (const auto& file : std::filesystem::directory_iterator(test::source("data/parade_missions"))) {
-        ++missions;
+        EXPECT_TRUE(table.contains(file.path().stem().string()))
+            << file.path().filename() << " is never played";
         const json mission = json::parse(readWhole(file.path().string()));
         for (const json& target : mission["buildings"]) {
             const Cell house{target[0], target[1]};
@@ -169,7 +170,6 @@ TEST_F(Town, ParadesReachEveryHouseOfTheirMissions) {
             EXPECT_TRUE(places.contains({group[0], group[1]})) << file.path().filename() << " bars no street";
         }
     }
-    EXPECT_EQ(missions, 20);
 }
 
 TEST_F(Town, NothingStandsOnStreetsOrWater) {

@@ -230,13 +230,22 @@ TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
     }
     EXPECT_LE(longest, 2 * 24 * 3600) << "nobody waits for longer than a weekend";
 
+    std::set<std::string> waiting;  // for a building
     for (const pelk::Json& entry : sent["flotilla"]) {
         const FloatRecord& record = *shippedTables().floats.find(*pelk::readText(entry, "id"));
         if (!entry.contains("required_tech")) continue;
+        waiting.insert(record.id);
         for (const std::string id : entry["required_tech"]) {
             const StructureRecord* structure = shippedTables().structures.find(id);
             ASSERT_NE(structure, nullptr) << id;
             EXPECT_LE(structure->minLevel, record.minLevel) << record.id << " waits for " << id;
+        }
+    }
+    for (const Chapter& chapter : shippedTables().book.chapters) {
+        const auto* record = chooseBookMission(shippedTables().bookMissions, chapter.mission, std::nullopt);
+        const auto mission = readBookMission(record->data);
+        for (const auto& [id, count] : mission->requiredSections) {
+            EXPECT_FALSE(waiting.contains(id)) << id << " is out of reach in a town without grey houses";
         }
     }
 }
