@@ -8,8 +8,8 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
 #include <cstdio>

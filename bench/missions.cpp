@@ -15,7 +15,7 @@
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 

@@ -7,8 +7,8 @@
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -7,7 +7,7 @@
 #include "pelk/window/WindowEvents.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/player/SectionInventory.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/samples.h"
 
 #include <algorithm>

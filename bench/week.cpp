@@ -19,8 +19,8 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cctype>

@@ -20,12 +20,12 @@
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,11 +3,11 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
-#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/Persona.h"
 
 #include <set>
 #include <string>

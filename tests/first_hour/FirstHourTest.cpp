@@ -10,7 +10,7 @@
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/SectionInventory.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/WindowController.h"
 
 #include <algorithm>

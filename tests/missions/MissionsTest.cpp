@@ -15,7 +15,7 @@
 #include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <fstream>

@@ -19,8 +19,8 @@
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/base/WindowController.h"
 

@@ -6,7 +6,7 @@
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
 #include "vandrel/game/base/localized.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 

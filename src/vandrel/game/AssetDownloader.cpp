@@ -8,7 +8,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <string>
 #include <vector>

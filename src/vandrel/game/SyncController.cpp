@@ -31,8 +31,8 @@
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/game/player/redeem.h"
 
 #include <algorithm>

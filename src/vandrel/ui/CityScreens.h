@@ -23,7 +23,7 @@ struct CityScreens {
         const auto friends = std::make_shared<FriendsController>(hudController());
         hudController().neighbours.friends = friends;
         friends->show(hudLayer);
-        doors.emplace(friends->getChatWindowController());
+        doors.emplace(friends->getStrip());
         inbox().isWelcome = isCityInView;
     }
 

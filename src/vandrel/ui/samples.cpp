@@ -1,6 +1,6 @@
 #include "vandrel/ui/samples.h"
 
-#include "quarlo/nui/tests/Test.h"
+#include "quarlo/nui/samples/Test.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/Screens.h"
@@ -8,8 +8,8 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/base/WindowController.h"

@@ -1,10 +1,10 @@
-#include "quarlo/nui/tests/samples.h"
+#include "quarlo/nui/samples/samples.h"
 
 #include "quarlo/nui/NuiTest.h"
-#include "quarlo/nui/tests/Test.h"
+#include "quarlo/nui/samples/Test.h"
 
 #include <cmath>
-#include "quarlo/nui/tests/parts.h"
+#include "quarlo/nui/samples/parts.h"
 
 namespace quarlo::nui {
 namespace {
@@ -13,7 +13,7 @@ namespace {
 class Samples : public NuiTest {
 protected:
     void openSample(const std::string& name) {
-        for (const tests::Sample& sample : tests::samples()) {
+        for (const samples::Sample& sample : samples::all()) {
             if (sample.name == name) open({}).add(sample.build());
         }
         ASSERT_FALSE(root->getChildren().empty()) << "no sample " << name;
@@ -33,7 +33,7 @@ TEST_F(Samples, OpenOneAfterTheOtherWhereverAFingerGoes) {
         stage.platform.step(1.0 / 60);
     };
     const std::size_t shown = layer->getProps().size();
-    for (const tests::Sample& sample : tests::samples()) {
+    for (const samples::Sample& sample : samples::all()) {
         SCOPED_TRACE(sample.name);
         menu.open(sample);
         for (double y = 10; y < 800; y += 65) {
@@ -108,7 +108,7 @@ TEST_F(Samples, ListsGrowAndShrinkFromNothing) {
                                         {"remove item", 0U},
                                         {"remove item", 0U}}) {
         tapOn(button);
-        for (const char* id : tests::sixListIds) EXPECT_EQ(get(id).getChildren().size(), count) << id;
+        for (const char* id : samples::sixListIds) EXPECT_EQ(get(id).getChildren().size(), count) << id;
     }
 }
 

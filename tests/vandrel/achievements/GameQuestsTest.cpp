@@ -16,8 +16,8 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
-#include "vandrel/game/player/progress.h"
 
 #include <functional>
 #include <utility>

@@ -6,7 +6,7 @@
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {

@@ -1,9 +1,9 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "vandrel/game/friends/Outbox.h"
-#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/friends/movingIn.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/PlayerLookup.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/online/OnlineTest.h"
 
 #include <memory>

@@ -3,7 +3,7 @@
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
 

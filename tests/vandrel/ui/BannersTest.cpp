@@ -1,5 +1,5 @@
 #include "vandrel/game/player/TechTree.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 

@@ -3,7 +3,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"

@@ -5,7 +5,7 @@
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 

@@ -14,9 +14,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>

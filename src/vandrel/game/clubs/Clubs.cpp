@@ -8,9 +8,9 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
-#include "vandrel/game/player/progress.h"
 
 #include <utility>
 

@@ -9,7 +9,7 @@
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/DefaultClub.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,8 +4,8 @@
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 

@@ -6,8 +6,8 @@
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 
 #include <cmath>
 #include <utility>

@@ -18,7 +18,7 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/ActionState.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <memory>
 #include <utility>

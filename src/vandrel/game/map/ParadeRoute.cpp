@@ -5,7 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <array>

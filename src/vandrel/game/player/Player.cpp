@@ -12,9 +12,9 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
-#include "vandrel/game/player/economy.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/prices.h"
 
 #include <algorithm>
 #include <cmath>

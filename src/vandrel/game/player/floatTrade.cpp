@@ -9,8 +9,8 @@
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/economy.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/prices.h"
 
 #include <algorithm>
 #include <cmath>

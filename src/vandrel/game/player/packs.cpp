@@ -6,8 +6,8 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/economy.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/prices.h"
 
 #include <cmath>
 

@@ -5,8 +5,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/economy.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/prices.h"
 
 #include <cmath>
 

@@ -4,8 +4,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 

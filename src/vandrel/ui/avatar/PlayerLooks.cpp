@@ -2,7 +2,7 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/ActionState.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"

@@ -6,8 +6,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/base/pressable.h"
 
 namespace vandrel {

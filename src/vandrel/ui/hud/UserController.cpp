@@ -4,11 +4,11 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {

@@ -5,9 +5,9 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/prices.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 

@@ -2,7 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/reports.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"

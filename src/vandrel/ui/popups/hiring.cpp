@@ -5,7 +5,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 
 #include <algorithm>

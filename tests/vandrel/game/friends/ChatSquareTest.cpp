@@ -1,7 +1,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {

@@ -5,7 +5,7 @@
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {

@@ -18,7 +18,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>

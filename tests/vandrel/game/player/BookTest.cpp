@@ -2,7 +2,7 @@
 
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {

@@ -4,10 +4,10 @@
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/prices.h"
 
 #include <cmath>
 

@@ -1,9 +1,9 @@
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/faces.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 

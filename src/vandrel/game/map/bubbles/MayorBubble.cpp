@@ -2,10 +2,10 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/faces.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 

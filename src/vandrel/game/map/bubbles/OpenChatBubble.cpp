@@ -4,7 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 

@@ -3,7 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 

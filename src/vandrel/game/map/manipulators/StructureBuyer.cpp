@@ -24,7 +24,7 @@
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>

@@ -24,8 +24,8 @@
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 namespace {

@@ -8,7 +8,7 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/economy.h"
+#include "vandrel/game/player/prices.h"
 
 #include <cmath>
 

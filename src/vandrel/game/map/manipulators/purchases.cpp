@@ -7,7 +7,7 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cctype>

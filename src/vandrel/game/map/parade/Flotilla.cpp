@@ -14,7 +14,7 @@
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>

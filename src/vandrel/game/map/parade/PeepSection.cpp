@@ -9,9 +9,9 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/streetSide.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/outfit.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 #include <utility>

@@ -9,7 +9,7 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <utility>

@@ -6,7 +6,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/street/Key.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <cmath>
 #include <utility>

@@ -5,8 +5,8 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/structures/economy.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/map/structures/funAndCoins.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <cmath>
 

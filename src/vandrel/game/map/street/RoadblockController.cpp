@@ -9,7 +9,7 @@
 #include "vandrel/game/map/street/RoadBlock.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <vector>

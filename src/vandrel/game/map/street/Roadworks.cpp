@@ -9,7 +9,7 @@
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/street/StreetObject.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>

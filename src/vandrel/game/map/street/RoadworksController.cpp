@@ -4,7 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <utility>
 #include <vector>

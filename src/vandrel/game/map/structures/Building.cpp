@@ -19,7 +19,7 @@
 #include "vandrel/game/map/structures/neighbours.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <limits>
@@ -260,17 +260,17 @@ bool Building::canInfluence() const {
     return getRecord().influenceRadius > 0 && getRecord().influencePower > 0;
 }
 
-void Building::influence(Building& building) {
-    if (!pelk::expect(!contains(_buildings, building), "a building is influenced once")) return;
-    _buildings.push_back(&building);
+void Building::addInfluence(Building& building) {
+    if (!pelk::expect(!contains(_influencing, building), "a building is influenced once")) return;
+    _influencing.push_back(&building);
 }
 
-void Building::uninfluence(Building& building) { std::erase(_buildings, &building); }
+void Building::removeInfluence(Building& building) { std::erase(_influencing, &building); }
 
 void Building::influenceBuilding(Building& building) {
     if (!reachesMapObject(building, getRecord().influenceRadius)) return;
-    building.influence(*this);
-    _influencedBuildings.push_back(&building);
+    building.addInfluence(*this);
+    _influenced.push_back(&building);
     quarlo::events().fire(VenueInfluenced{std::static_pointer_cast<Building>(shared_from_this()),
                                           std::static_pointer_cast<Building>(building.shared_from_this())});
 }
@@ -291,9 +291,8 @@ void Building::linkNeighbours() {
 
 void Building::unlinkNeighbours() {
     colorInfluencedBuildings(false);
-    for (Building* influenced : std::exchange(_influencedBuildings, {})) influenced->uninfluence(*this);
-    for (Building* influencing : std::exchange(_buildings, {}))
-        std::erase(influencing->_influencedBuildings, this);
+    for (Building* influenced : std::exchange(_influenced, {})) influenced->removeInfluence(*this);
+    for (Building* influencing : std::exchange(_influencing, {})) std::erase(influencing->_influenced, this);
     for (Improvement* improvement : std::exchange(_improvements, {})) improvement->forget(*this);
     _improvementFun = 0;
     _improvementBonus = 1;
@@ -301,7 +300,7 @@ void Building::unlinkNeighbours() {
 
 void Building::colorInfluencedBuildings(bool marked) {
     bool any = false;
-    for (Building* building : _influencedBuildings) {
+    for (Building* building : _influenced) {
         if (!dynamic_cast<Venue*>(building)) continue;
         building->highlight(marked ? std::optional(reached) : std::nullopt);
         any = true;

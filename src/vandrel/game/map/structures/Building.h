@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/economy.h"
+#include "vandrel/game/map/structures/funAndCoins.h"
 
 #include <optional>
 #include <vector>
@@ -91,9 +91,9 @@ public:
     void removeImprovement(Improvement& improvement);
     [[nodiscard]] bool canInfluence() const;
     [[nodiscard]] double getInfluencePower() const { return getRecord().influencePower; }
-    /// From now on, and no longer, that building influences this one.
-    void influence(Building& building);
-    void uninfluence(Building& building);
+    /// That building influences this one from now on, or no longer.
+    void addInfluence(Building& building);
+    void removeInfluence(Building& building);
 
     [[nodiscard]] bool isGrayBuilding() const override;
     [[nodiscard]] bool isVisitable() const override { return true; }
@@ -112,7 +112,7 @@ public:
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
     /// Those that influence it.
-    [[nodiscard]] const std::vector<Building*>& influences() const { return _buildings; }
+    [[nodiscard]] const std::vector<Building*>& influences() const { return _influencing; }
     /// Marks those whose earnings it raises.
     virtual void colorInfluencedBuildings(bool marked);
 
@@ -147,7 +147,7 @@ private:
 
     double _improvementFun = 0, _improvementBonus = 1;
     std::vector<Improvement*> _improvements;
-    std::vector<Building*> _buildings, _influencedBuildings;
+    std::vector<Building*> _influencing, _influenced;
 
     std::shared_ptr<FunProgressBar> _funProgressBar;
     std::shared_ptr<BuildingCompleteBubble> _completeBubble;

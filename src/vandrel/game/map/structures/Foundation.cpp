@@ -6,7 +6,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/StructureServices.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 

@@ -5,9 +5,9 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 
 #include <string>
 #include <vector>

@@ -2,8 +2,8 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/progress.h"
 
 #include <algorithm>
 

@@ -5,10 +5,10 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 

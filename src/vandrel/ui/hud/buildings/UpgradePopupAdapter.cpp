@@ -12,7 +12,7 @@
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/Screen.h"
 #include "vandrel/ui/base/framedPicture.h"

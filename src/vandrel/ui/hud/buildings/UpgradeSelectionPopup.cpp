@@ -13,7 +13,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 

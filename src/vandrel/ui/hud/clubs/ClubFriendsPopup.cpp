@@ -6,10 +6,10 @@
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 

@@ -5,12 +5,12 @@
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
-#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendChat.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 namespace vandrel {
 
-StripDoors::StripDoors(ChatWindowController& strip) {
+StripDoors::StripDoors(FriendsStrip& strip) {
     strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
                    .openClubChat = openClubChat,
                    .openClubs = openClubList,

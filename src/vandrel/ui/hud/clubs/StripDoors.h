@@ -10,12 +10,12 @@
 
 namespace vandrel {
 
-class ChatWindowController;
+class FriendsStrip;
 
 /// Hangs the chats and clubs on the strip of friends, and tells the player what friends send.
 class StripDoors : public quarlo::EventHandler {
 public:
-    explicit StripDoors(ChatWindowController& strip);
+    explicit StripDoors(FriendsStrip& strip);
 
     void handleEvent(const quarlo::Event& event) override;
 

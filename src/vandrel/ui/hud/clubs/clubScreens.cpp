@@ -17,8 +17,8 @@
 #include "vandrel/ui/hud/clubs/ClubListWindow.h"
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
-#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <functional>
@@ -56,7 +56,7 @@ struct PlacementTexts {
 
 void placeBillboard(int style, const PlacementTexts& texts, std::function<void(Billboard&)> onPlaced) {
     structureSelector().deselect();
-    friendsController().getChatWindowController().close();
+    friendsController().getStrip().close();
     const bool isPlacing = buildController().startBuying(
         tables().map.billboard, {.skin = billboardSkin(style)},
         {.onBuy =

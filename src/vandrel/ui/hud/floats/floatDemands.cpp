@@ -7,7 +7,7 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <string>
 #include <vector>

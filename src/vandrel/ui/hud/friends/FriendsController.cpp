@@ -10,10 +10,10 @@
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
-#include "vandrel/ui/hud/friends/ChatWindowController.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 #include <cassert>
 
@@ -61,7 +61,7 @@ FriendsController::FriendsController(HudController& hud)
     : _hud(hud),
       _ownCity(UIFactory(hud.getLayer()).createUI<Rig>(ownCityLayout())),
       _friendCity(UIFactory(hud.getLayer()).createUI<Rig>(friendCityLayout())),
-      _strip(std::make_shared<ChatWindowController>(hud.getLayer())) {
+      _strip(std::make_shared<FriendsStrip>(hud.getLayer())) {
     assert(!current && "one at a time");
     current = this;
     for (const auto& button : {_ownCity, _friendCity}) {

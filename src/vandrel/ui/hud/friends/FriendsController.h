@@ -9,7 +9,7 @@
 
 namespace vandrel {
 
-class ChatWindowController;
+class FriendsStrip;
 class HudController;
 
 /// The friends' button in the corner, which opens their strip; in a friend's city also the way home.
@@ -28,7 +28,7 @@ public:
     void showFriendChat(const std::string& friendId);
     /// Off to the friend's city.
     void visit(const std::string& friendId);
-    [[nodiscard]] ChatWindowController& getChatWindowController() const { return *_strip; }
+    [[nodiscard]] FriendsStrip& getStrip() const { return *_strip; }
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
@@ -41,7 +41,7 @@ private:
 
     HudController& _hud;
     std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
-    std::shared_ptr<ChatWindowController> _strip;
+    std::shared_ptr<FriendsStrip> _strip;
     bool _hasNews = false;  ///< since the player has last seen the strip
 };
 

@@ -1,20 +1,20 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
-#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 namespace vandrel {
 
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
     // The strip shows the view and, with it, holds the whole screen.
-    friendsController().getChatWindowController().raise({shared_from_this(), &view()});
+    friendsController().getStrip().raise({shared_from_this(), &view()});
 }
 
 void StripScreen::hide() {
     const auto keptAlive = shared_from_this();
     leave();
-    ChatWindowController& strip = friendsController().getChatWindowController();
+    FriendsStrip& strip = friendsController().getStrip();
     if (strip.getRaised().get() == &view()) strip.lower();
 }
 

@@ -1,7 +1,7 @@
 #include "vandrel/ui/hud/friends/refreshFriends.h"
 
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include <memory>

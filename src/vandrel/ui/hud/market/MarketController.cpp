@@ -6,7 +6,7 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/hud/HudController.h"
 
 namespace vandrel {

@@ -12,8 +12,8 @@
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 

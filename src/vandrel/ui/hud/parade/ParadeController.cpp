@@ -11,9 +11,9 @@
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendMarks.h"
-#include "vandrel/game/player/progress.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <utility>

@@ -9,7 +9,7 @@
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 
 namespace vandrel {

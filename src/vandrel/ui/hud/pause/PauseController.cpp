@@ -8,7 +8,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Settings.h"
-#include "vandrel/game/player/progress.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/pause/RedeemController.h"

@@ -4,9 +4,9 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/progress.h"
 
 #include <utility>
 

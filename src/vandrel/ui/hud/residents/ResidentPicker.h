@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/friends/movingIn.h"
 #include "vandrel/ui/base/Screen.h"
 
 #include <functional>

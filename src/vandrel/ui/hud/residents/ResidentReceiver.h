@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/friends/residents.h"
+#include "vandrel/game/friends/movingIn.h"
 #include "vandrel/game/player/people/PlayerLookup.h"
 
 #include <functional>

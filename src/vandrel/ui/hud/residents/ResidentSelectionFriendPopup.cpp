@@ -2,8 +2,8 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/progress.h"
 
 namespace vandrel {
 

@@ -1,0 +1,70 @@
+#include "vandrel/game/friends/movingIn.h"
+
+#include "vandrel/game/base/reports.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/Outbox.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+void befriend(const std::string& userId) {
+    gameClient().addFriend(userId);
+    friendManager().refreshFriends();
+}
+
+void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }
+
+}  // namespace
+
+bool isFreeHome(const Structure& structure) {
+    return structure.className() == Building::kClassName && !structure.getFriend();
+}
+
+std::shared_ptr<Structure> findFreeHome() {
+    const auto& structures = city().getMapObjects();
+    const auto found = std::ranges::find_if(structures, [](const std::shared_ptr<Structure>& structure) {
+        return isFreeHome(*structure) && !structure->isGrayBuilding();
+    });
+    return found != structures.end() ? *found : nullptr;
+}
+
+void moveInStranger(Structure& home, const Candidate& stranger) {
+    home.setFriend(stranger.userId, stranger.record);
+    befriend(stranger.userId);
+}
+
+void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer& answer) {
+    friendMarks().markPlayerAsInvited(stranger.userId);
+    moveInStranger(home, stranger);
+    outbox().post(Note::Types::AddedAsResident, stranger.userId, noteOf(answer));
+}
+
+std::optional<bool> hearQuizReply(const Note& reply) {
+    const auto isAlike = pelk::readBool(reply.content, "sameAnswer");
+    const bool isAwaited = isAlike && friendMarks().receiveQuizReply(reply.senderId);
+    if (isAwaited && *isAlike) payBonus();
+    inbox().dismiss(reply);
+    return isAwaited ? isAlike : std::nullopt;
+}
+
+bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own) {
+    const bool isAlike = own == theirs.answer;
+    befriend(invitation.senderId);
+    outbox().post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
+    if (isAlike) payBonus();
+    inbox().dismiss(invitation);
+    reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
+    return isAlike;
+}
+
+}  // namespace vandrel

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "quarlo/events/Events.h"
+#include "quarlo/ui/Window.h"
+#include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/online/ServerListener.h"
+#include "vandrel/ui/hud/HelperLady.h"
+#include "vandrel/ui/hud/friends/FriendListAdapter.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace vandrel {
+
+/// The strip of friends along the lower edge: buttons for clubs, the clubs that the player is in, and the
+/// friends. What opens by a tap on them rises from behind the strip, one window at a time.
+class FriendsStrip : public quarlo::Window, public quarlo::EventHandler {
+public:
+    /// What the items lead to. Each window enters itself here when it is made, and calls `raise` when it is
+    /// opened.
+    struct Doors {
+        std::function<void(const std::string& friendId)> openChat = [](const auto&) {};
+        std::function<void(const std::string& clubId)> openClubChat = [](const auto&) {};
+        std::function<void()> openClubs = [] {};
+        std::function<void()> createClub = [] {};
+    } doors;
+
+    explicit FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer);
+
+    // The windows behind it
+
+    /// Shows a window in place of the one that is there. It gets the touches that the strip leaves.
+    void raise(std::shared_ptr<quarlo::Window> window);
+    /// Hides it. The strip stays.
+    void lower();
+    [[nodiscard]] const std::shared_ptr<quarlo::Window>& getRaised() const { return _raised; }
+
+    /// Takes the whole strip off the screen.
+    void close();
+    [[nodiscard]] bool isShowing() const { return _view->isShowing(); }
+    /// That friend's chat opens with the strip, the next time.
+    void setFriendOnOpen(const std::string& friendId) { _friendOnOpen = friendId; }
+
+    /// Asks the server who the friends are and whose messages are new.
+    void retrieveFriends();
+
+    void show(std::shared_ptr<pelk::Layer> layer) override;
+    void hide() override;
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    void fill();
+    void choose(const std::string& id, FriendListAdapter::Item::Kind kind);
+    void open(const std::string& id, FriendListAdapter::Item::Kind kind);
+    void addFriend();
+    void remindOfMessages();
+
+    std::shared_ptr<quarlo::UIElement> _view;
+    std::shared_ptr<FriendListAdapter> _items;
+    std::shared_ptr<quarlo::Window> _raised;
+    std::string _opened;  ///< the item that has opened it
+    std::string _friendOnOpen;
+    bool _tookTouchDown = false;
+    std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
+    ServerListener _server;
+};
+
+/// Of the first two words, or of the only one: "Merry Trombones" is "MT".
+[[nodiscard]] std::string clubLetters(const std::string& name);
+
+}  // namespace vandrel
