@@ -7,7 +7,7 @@ namespace {
 
 constexpr double hour = 3600;
 
-TEST(Economy, FunKeepsWhatItHasReached) {
+TEST(FunAndCoins, FunKeepsWhatItHasReached) {
     struct Case {
         const char* name;
         Fun fun;
@@ -28,7 +28,7 @@ TEST(Economy, FunKeepsWhatItHasReached) {
         EXPECT_DOUBLE_EQ(changedFun(c.fun, c.change, c.decorations, 3), c.after) << c.name;
 }
 
-TEST(Economy, FunFadesInWholeSecondsAfterAPause) {
+TEST(FunAndCoins, FunFadesInWholeSecondsAfterAPause) {
     const Fun some{60, 100}, full{100, 100}, none{0, 100};
     struct Case {
         const char* name;
@@ -51,7 +51,7 @@ TEST(Economy, FunFadesInWholeSecondsAfterAPause) {
     }
 }
 
-TEST(Economy, VenuesFillUpAndTellWhenTheyAreFull) {
+TEST(FunAndCoins, VenuesFillUpAndTellWhenTheyAreFull) {
     EXPECT_DOUBLE_EQ(filledCoins(0, 2000, 60, 1, 10), 10);
     EXPECT_DOUBLE_EQ(filledCoins(0, 2000, 60, 3, 10), 30);
     EXPECT_DOUBLE_EQ(filledCoins(1990, 2000, 60, 1, hour), 2000);
