@@ -13,7 +13,7 @@ namespace {
 class Samples : public NuiTest {
 protected:
     void openSample(const std::string& name) {
-        for (const samples::Sample& sample : samples::all()) {
+        for (const samples::Sample& sample : samples::inMenuOrder()) {
             if (sample.name == name) open({}).add(sample.build());
         }
         ASSERT_FALSE(root->getChildren().empty()) << "no sample " << name;
@@ -33,7 +33,7 @@ TEST_F(Samples, OpenOneAfterTheOtherWhereverAFingerGoes) {
         stage.platform.step(1.0 / 60);
     };
     const std::size_t shown = layer->getProps().size();
-    for (const samples::Sample& sample : samples::all()) {
+    for (const samples::Sample& sample : samples::inMenuOrder()) {
         SCOPED_TRACE(sample.name);
         menu.open(sample);
         for (double y = 10; y < 800; y += 65) {

@@ -48,7 +48,7 @@ Test::Test()
       _loop([this](double seconds) { _root->update(seconds); }) {
     _back->onTap([this] { goBack(); });
     const auto list = _root->find("list");
-    for (const samples::Sample& sample : samples::all()) {
+    for (const samples::Sample& sample : samples::inMenuOrder()) {
         const auto button = create({.scaler = Scaler::UI,
                                     .size = {400, 120},
                                     .debug = true,

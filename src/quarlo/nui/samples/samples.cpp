@@ -8,7 +8,7 @@ constexpr pelk::Color basics{0.16f, 0.35f, 0.55f, 1}, lists{0.15f, 0.45f, 0.36f,
 
 }  // namespace
 
-std::span<const Sample> all() {
+std::span<const Sample> inMenuOrder() {
     // clang-format off
     static constexpr Sample all[] = {
         {basics, "corners", "Nine places in a parent", corners},

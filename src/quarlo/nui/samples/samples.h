@@ -43,6 +43,6 @@ struct Sample {
 };
 
 /// In the menu's order.
-[[nodiscard]] std::span<const Sample> all();
+[[nodiscard]] std::span<const Sample> inMenuOrder();
 
 }  // namespace quarlo::nui::samples
