@@ -24,7 +24,7 @@ public:
 
     /// Nothing before the first registration.
     [[nodiscard]] const std::optional<Account>& getAccount() const { return _account; }
-    /// By which others know this player; empty before the first registration.
+    /// The id by which others know this player; empty before the first registration.
     [[nodiscard]] std::string getUserId() const { return _account ? _account->userId : ""; }
     /// What the player reads out when they need help. The server tells it at each login.
     [[nodiscard]] const std::string& getUserCode() const { return _userCode; }
@@ -34,7 +34,8 @@ public:
     /// The server doesn't know the account any more. It is kept aside, should that have been a mistake.
     void reject();
 
-    /// Before the other account's city is written, whose checksum this is; then `finishSwitch`.
+    /// Notes the next account before its city is written, whose checksum this is. Once it is, `finishSwitch`
+    /// makes the change.
     [[nodiscard]] bool prepareSwitch(const Account& next, const std::string& saveChecksum);
     void finishSwitch();
 

@@ -73,7 +73,7 @@ public:
     MapController mapController;    ///< the ground, on which cities come and go
     StructureShaders structureShaders;
     StructureServices structureServices;
-    // The player's hands on it. Bubbles are asked for a tap before the houses behind them.
+    // The player's hands in the city. Bubbles are asked for a tap before the houses behind them.
     StreetObjectSelector streetObjectSelector;
     StructureSelector structureSelector;
     StructureBuyer structureBuyer;

@@ -26,7 +26,7 @@ namespace {
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
 
-/// Of whatever ends at a time of the clock.
+/// Moves the end of all that was bought or planned until a certain time: boosts and roadworks.
 void shiftEnds(double seconds) {
     player().shiftIAPVenueBoost(seconds);
     for (const auto& works : roadworksController().getRoadworks()) works->shiftTimes(seconds);

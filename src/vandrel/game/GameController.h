@@ -59,14 +59,14 @@ public:
 
     /// The loops must stand still.
     void clearMap();
-    /// The same for a large city: some of it leaves in each frame.
+    /// Clears the map of a large city: some structures leave in each frame.
     [[nodiscard]] pelk::Task clearMapSlowly();
-    /// Another one, still empty, takes the place of that on the map, which is cleared first.
+    /// Puts another city, still empty, in the place of the one on the map, which is cleared first.
     void setCity(std::shared_ptr<City> city);
-    /// Reads what will stand in it from a save's record, of which the player's own members are left out: so a
-    /// friend's city comes, too.
+    /// Reads what will stand in the city from a save's record, and nothing about its player: so a friend's
+    /// city can be read, too.
     void readCity(const quarlo::SavedRecord& record);
-    /// Then places it, some in each frame.
+    /// Places what `readCity` has read, some of it in each frame.
     [[nodiscard]] pelk::Task fillCity();
     /// The city on the map as `readCity` takes it, with all the time that will have passed.
     [[nodiscard]] pelk::Json leaveCity() const;
@@ -86,7 +86,7 @@ public:
 
     void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
-    /// Of the app; 0 when it has none.
+    /// The app's build number; 0 when it has none.
     [[nodiscard]] static int versionCode();
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;
@@ -95,7 +95,7 @@ private:
     static void clearStreets();
     void updatePlayer(double seconds);
     void followClock(double expectedTime);
-    /// The clock may have been set back since then.
+    /// Goes on from the time of a save or a pause, also when the device's clock was set back since.
     void acceptSavedTime(double savedTime);
     void listenToApp();
     void saveOnMemoryWarning();
@@ -104,7 +104,7 @@ private:
     std::shared_ptr<Book> _book;
     std::shared_ptr<DefaultClub> _defaultClub;
     std::shared_ptr<City> _city;
-    /// Read, and not yet placed.
+    /// What `readCity` has read and `fillCity` will place.
     struct Arrivals {
         std::vector<std::shared_ptr<Structure>> structures;
         std::vector<std::shared_ptr<Roadworks>> roadworks;

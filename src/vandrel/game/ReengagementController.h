@@ -25,7 +25,7 @@ public:
 private:
     [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;
 
-    /// Of the own city when the player went to see a friend's.
+    /// What the own city had to tell when the player went to see a friend's.
     std::vector<Notice> _leftAtHome;
     double _leftAt = 0;
 };

@@ -29,7 +29,7 @@ public:
     void prepare();
     [[nodiscard]] bool isComing() const { return _coming && !_coming->hasCome; }
     [[nodiscard]] Content read();
-    /// That of a new player. What was saved stays until the next save.
+    /// A new player's city. What was saved stays on the disk until the next save.
     [[nodiscard]] static Content firstCity();
     /// Whether somebody has played here before.
     [[nodiscard]] static bool exists();
@@ -47,9 +47,9 @@ public:
         double timestamp = 0;  ///< the game's time when it was saved; 0 when it never was
         std::optional<int> level;
     };
-    /// Of the city as it was last read or written.
+    /// The signature of the city as it was last read or written.
     [[nodiscard]] Signature signature();
-    /// Of the text as it lies on the disk.
+    /// The checksum of the save as it lies on the disk.
     [[nodiscard]] static std::optional<std::string> checksum();
 
     /// Remembers that the server gets, or has, the copy with this checksum. `done` is called once that is on

@@ -54,7 +54,7 @@ void coverCity() {
 /// All timers of the city follow the server's clock, so it must not be centuries off.
 bool isDate(double seconds) { return seconds > 1.7e9 && seconds < 1e10; }
 
-/// What its steps hand out one by one.
+/// Gives the player at once what the tutorial's steps hand out one by one.
 void skipTutorial() {
     for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
         player().setPermanentTrigger(name, value);

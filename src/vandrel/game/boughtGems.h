@@ -10,8 +10,7 @@ namespace vandrel {
 /// Gems that were bought for money, by the store's transactions.
 using BoughtGems = std::map<std::string, double>;
 
-/// When the player gives up a city: what was bought in it and never reached the one that stays. Both are
-/// whole saves.
+/// Of two saves the player gives up one: the gems that were bought in it and never reached the other.
 [[nodiscard]] BoughtGems gemsOnlyIn(const pelk::Json& givenUp, const pelk::Json& kept);
 /// Pays them into a save.
 void payInto(pelk::Json& state, const BoughtGems& gems);

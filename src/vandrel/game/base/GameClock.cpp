@@ -9,7 +9,7 @@
 namespace vandrel {
 namespace {
 
-/// No city is older.
+/// Before the first city was founded: a device that shows an earlier time has forgotten what year it is.
 constexpr double gameMade = 1.7e9;
 
 }  // namespace

@@ -13,12 +13,12 @@ public:
 
     /// The game's time, in seconds since 1970: that of every timer, timestamp and save.
     [[nodiscard]] double getTime() const;
-    /// The device's own.
+    /// What the device's own clock shows.
     [[nodiscard]] double getUTCTime() const;
-    /// What local time is ahead of UTC, in seconds, with summer time.
+    /// How many seconds local time is ahead of UTC, with summer time.
     [[nodiscard]] double getTimezone() const;
 
-    /// What the server's clock is ahead of the device's.
+    /// How many seconds the server's clock is ahead of the device's.
     void setAdjustment(double seconds) { _adjustment = seconds; }
     /// Whatever was saved is past. A device whose battery ran out may begin in another century: then the
     /// clock goes on from there.

@@ -36,21 +36,22 @@ struct GameEvents {
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
 
-    // The floats' designer's.
     static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
 
     // What the player does on screens.
     static constexpr const char* TOUCH = "touch";
-    static constexpr const char* ADD_FRIEND = "add_friend";      ///< somebody has moved in
-    static constexpr const char* ADD_STRANGER = "add_stranger";  ///< was chosen, and perhaps moves in
+    static constexpr const char* ADD_FRIEND = "add_friend";  ///< somebody has moved in
+    static constexpr const char* ADD_STRANGER =
+        "add_stranger";  ///< a stranger was chosen, who perhaps moves in
     static constexpr const char* CORRECT_QUIZ_ANSWER = "correct_quiz_answer";
-    static constexpr const char* CONNECTED_TO_SOCIAL = "connected_to_social";  ///< was asked to
+    static constexpr const char* CONNECTED_TO_SOCIAL =
+        "connected_to_social";  ///< the player has answered the question
     static constexpr const char* INTERESTS_GATHERED = "interest_gathered";
     static constexpr const char* APPEARANCE_CHANGED = "appearanceChanged";
     static constexpr const char* MOOD_UPDATED = "mood_updated";
     static constexpr const char* QUESTS_POPUP_REFRESHED = "quests_popup_refreshed";
 
-    // Those of screens that open and close.
+    // Screens open and close.
     static constexpr const char* OPENED_MOOD_POPUP = "mood_popup_opened";
     static constexpr const char* OPENED_CHARACTER_DESIGNER = "openedCharacterDesigner";
     static constexpr const char* CLOSED_CHARACTER_DESIGNER = "closedCharacterDesigner";
@@ -59,7 +60,7 @@ struct GameEvents {
     static constexpr const char* CLOSE_FRIENDS_LIST = "closeFriendList";
 };
 
-// Those with values. Others stand beside the class that fires them.
+// Events with values. Those of a single class stand beside it.
 
 struct UpdatedPermanentTrigger {
     static constexpr const char* name = "updatedPermanentTrigger";
@@ -106,7 +107,7 @@ struct CycledThroughText {
     static constexpr const char* name = "cycled_through_text";
     std::shared_ptr<quarlo::Object> speaker;
 };
-/// The planned way's length.
+/// The planned parade has another way.
 struct ChangedParadeRoute {
     static constexpr const char* name = "parade_changed";
     int cells;

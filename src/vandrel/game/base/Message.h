@@ -39,7 +39,8 @@ struct Message {
         quarlo::LocalizedString title;
         Style skin = Style::green;
         Action onPress{};
-        /// Of its element, for the tutorial; "button_" and its number, from 1, when there is none.
+        /// Names the button for the tutorial, which points at it. Without a name it is "button_" and its
+        /// number, from 1.
         std::string id{};
     };
 

@@ -20,19 +20,19 @@ inline constexpr auto goOn = [](const auto&, Then then) { pelk::after(0, std::mo
 struct LevelUp {
     int level = 1;
     double score = 0;
-    bool paradeFinished = false;  ///< the second kind, which pays nothing
+    bool paradeFinished = false;  ///< an old chapter's mission was won again, which pays nothing
 };
 
 /// What a run of the parade brought.
 struct ParadeResult;
 /// Two copies of the city, of which the player keeps one.
 struct CityChoice;
-/// What the player is asked to fill in.
+/// The forms that a quest can ask the player to fill in.
 enum class Form { socialLogin, nameAndGender };
 
 /// What the game asks the player. No answer comes inside the call.
 struct Screens {
-    // Whoever takes coins or a builder, through `withCoins` and `withBuilder`
+    // When coins or a builder are missing; `withCoins` and `withBuilder` ask
     Ask<double> offerCoins = leaveIt;  ///< the price; then: it can be paid
     Ask<quarlo::Cell> offerBuilder =
         leaveIt;  ///< the construction that ends soonest; then: a builder is free

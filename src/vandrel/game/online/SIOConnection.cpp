@@ -17,7 +17,7 @@ constexpr std::size_t longestTraced = 200;
 
 double now() { return pelk::platform().clock.deviceTime(); }
 
-/// As others may read it: without secrets, and without whole cities.
+/// A message as the log may show it: without secrets, and without whole cities.
 Json traced(const Json& value) {
     if (value.is_string() && value.get_ref<const std::string&>().size() > longestTraced) return "...";
     if (!value.is_structured()) return value;

@@ -14,10 +14,10 @@ struct Schema {
     enum class Type { text, number, flag, object, list };
 
     Type type = Type::object;
-    bool isRequired = true;  ///< as a member
-    /// Of an object. Without any it is kept whole; otherwise what they don't name is left out.
+    bool isRequired = true;  ///< for a member of an object
+    /// What an object holds. Any other member is left out; an object without a list here is kept whole.
     std::vector<std::pair<std::string, Schema>> members{};
-    /// Of each value in a list, or in an object that holds them by their ids. One or none.
+    /// The schema, if any, of each value in a list, or in an object that holds values by their ids.
     std::vector<Schema> each{};
 };
 

@@ -62,7 +62,7 @@ struct ServerEvents {
     static constexpr const char* GROUP_CHAT_MESSAGE = "groupChatMessage";
     static constexpr const char* GROUP_CHAT_HISTORY = "groupChatHistory";
 
-    /// By the events' names.
+    /// What each event must bring, by the event's name.
     [[nodiscard]] static const std::map<std::string, Schema>& schemas();
 };
 

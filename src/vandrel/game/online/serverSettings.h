@@ -10,9 +10,9 @@ namespace vandrel {
 // The configuration that the server sends at login. It lies on the disk, so that the game is the same
 // offline.
 
-/// As it came: `data` and `checksum`.
+/// Takes the configuration as it came: `data` and `checksum`.
 void storeServerConfiguration(const pelk::Json& configuration);
-/// By which the server knows whether there is a newer one.
+/// Tells the server which configuration is here already, so that it sends only a newer one.
 [[nodiscard]] std::optional<std::string> serverConfigurationChecksum();
 /// Nothing when none was ever sent.
 [[nodiscard]] std::optional<pelk::Json> readServerConfiguration();

@@ -58,15 +58,15 @@ public:
     [[nodiscard]] const std::vector<Chapter>& getChapterTable() const;
     /// nullptr when the table has none of that number.
     [[nodiscard]] const Chapter* getChapter(int number) const;
-    /// The newest that can be opened.
+    /// The newest chapter that can be opened.
     [[nodiscard]] int getCurrentChapterIndex() const;
     /// The newest main chapter, also during the tutorial.
     [[nodiscard]] int getCurrentChapterIdx() const { return _currentChapter; }
-    /// That on the pages.
+    /// The chapter on the pages.
     [[nodiscard]] int getDesiredChapter() const { return _desiredChapter; }
-    /// That on the pages before.
+    /// The chapter that was on the pages before.
     [[nodiscard]] int getOldChapter() const { return _oldChapter; }
-    /// false when it is closed yet, or on the pages already.
+    /// false when the chapter is still closed, or on the pages already.
     bool setDesiredChapter(int chapter);
 
     /// The newest chapter is won, and the next one not yet opened.
@@ -81,7 +81,7 @@ public:
     /// Nothing for a chapter that was never won.
     [[nodiscard]] std::optional<int> getChapterScore(int chapter) const;
     struct LastRun {
-        int previousStars = 1;  ///< of its chapter, before it
+        int previousStars = 1;  ///< that its chapter had before
         double coins = 0, gems = 0;
     };
     /// What the last won run of a main chapter has paid.
@@ -89,7 +89,7 @@ public:
     struct Rewards {
         double coins = 0, gems = 0;
     };
-    /// For all stars of a main chapter; nothing during the tutorial.
+    /// What all stars of a main chapter pay together; nothing during the tutorial.
     [[nodiscard]] Rewards getRewardsForChapterIndex(int chapter) const;
     /// The player's own best; nothing for a chapter that was never won.
     [[nodiscard]] std::optional<int> getBestScore(int chapter) const;
@@ -97,7 +97,8 @@ public:
     // The tutorial leads through its chapters, and writes on their pages.
 
     void forceSetMissionDone(bool done) { _missionDone = done; }
-    /// To the next one, or to the one given; beyond the last one they are finished.
+    /// Goes to the tutorial's next chapter, or to the one given. Beyond the last one the tutorial's are
+    /// finished.
     void advanceFTUELevel(std::optional<int> chapter = {});
 
     struct PageText {

@@ -9,7 +9,7 @@ public:
         static constexpr const char* NoBuilders = "noBuilders";
     };
 
-    /// With those of a new player.
+    /// Begins with a new player's builders.
     Crew();
 
     struct Builders {
@@ -20,7 +20,7 @@ public:
     void reserveBuilder();
     void releaseBuilder();
     void increaseBuilderCap();
-    /// After a load: so many constructions are under way.
+    /// Counts anew after a load: `busy` constructions are under way.
     void setBusyBuilders(int busy);
 
 protected:

@@ -18,7 +18,7 @@ public:
     void setBuilt(bool built) { _hasBuilt = built; }
     [[nodiscard]] bool hasBuilt() const { return _hasBuilt; }
 
-    // Of this run.
+    // Known only until the game ends: not saved.
     void setId(std::string id) { _id = std::move(id); }
     [[nodiscard]] const std::string& getId() const { return _id; }
     void setPosition(quarlo::Cell cell) { _position = cell; }

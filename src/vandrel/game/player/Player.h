@@ -26,7 +26,7 @@ namespace vandrel {
 /// show them in their own game, so its keys never change.
 ///
 /// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()`,
-/// `memberships()` and `friendMarks()`. `progress.h` answers what most rules ask.
+/// `memberships()` and `friendMarks()`. `currentPlayer.h` answers what most rules ask.
 class Player : public quarlo::Saved,
                public Wallet,
                public Crew,
@@ -38,7 +38,7 @@ public:
     struct EVENTS {
         static constexpr const char* ClosedLevelupPopup = "closedLevelupPopup";
     };
-    /// What a new player gets until the tutorial hands the triggers out one by one.
+    /// The triggers that are set once the tutorial is over, which hands them out one by one.
     static const std::map<std::string, pelk::Json>& FINAL_PERMANENT_TRIGGERS();
 
     Player();
@@ -129,7 +129,7 @@ public:
     /// The highest first.
     [[nodiscard]] std::vector<UserScore> getAllScoresForLevel(int level) const;
 
-    // What others keep with the player.
+    // What daily rewards, parades, missions and the tutorial remember here.
 
     /// A day of the device's calendar, counted from 1.
     struct Day {
@@ -226,7 +226,7 @@ private:
     } _levelUp;
 };
 
-/// The current one. A load may replace it.
+/// The current player. A load may bring another one.
 [[nodiscard]] Player& player();
 
 }  // namespace vandrel

@@ -17,13 +17,13 @@ public:
     using Item = std::shared_ptr<SectionItem>;
 
     enum class Origin { bought, gift };
-    /// A gift joins one parade. The item begins to be built.
+    /// Begins to build a float. One that was a gift joins a single parade.
     Item addItem(const std::string& floatId, Origin origin = Origin::bought);
     void update(double seconds);
     [[nodiscard]] const std::vector<Item>& getItems() const { return _items; }
     [[nodiscard]] bool hasItems() const { return !_items.empty(); }
     [[nodiscard]] int getFloatsUnderConstructionCount() const;
-    /// A parade begins with it. The last use takes it out of the inventory; false when none was left.
+    /// A parade begins with this float. Its last use takes it out of the inventory; false when none was left.
     bool use(const Item& item);
     void replaceItem(const Item& item, const Item& newItem);
 
@@ -41,7 +41,7 @@ public:
         int level = 0;  ///< at which it would come by itself
     };
     [[nodiscard]] NextSlot hasMoreUnlocks() const;
-    /// In gems; 0 when none can be bought.
+    /// The price in gems; 0 when no slot can be bought.
     [[nodiscard]] int getPriceForNextFloatUnlock() const;
     void unlockFloat();
 

@@ -21,12 +21,12 @@ class TechTree : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.TechTree";
 
-    /// A structure stands for the first time, or has become this one.
+    /// A structure of this kind stands: built, or upgraded to it.
     void addBuilt(const std::string& structure);
 
     [[nodiscard]] bool isUnlocked(const std::string& structure) const;
     [[nodiscard]] bool haveTechForFloat(const std::string& floatId) const;
-    /// The structures that it needs.
+    /// The structures that a float needs.
     [[nodiscard]] std::vector<std::string> getTechForFloat(const std::string& floatId) const;
 
     /// After each load: the server may have sent other requirements.

@@ -30,7 +30,7 @@ struct ReceivedPremium {
 /// Whoever takes something asks first: `hasCoins` before `payCoins`, or both through `withCoins`.
 class Wallet {
 public:
-    /// With what a new player has.
+    /// Begins with what a new player has.
     Wallet();
 
     [[nodiscard]] double getCoins() const { return _coins; }
@@ -47,7 +47,7 @@ public:
     /// Gems bought for money. False when this purchase was received before: then nothing changes.
     bool receivePurchase(const std::string& transactionId, double gems);
 
-    /// By their kind.
+    /// `kind`: which floats the keys are for.
     void addKey(const std::string& kind, int count = 1);
     /// The live table: the float shop takes keys out of it.
     [[nodiscard]] std::map<std::string, int>& getKeys() { return _keys; }

@@ -13,9 +13,9 @@ namespace vandrel {
 namespace {
 
 void claim(int place, const DailyReward& prize, double serverTime) {
-    // It may have been offered twice.
+    // The same day's prize may have been offered twice.
     if (!dueReward(player().getDailyReward().value(), serverTime)) return;
-    // First, for each of the two may be saved by whoever hears of the prize.
+    // Before the prize itself: whoever hears of that may save, and nobody must get it twice.
     player().setDailyReward(place, serverTime);
     if (prize.currency == Currency::gems) {
         wallet().addPremium(prize.amount);

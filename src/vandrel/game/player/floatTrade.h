@@ -10,7 +10,7 @@ namespace vandrel {
 
 // How floats come to the player, and from there into the line-up of the next parade.
 
-/// A present, which is in the line-up. "buy_flotilla" was fired before.
+/// The player got a float as a present; it is in the line-up. "buy_flotilla" was fired before.
 struct GiftedFloat {
     static constexpr const char* name = "gifted_float";
     SectionInventory::Item item;
@@ -24,7 +24,7 @@ struct AddedToFlotilla {
 /// Why the store doesn't sell a float, whatever the player could pay.
 enum class FloatRefusal { level, building, keys };
 [[nodiscard]] std::optional<FloatRefusal> whyNotBuyFloat(const std::string& id);
-/// The same for a float that steps up to this one, which takes no keys.
+/// Why a float can't step up to this one. That takes no keys.
 [[nodiscard]] std::optional<FloatRefusal> whyNotUpgradeTo(const FloatRecord& step);
 
 /// Takes keys and coins, which must be there. It rides along at once when it is ready and a slot is free.
@@ -33,10 +33,10 @@ SectionInventory::Item buyFloat(const std::string& id);
 SectionInventory::Item giveFloat(const std::string& id);
 /// A step further in its family, in the place of the old one. Takes the coins of that step alone.
 void upgradeFloat(const SectionInventory::Item& item);
-/// nullptr when there is none.
+/// The float that this one can step up to; nullptr when there is none.
 [[nodiscard]] const FloatRecord* nextStepOf(const std::string& id);
 
-/// In gems, to finish it at once.
+/// What it costs in gems to finish a float at once.
 [[nodiscard]] int rushPrice(const SectionItem& item);
 
 [[nodiscard]] bool hasFreeSlot();

@@ -12,10 +12,10 @@ void withCoins(double price, Then then);
 // What the offers of `Screens` do when the player accepts them. With too few gems nothing changes.
 
 enum class Gems { enough, tooFew };
-/// Only what is missing now: coins may have come in since the offer was made.
+/// Buys only the coins that are missing now: some may have come in since the offer was made.
 [[nodiscard]] Gems buyMissingCoins(double price);
 
-/// For the next one; nothing when nobody else can be hired.
+/// The next builder's price in gems; nothing when nobody else can be hired.
 [[nodiscard]] std::optional<double> getBuilderPrice();
 [[nodiscard]] Gems hireBuilder();
 
