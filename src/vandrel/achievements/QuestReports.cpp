@@ -30,7 +30,7 @@ void QuestReports::handleEvent(const quarlo::Event& event) {
             report(*completed->quest, network);
         } else if (const auto* login = event.as<SocialLogin>();
                    login && login->network == networkId(network)) {
-            // It has not heard of what was completed without it.
+            // The network has not heard of the quests that were completed before this login.
             const AchievementService& quests = quarlo::achievementService();
             for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
                 if (const auto quest = quests.getQuest(id)) report(*quest, network);

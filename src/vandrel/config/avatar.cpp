@@ -22,7 +22,7 @@ static void readFields(TableRow& row, DesignerTables::ToggleSlot& toggle) {
     row.read({{"on_time", toggle.onTime}, {"off_time", toggle.offTime}});
 }
 
-/// Whoever tries a part on sees it in its own colour, the first of its list.
+/// The colours with a part's own in front: whoever tries the part on sees it in the first of its list.
 static std::vector<DesignerTables::Swatch> startingWith(const std::string& button,
                                                         std::vector<DesignerTables::Swatch> colors) {
     std::stable_partition(colors.begin(), colors.end(),

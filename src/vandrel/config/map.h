@@ -14,7 +14,7 @@ class TableFolder;
 
 struct ChatSquareBench {
     quarlo::Cell pos;
-    /// The first while the square is closed, one of the others when it is open.
+    /// The bench plays the first while the square is closed, one of the others when it is open.
     std::vector<std::string> animations;
 };
 

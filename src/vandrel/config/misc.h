@@ -52,8 +52,8 @@ struct MiscSettings {
     double autoRotateTolerance = 0;                 ///< cells around the finger that are tried
     double demolishUnlockLevel = 0;                 ///< player level
     double differentBuildingCostCoefficient = 0;    ///< factor on the price
-    double decreasedConstructTimeWithBuidings = 0;  ///< with fewer upgraded buildings they grow faster
-    double decreasedConstructTimeDivider = 0;       ///< less the number above: how much faster
+    double decreasedConstructTimeWithBuidings = 0;  ///< a town with fewer upgraded buildings builds faster
+    double decreasedConstructTimeDivider = 0;       ///< by how much: this less the number above
     double freeRushBuildings = 0;                   ///< with fewer upgraded buildings rushing is free
     double structureLevelScoreKoef = 0;             ///< city score for price times level
     Customizations customizations;
@@ -61,14 +61,14 @@ struct MiscSettings {
     // Economy
     double premiumToCoins = 0;      ///< coins for one gem at the lowest level
     double ctpMinLevel = 0;         ///< below this level a gem stays at its lowest worth
-    double ctpMaxLevel = 0;         ///< above it at its highest
-    double ctpInitCost = 0;         ///< the worth of a gem grows from here
-    double ctpTopLevelCost = 0;     ///< to here
-    double ttpMinBuildingTime = 0;  ///< seconds; the three shape the price of rushing
+    double ctpMaxLevel = 0;         ///< above this level a gem stays at its highest worth
+    double ctpInitCost = 0;         ///< coins for a gem, growing from this
+    double ctpTopLevelCost = 0;     ///< to this
+    double ttpMinBuildingTime = 0;  ///< seconds; this and the next two shape the price of rushing
     double ttpCostPerMinBuildingTime = 0;
     double ttpMultiplierConstant = 0;
-    double levelupCoinsExponent = 0;  ///< coins for a new level grow by this
-    double levelupCoinsMax = 0;       ///< and stop here
+    double levelupCoinsExponent = 0;  ///< exponent of the level in the coins for reaching it
+    double levelupCoinsMax = 0;       ///< most coins that a new level pays
     double collectCoinExpScale = 0;   ///< experience for harvested coins
     double paradeExpScale = 0;        ///< experience for a parade's coins
 
@@ -90,22 +90,22 @@ struct MiscSettings {
     double funFromSectionDuringFtue = 0;        ///< fun of every float during the tutorial
     double snakePowerupsCount = 0;              ///< pickups laid out for a run
     double funBombFunPercentage = 0;            ///< share of a building's fun at the centre of the map
-    double maxFunBombDecayPercentage = 0;       ///< what is left of it far away
-    double maxFunBombDistance = 0;              ///< cells
+    double maxFunBombDecayPercentage = 0;       ///< what is left of that share far from the centre
+    double maxFunBombDistance = 0;              ///< cells to where only that is left
     double roadBlockDistance = 0;     ///< how far out the ring of roadblocks lies when nothing has fun
-    double roadBlockMinDistance = 0;  ///< and at least
+    double roadBlockMinDistance = 0;  ///< the ring never lies nearer
     double mayorFloatLimit = 0;       ///< the mayor's float shows fewer people than this
     std::vector<pelk::Vec2> distributionOffsets;  ///< places on a people float, taken from the end
     double extraFloatUnlockLevelGap = 0;          ///< a slot can be bought this many levels early
-    double extraFloatUnlockPriceExp = 0;          ///< its price in gems grows by this
-    double extraFloatUnlockPriceMul = 0;          ///< times this
+    double extraFloatUnlockPriceExp = 0;          ///< exponent of those levels in its price in gems
+    double extraFloatUnlockPriceMul = 0;          ///< factor on the same price
 
     // Street life
     double walkingPeeps = 0;  ///< at most
     double peepsPerResidence = 0;
     double carsPerResidence = 0;
     double carDensity = 0;  ///< cars for a hundred street cells with fun
-    double keysBase = 0;    ///< the three give the number of keys on the streets
+    double keysBase = 0;    ///< this and the next two give the number of keys on the streets
     double keysMultiplier = 0;
     double keysExponent = 0;
     double startingKeyAmount = 0;  ///< of each kind

@@ -30,7 +30,7 @@ struct MapOverlays {
     /// By name; an unknown name shows "ftue_arrow_s".
     std::map<std::string, quarlo::DrawableDescription> arrowPointer;
     double arrowPointerFunCircleScale = 0;
-    /// At the sides +y, +x, -y and -x of a structure that is being placed.
+    /// Arrows at the sides +y, +x, -y and -x of a structure that is being placed.
     std::vector<quarlo::DrawableDescription> buildingArrows;
 
     /// Particle effects by name.

@@ -29,7 +29,7 @@ struct ExtraTime {
 struct FunBomb {
     double radius = 0;  ///< cells
 };
-/// One of the three is above 0.
+/// A pickup pays one of these; the other two are 0.
 struct FreeResources {
     int coins = 0;
     int stamina = 0;

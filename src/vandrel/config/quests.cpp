@@ -29,7 +29,8 @@ static void readFields(TableRow& row, QuestTables& tables) {
                  {"quests", tables.quests}});
 }
 
-/// Those that lead a new player stand apart. Who goes without them has completed them.
+/// The quests of the tutorial stand in a file of their own. Whoever plays without it begins with them
+/// completed.
 QuestTables loadQuests(TableFolder& tables) {
     auto quests = tables.readSettings<QuestTables>("quests.json");
     for (const QuestRow& quest : tables.readCatalogue<QuestRow>("tutorial.json")) {

@@ -18,10 +18,10 @@ struct ResidentTables {
 
     std::vector<std::string> partOrder;                     ///< from the lowest to the highest
     std::vector<std::string> shaders;                       ///< for each part
-    std::map<std::string, std::vector<std::string>> parts;  ///< what can be drawn, by part
-    std::map<std::string, std::vector<HsvShift>> colors;    ///< what it can be tinted with, by part
+    std::map<std::string, std::vector<std::string>> parts;  ///< pictures to choose from, by part
+    std::map<std::string, std::vector<HsvShift>> colors;    ///< tints to choose from, by part
 
-    /// An avatar's part as the street shows it. Others keep their name.
+    /// What the street shows in place of an avatar's part. Parts that are not named here keep their name.
     std::map<std::string, std::string> partMap;
     /// Parts that go by another name in the avatar designer.
     std::map<std::string, std::string> legacyPartNameMap;

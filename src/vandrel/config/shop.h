@@ -44,7 +44,7 @@ struct ShopTables {
     std::map<std::string, std::vector<std::string>> flotillaShop;
     std::vector<DailyReward> dailyRewards;  ///< from day 1 on
 
-    // Only the server tells these.
+    // What is sold for money and gems; only the server tells it.
     std::vector<StoreProduct> inapps;
     std::vector<ShopPack> packs;
 };

@@ -106,8 +106,8 @@ void readColors(TableRow& row, StructureRecord& record) {
         row.refuse("saturation", "and lightness need entries");
 }
 
-/// What is drawn by skeletons gets its skin: each layer its own variant of it where its skin has a
-/// placeholder.
+/// Dresses the layers that are skeletons. A layer's skin may be written with a placeholder, such as
+/// "front_${skin}", which the structure's own skin replaces.
 void setSkin(quarlo::MapObjectRotation& rotation, const std::string& skin) {
     static const std::string placeholder = "${skin}";
     for (quarlo::LayerDescription& layer : rotation.look.layers) {
@@ -193,7 +193,7 @@ void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& re
 
 struct LoadedStructures {
     Catalogue<StructureRecord> structures;
-    std::map<std::string, std::string> files;  ///< where each of them stands
+    std::map<std::string, std::string> files;  ///< the table's file by the structure's id
 
     void add(StructureRecord record, TableRow& row) {
         if (!row.finish()) return;
@@ -223,7 +223,7 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
     }
 }
 
-/// A file of lists by their names.
+/// Reads a file whose members are lists, such as the doors of each kind of footprint.
 template <typename Part>
 std::map<std::string, std::vector<Part>> readSharedParts(TableFolder& tables, const std::string& file) {
     std::map<std::string, std::vector<Part>> parts;

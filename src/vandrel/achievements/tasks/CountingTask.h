@@ -19,7 +19,7 @@ struct CountedEvent {
     /// How much it counts; one when absent.
     std::function<double(const quarlo::Event& event)> worth;
 };
-/// One that counts as much as its values say: `counted<ReceivedCoins>([](const auto& coins) { ... })`.
+/// An event that counts as much as its values say: `counted<ReceivedCoins>([](const auto& coins) { ... })`.
 template <quarlo::EventWithValues E, std::invocable<const E&> Worth>
 [[nodiscard]] CountedEvent counted(Worth worth) {
     CountedEvent event = E::name;
@@ -34,9 +34,9 @@ template <quarlo::EventWithValues E, std::invocable<const E&> Worth>
 struct Counting {
     CountedEvent event{};
     double required = 1;
-    /// Member of the saved record.
+    /// Where the saved record keeps the count.
     std::string savedAs = "count";
-    /// These begin the count anew: it has to be reached within one parade.
+    /// Events that begin the count anew, such as a parade's start for what has to be done within one parade.
     std::vector<std::string> resetBy{};
 };
 

@@ -23,7 +23,7 @@ private:
 
     double _atMostBefore, _atLeastAfter;  // shares of the building's room for fun
     bool _fromParade;
-    /// Those that this parade has reached.
+    /// The buildings that this parade has reached.
     std::map<std::weak_ptr<Building>, State, std::owner_less<>> _buildings;
 };
 

@@ -22,7 +22,7 @@ auto isIn(const Floats& floats) {
 
 bool needsKeys(const std::string& id) {
     const FloatRecord* record = tables().floats.find(id);
-    // Every parade has the mayor, whose float costs nothing.
+    // Every parade has the mayor, whose float costs no keys and must not spoil the count.
     return record && (!record->keys.empty() || record->special);
 }
 

@@ -74,7 +74,7 @@ std::vector<std::string> resetAtParadeStart(const Json& settings) {
     return {GameEvents::PARADE_START};
 }
 
-/// Fun that is offered to buildings, whether they have room for it or not.
+/// Counts the fun that is offered to buildings, whether they have room for it or not.
 quarlo::TaskPointer accumulateFun(const Json& settings) {
     if (settings.contains("building_fun_percentage_target"))
         return std::make_shared<FillBuildingsTask>(settings);
@@ -112,7 +112,7 @@ quarlo::TaskPointer build(const Json& settings) {
                  .required = countOf(settings)});
 }
 
-/// Buildings of any kind, all next to one of them.
+/// Counts structures built side by side: the most of them that lie around a single one.
 class BuildAdjacentTask : public CountingTask {
 public:
     explicit BuildAdjacentTask(const Json& settings)
@@ -187,7 +187,7 @@ quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
     });
 }
 
-/// Upgrades soon after the building has got its first fun from a parade.
+/// Counts upgrades of buildings that got their first fun of a parade a short time before.
 class UpgradeWithinTimelineTask : public CountingTask {
 public:
     explicit UpgradeWithinTimelineTask(const Json& settings)
@@ -212,7 +212,7 @@ private:
     std::map<std::weak_ptr<Structure>, double, std::owner_less<>> _firstFun;
 };
 
-/// Buildings around a place that were opened after an upgrade.
+/// Counts upgraded buildings around a place, from the moment that they open.
 class UpgradeAdjacentTask : public CountingTask {
 public:
     explicit UpgradeAdjacentTask(const Json& settings)
@@ -222,7 +222,7 @@ public:
           _levels(settings),
           _countsOld(readBool(settings, "count_upgraded_buildings_on_start").value_or(false)) {}
 
-    /// A building that already stands there counts with each of its cells.
+    /// A building that is there before the task begins counts with each of its cells.
     void onStart() override {
         if (!_countsOld || getCount() > 0) return;
         int cells = 0;
@@ -248,7 +248,8 @@ private:
     bool _countsOld;
 };
 
-/// Venues that buildings next to them help, perhaps several by one building.
+/// Counts how often a neighbour raises a venue's coins. A task may ask for one neighbour that helps several
+/// venues; then the first few of each don't count.
 class BoostVenueTask : public CountingTask {
 public:
     explicit BoostVenueTask(const Json& settings)

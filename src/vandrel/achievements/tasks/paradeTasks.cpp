@@ -19,7 +19,7 @@ namespace {
 using quarlo::Event, quarlo::Json, quarlo::QuestProgress;
 using quarlo::requiredNumber, quarlo::requiredText;
 
-/// Metres, told in kilometres.
+/// Counts the metres that parades have gone; the player reads kilometres.
 class RunParadeDistanceTask : public CountingTask {
 public:
     explicit RunParadeDistanceTask(const Json& settings)
@@ -33,7 +33,7 @@ public:
     }
 };
 
-/// Exactly so many pickups in one parade, often none.
+/// Done when a parade ends with exactly so many pickups taken, often none.
 class CountPowerupTask : public CountingTask {
 public:
     explicit CountPowerupTask(const Json& settings)
@@ -78,7 +78,7 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
                  .resetBy = std::move(resetBy)});
 }
 
-/// The most pickups that were ever at work together.
+/// Counts the most pickups that were ever at work at the same time.
 class HoldPowerupTask : public CountingTask {
 public:
     explicit HoldPowerupTask(const Json& settings)
@@ -103,7 +103,7 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
         .savedAs = "reached_position"});
 }
 
-/// The longest way that was ever planned.
+/// Counts the cells of the longest route that was ever planned.
 class PlanParadeTask : public CountingTask {
 public:
     explicit PlanParadeTask(const Json& settings)
@@ -118,7 +118,7 @@ private:
     }
 };
 
-/// Floats as a present. They come at once, so the task is done when it begins.
+/// Gives the player floats. They come at once, so the task is done when it begins.
 class GiftFlotillasTask : public quarlo::AchievementTask {
 public:
     explicit GiftFlotillasTask(const Json& settings) {

@@ -14,14 +14,15 @@ namespace {
 
 using quarlo::Event, quarlo::Json, quarlo::requiredNumber;
 
-/// One that counts an event as often as a member of its settings says.
+/// A kind of task that is done when `event` has happened often enough; its settings say how often under the
+/// name `amount`.
 TaskKinds::Make counts(const char* event, const char* savedAs, const char* amount) {
     return [=](const Json& settings) {
         return std::make_shared<CountingTask>(
             Counting{.event = event, .required = requiredNumber(settings, amount), .savedAs = savedAs});
     };
 }
-/// One that waits for an event.
+/// A kind of task that is done when `event` happens once.
 TaskKinds::Make waitsFor(const char* event, const char* savedAs) {
     return [=](const Json&) {
         return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs});
@@ -36,7 +37,7 @@ quarlo::TaskPointer addResident(const Json& settings) {
                  .savedAs = "friends_added"});
 }
 
-/// Houses in which somebody lives.
+/// Counts the houses in which somebody lives.
 class HaveResidentsTask : public CountingTask {
 public:
     explicit HaveResidentsTask(const Json& settings)
@@ -52,7 +53,7 @@ public:
     }
 };
 
-/// Other clothes, perhaps on several days within a time.
+/// Counts changes of clothes. A task may ask for a pause between them, and for all of them within a time.
 class ChangeAppearanceTask : public CountingTask {
 public:
     explicit ChangeAppearanceTask(const Json& settings)
@@ -90,7 +91,7 @@ private:
     double _firstChange = 0, _lastChange = 0;  // game times
 };
 
-/// Asks the player to fill something in. However that ends, it was asked.
+/// Opens a form. The task is done when the form closes, whether or not the player has filled it in.
 class FillInTask : public CountingTask {
 public:
     FillInTask(Form form, const char* answered, const char* savedAs)
@@ -105,7 +106,7 @@ private:
     const char* _answered;
 };
 
-/// Lets the list of quests show what has changed, and is done.
+/// Refreshes the list of quests at once, and is done with that.
 class RefreshQuestsTask : public CountingTask {
 public:
     explicit RefreshQuestsTask(const Json&)
@@ -113,7 +114,7 @@ public:
     void onStart() override { quarlo::events().fire(GameEvents::QUESTS_POPUP_REFRESHED); }
 };
 
-/// The texts of the tutorial's helper, where its steps have any.
+/// Done when the player has read the helper's texts. A tutorial without any is done at once.
 class CycleThroughTutorialTask : public CountingTask {
 public:
     explicit CycleThroughTutorialTask(const Json& settings)
@@ -128,7 +129,7 @@ public:
     void onStart() override {
         if (!_hasTexts) setCount(1);
     }
-    /// A step that is newer than the save is passed over.
+    /// A save from before this step existed has no record of it: the player is past it.
     void deserialize(const Json& record) override {
         record.is_null() ? setCount(1) : CountingTask::deserialize(record);
     }

@@ -39,7 +39,7 @@ public:
         return records;
     }
 
-    /// The rows of such a file where a record needs more than its row.
+    /// Hands over each row of a file of records, for those that `readFields` alone can't fill.
     void readRows(const std::string& file, const std::function<void(TableRow& row)>& readRow);
 
     /// A file's content, an object or a list; an empty object when it cannot be read.

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int openStreet = 4;
 
-/// An object gives each animation the name that the game calls it by; a list adds animations under their own.
+/// Animations written as an object go by the names that the game calls them; those in a list keep their own.
 void readAnimations(TableRow& row, std::map<std::string, std::string>& animations) {
     if (!row.isList("animations")) return row.read("animations", animations);
     std::vector<std::string> names;

@@ -16,7 +16,7 @@ namespace vandrel::custom {
 [[nodiscard]] std::optional<std::string> get(const pelk::Json* entry);
 [[nodiscard]] std::vector<double> getTable(const pelk::Json* entry);
 
-/// All that consists of digits and points; whatever else stands there, a sign included, separates.
+/// The numbers written in a text, such as "3600;2". Whatever is no digit or point separates them, a sign too.
 [[nodiscard]] std::vector<double> numbersIn(std::string_view text);
 
 }  // namespace vandrel::custom

@@ -19,7 +19,7 @@ Prices readPrices(const pelk::Json& configuration, const Prices& before) {
         if (row.apply()) {
             prices[row.id()] = price;
         } else if (const auto former = before.find(row.id()); former != before.end()) {
-            // Without any price it would be free.
+            // A part without a price is free, so a bad one leaves the price of before.
             prices.insert(*former);
         }
     });

@@ -12,7 +12,7 @@ namespace {
 
 using pelk::Json;
 
-/// What the card of a product says, and of a pack.
+/// Reads what products and packs have in common: the texts of their card, and whether they are sold.
 template <class Goods>
 void readCard(ServerRow& row, Goods& goods) {
     row.text("old_id", goods.oldId);
