@@ -9,10 +9,10 @@ class FunCircle : public quarlo::GameObject {
 public:
     explicit FunCircle(std::shared_ptr<pelk::Layer> coloringLayer);
 
-    /// Follows what lies or walks on the street.
+    /// Moves along with the owner, for whatever lies or walks on the street.
     void shineAround(quarlo::GameObject& owner);
     void setScale(double scale) { getProp().setScl(scale); }
-    /// From 0 to 1, in half a second.
+    /// Fades to this opacity, from 0 to 1, in half a second.
     void setVisibility(double alpha);
 
 private:

@@ -42,7 +42,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             const int count = std::max(0, *old + discs);
             setObjectGridValue(cell, count);
             if ((*old > 0) != (count > 0)) mapController().setFunLocation(cell, count > 0);
-            // What others still cover is no reason to let the camera out there.
+            // Only what comes widens the camera's bounds, not what goes.
             if (discs > 0) grow(getGeometry().centerOf(cell));
         }
     }

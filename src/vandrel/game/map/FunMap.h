@@ -12,13 +12,14 @@ class FunMap : public quarlo::Map {
 public:
     explicit FunMap(StructureMap& map);
 
-    /// Puts one more disc there, or with -1 takes one away.
+    /// Raises the count of every cell in the circle by `discs`: 1 when a structure comes, -1 when it goes.
     void setFun(quarlo::Cell center, double radius, int discs);
     [[nodiscard]] bool hasFun(quarlo::Cell cell) const { return getObjectGridValue(cell).value_or(0) > 0; }
 
-    /// Nothing until a disc is put down. It only grows.
+    /// Nothing until the first structure brings fun. The bounds only grow: the camera is not thrown out of a
+    /// place where it already is.
     [[nodiscard]] const std::optional<pelk::Rect>& getCameraBounds() const { return _cameraBounds; }
-    /// Before another city is loaded.
+    /// Lets the next city begin with bounds of its own.
     void resetCameraBounds() { _cameraBounds.reset(); }
 
 private:

@@ -76,7 +76,7 @@ void MapController::removeStreetLocation(Cell cell) {
 }
 
 std::vector<Cell> MapController::getRandomStreetLocations(std::optional<quarlo::Footprint> size, int amount) {
-    // Where there is no fun roadblocks may shut the street.
+    // Streets without fun are left out: roadblocks may shut them.
     std::vector<Cell> open;
     const auto findOpen = [&] {
         std::ranges::copy_if(_streetLocations, std::back_inserter(open),
@@ -140,9 +140,9 @@ std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
             isAnyTaken = true;
         }
     }
-    // Only now: the places in the two tables count until the list changes.
+    // Not within the loop: both tables hold positions in the list, which removing shifts.
     for (const Cell cell : free) removeStreetLocation(cell);
-    // What stands there now will leave: the street must not be lost for good.
+    // A taken place was drawn out of its table, but what stands there will leave: bring it back.
     if (isAnyTaken) updateFunLocations();
     return free;
 }

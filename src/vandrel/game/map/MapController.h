@@ -26,7 +26,7 @@ public:
 
     [[nodiscard]] StructureMap& getMap() { return _map; }
     [[nodiscard]] FunMap& getFunMap() { return _funMap; }
-    /// Colours all buildings at once.
+    /// Its colour tints all buildings at once.
     [[nodiscard]] pelk::Node& getBuildingTint() { return _buildingTint; }
 
     // Whatever moves over it: people, cars, floats. They are updated every frame.
@@ -35,17 +35,17 @@ public:
     void removeUnit(const MapUnit& unit);
     [[nodiscard]] const std::vector<std::shared_ptr<MapUnit>>& getUnits() const;
     void updateUnits(double seconds);
-    /// While a full-screen picture covers the city.
+    /// Units stand still while a full-screen picture covers the city.
     void stopUnits();
     void resumeUnits();
-    /// For good.
+    /// Takes them all off the map for good, before another city comes.
     void clearUnits();
 
     /// From a parade's line-up to its end: signs over the map make way.
     void setShowsParade(bool shows) { _showsParade = shows; }
     [[nodiscard]] bool showsParade() const { return _showsParade; }
 
-    /// All that move with the camera.
+    /// All layers that move with the camera.
     [[nodiscard]] quarlo::LayerList getMapLayers() const;
     /// Those of them that are drawn.
     [[nodiscard]] quarlo::LayerList getVisibleLayers() const;
@@ -58,11 +58,12 @@ public:
     [[nodiscard]] const std::vector<quarlo::Cell>& getFreeStreetLocations() const { return _streetLocations; }
     void addStreetLocation(quarlo::Cell cell) { _streetLocations.push_back(cell); }
     void removeStreetLocation(quarlo::Cell cell);
-    /// Takes so many of them away by chance, and gives those on which an object of this size has room.
+    /// Draws `amount` places by chance, takes them off the list and gives those on which an object of this
+    /// size has room.
     [[nodiscard]] std::vector<quarlo::Cell> getRandomStreetLocations(std::optional<quarlo::Footprint> size,
                                                                      int amount = 1);
     enum class Fun { only, preferNone };
-    /// The same for protesters, who like it best where there is no fun.
+    /// Draws free places for protesters, who like it best where there is no fun.
     [[nodiscard]] std::vector<quarlo::Cell> getProtestersSpawnCells(int amount = 1,
                                                                     Fun fun = Fun::preferNone);
 
@@ -71,7 +72,7 @@ public:
     using Locations = std::map<int, std::size_t>;
     void updateFunLocations();
     void setFunLocation(quarlo::Cell cell, bool fun);
-    /// Another number means that those places may have changed.
+    /// It changes whenever the places with fun may have: whoever keeps a choice of them compares it.
     [[nodiscard]] int getFunRevision() const { return _funRevision; }
     [[nodiscard]] const Locations& getFunLocations() const { return _funLocations; }
     [[nodiscard]] const Locations& getUnfunLocations() const { return _unfunLocations; }
@@ -79,7 +80,7 @@ public:
     /// The ground on which decorations may stand.
     [[nodiscard]] const std::vector<quarlo::Cell>& getSidewalkLocations();
 
-    /// Whatever blocks a street now.
+    /// What blocks a street now: parades turn away from it.
     void addRoadblock(const std::shared_ptr<quarlo::MapObject>& roadblock) {
         _roadblocks.push_back(roadblock);
     }

@@ -16,7 +16,7 @@ void MapUnit::updateZOrder() {
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
-    // A stand fills its cell, so people pass behind it.
+    // A stand fills its cell, so whoever shares the cell passes behind it.
     const auto object = _map.getObjectOnCell(cell);
     const StructureRecord* const kind = object ? tables().structures.find(object->getId()) : nullptr;
     if (kind && kind->stand) return setPriority(object->getPriority() - 1);

@@ -21,12 +21,12 @@ public:
     /// What it needs of the streets now; nothing for those to whom nobody gives way.
     [[nodiscard]] virtual std::optional<Way> getWay() const { return std::nullopt; }
 
-    /// While a full-screen picture covers the city.
+    /// Called when a full-screen picture covers the city, and when it is gone.
     virtual void stopMovement() {}
     virtual void resumeMovement() {}
 
 protected:
-    /// For each frame in which it is seen.
+    /// Brings its draw priority up to date with where it stands; call it in each frame in which it is seen.
     void updateZOrder();
     void turnTowards(pelk::Vec2 from, pelk::Vec2 to) { _directionAngle = directionAngle(from, to); }
     /// Plays the animation in the direction that is nearest to where the unit goes.

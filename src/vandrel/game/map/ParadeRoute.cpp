@@ -50,7 +50,7 @@ void ParadeRoute::removePath() {
         _path.pop_back();
         report();
     }
-    // Each of its ends tells once more that nothing is left.
+    // The empty way is reported once more for each of its two ends.
     report();
     report();
 }

@@ -22,9 +22,9 @@ public:
     /// From start to goal.
     [[nodiscard]] const Path& getPath() const { return _path; }
     void setPath(Path path) { _path = std::move(path); }
-    /// Takes it back from the goal on.
+    /// Shortens the way from its goal.
     void removePath();
-    /// So many cells it may have. It grows with the player's level.
+    /// The most cells that a way may have: the limit grows with the player's level.
     [[nodiscard]] int getLimit() const;
     /// Whether it is long enough for a parade.
     [[nodiscard]] bool isReady() const;
@@ -38,7 +38,7 @@ public:
 
     /// Begins a way, or takes hold of one of its ends. false when it touches neither.
     bool grab(quarlo::Cell cell);
-    /// Follows it along the streets, or takes back what it goes back over.
+    /// Follows the finger along the streets, or takes back what it goes back over.
     void drag(quarlo::Cell cell);
     void release() { _finger.reset(); }
     [[nodiscard]] bool isHeld() const { return _finger.has_value(); }
@@ -46,7 +46,7 @@ public:
 private:
     enum class End { either, start, goal };
 
-    /// Those that hold the cell, and from which streets lead on.
+    /// Street blocks that hold the cell and from which streets lead on.
     [[nodiscard]] std::vector<quarlo::Cell> blocksAt(quarlo::Cell cell) const;
     [[nodiscard]] bool isAllowed(quarlo::Cell cell) const;
     /// Whether the way can go on from this end of it.

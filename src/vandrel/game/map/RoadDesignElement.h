@@ -10,13 +10,13 @@ class RoadDesignElement : public quarlo::GameObject {
 public:
     enum class Type { pin, roadIndicator };
 
-    /// Hidden at first.
+    /// The mark is hidden until somebody shows it.
     RoadDesignElement(const std::shared_ptr<pelk::Layer>& layer, const quarlo::Map& map, Type type,
                       const quarlo::DrawableDescription& look);
 
     void show();
     void hide();
-    /// In red, until it is shown anew.
+    /// Turns red, until it is shown anew.
     void warn();
     [[nodiscard]] bool isShowing() const { return _showing; }
 

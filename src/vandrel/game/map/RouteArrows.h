@@ -10,7 +10,7 @@
 
 namespace vandrel {
 
-/// Arrows on the road that show a way. They are kept for the next one.
+/// Arrows on the road that show a way. Arrows of an old way are used again for the next one.
 class RouteArrows {
 public:
     using Arrow = std::shared_ptr<RoadDesignElement>;
@@ -22,7 +22,7 @@ public:
     /// spot.
     Arrow place(quarlo::Cell cell, int from, int to);
     void clear();
-    /// In the order of placing.
+    /// The arrows of the way shown now, in the order in which they were placed.
     [[nodiscard]] const std::vector<Arrow>& getShown() const { return _shown; }
 
 private:

@@ -43,7 +43,7 @@ bool fits(int ground, int own) {
            (ground <= TILE::Selected && own <= TILE::Selected);
 }
 
-/// Together they cover the block's other three cells and the cell itself.
+/// A block of two by two street cells around a cell, all as steps from that cell.
 struct Block {
     std::array<Cell, 4> cells;
     Cell anchor;

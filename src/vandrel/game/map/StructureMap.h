@@ -20,7 +20,7 @@ class StructureMap : public quarlo::Map {
 public:
     static constexpr pelk::Size CELL_SIZE{184, 124};
     static constexpr int GRIDTEXTURE_TILES = 9;
-    /// Of what is being placed: above everything that stands.
+    /// The draw priority of what is being placed: above everything that stands.
     static constexpr double TOP_PRIORITY = 10000000;
 
     /// What a cell is. Objects write the codes of their own cells over the ground's while they stand there.
@@ -49,7 +49,7 @@ public:
     void markPossibleLocations(const StructureRecord& kind);
     /// Marks the ground without fun, and shows the overlay.
     void fadeInGrid() override;
-    /// Once all objects of a city stand.
+    /// Call it once all objects of a city stand.
     void initGrid() override;
 
     // Streets
@@ -62,7 +62,7 @@ public:
     /// The anchor of a block of two by two street cells that holds this one: cars, floats and roadworks stand
     /// on such blocks.
     [[nodiscard]] std::optional<quarlo::Cell> getAnchorPos(quarlo::Cell cell) const;
-    /// For residents: they stop at the first cell without fun.
+    /// For residents, who go no further than the first cell without fun.
     [[nodiscard]] quarlo::Pathfinder& getPeepPathfinder() { return _peepPathfinder; }
     [[nodiscard]] quarlo::Pathfinder& getFriendPeepPathfinder() { return _friendPeepPathfinder; }
 

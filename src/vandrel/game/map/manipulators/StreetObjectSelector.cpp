@@ -12,7 +12,7 @@ namespace {
 
 using quarlo::GameObject;
 
-/// Of several that lie under the finger the heaviest answers.
+/// Weights by kind: of several objects under the finger the one with the greatest weight answers the tap.
 int weightOf(const std::string& id) {
     static const std::map<std::string_view, int> weights = {{"building_complete_bubble", 6},
                                                             {"coin_bubble", 5},

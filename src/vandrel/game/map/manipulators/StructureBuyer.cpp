@@ -70,7 +70,7 @@ StructureBuyer::StructureBuyer() {
 
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
-    // Until it stands nothing is saved, and the app may end before that.
+    // Save now: during a placement nothing is saved, and the app may end meanwhile.
     quarlo::events().fire(GameEvents::WORTH_SAVING);
     structureSelector().deselect();
     _selectorHold = structureSelector().hold();
@@ -173,7 +173,8 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
     return std::nullopt;
 }
 
-/// Else what is bought would often begin on a house, where its tick is grey.
+/// The nearest free spot. Without it a purchase would often begin on top of a house, where it can't be
+/// confirmed.
 std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
     constexpr int reach = 6;
     std::vector<Cell> offsets;
@@ -191,7 +192,7 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
 
 bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!isBuying()) return false;
-    // A popup that came in between may have kept its lift.
+    // A popup that opened meanwhile may have swallowed the finger's lift.
     if (_finger && _finger != touch && _finger->dismissed) _finger = nullptr;
     if (!_finger) {
         if (touch->getType() == Touch::Type::down) grab(touch);
@@ -222,7 +223,8 @@ void StructureBuyer::drag(const Touch& touch) {
     const Spot spot{_structure, cell};
     const bool rotatesItself = tables().misc.autoRotate && _structure->getRecord().autoRotate;
     if (rotatesItself) {
-        // Where it has found its place nearby it stays, for as long as the finger does.
+        // The search below may have moved it beside the finger's cell: it stays there until the finger
+        // reaches another cell.
         if (cell == _draggedTo) return;
         _draggedTo = cell;
         return moveTo(findNear(spot).value_or(spot));
@@ -240,7 +242,7 @@ void StructureBuyer::moveTo(const Spot& spot) {
     _structure->setPriority(StructureMap::TOP_PRIORITY);
     refresh();
 
-    // A restart goes on here.
+    // The app may be killed: after a restart the placement goes on from this record.
     if (_id == tables().map.billboard) return;
     const auto [x, y] = _structure->getProp().getLoc();
     setActionState(ActionStates::StructureBuyer, {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
@@ -342,14 +344,14 @@ bool StructureBuyer::confirm() {
 
     const Variant built = _structure;
     const Cell cell = _cell;
-    // It was made when the player chose it; the server may have changed the price since.
+    // The structure remembers the price of when it was created; the server may have changed it since.
     built->setBoughtForCoins(record.price);
     finish(built);
     built->getProp().setColor(white);
     city().addMapObject(built, cell);
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");
-    // It stood above everything until now.
+    // It had the priority of a placement, above everything, until now.
     pelk::after(0, [] { map().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
     reportDeed("build_decoration");

@@ -31,10 +31,10 @@ public:
 
     StructureBuyer();
 
-    /// One at a time; false while another one is under way, and for an unknown structure.
+    /// Begins a placement. false while another one is under way, and for an unknown structure.
     bool start(const std::string& id, const PlacementStart& where = {});
     [[nodiscard]] bool isBuying() const { return _structure != nullptr; }
-    /// Another object after each turn. nullptr when nothing is being placed.
+    /// What is being placed, or nullptr. After each turn it is another object.
     [[nodiscard]] const std::shared_ptr<Structure>& getStructure() const { return _structure; }
 
     /// A finger that lands near the structure moves it.
@@ -52,15 +52,15 @@ public:
 
     // The tutorial.
 
-    /// Only this cell counts, until it is lifted with nothing. Over `model` an arrow shows the way.
+    /// Allows only this cell, or with nothing all of them again. An arrow over `model` shows the way.
     void setLimitCell(std::optional<quarlo::Cell> cell, const std::shared_ptr<Structure>& model = nullptr);
     [[nodiscard]] bool isLimited() const { return _limitCell.has_value(); }
-    /// Moves it there, or lets the next one begin there.
+    /// Moves what is being placed to the cell; when there is nothing, the next placement begins there.
     void setPosition(quarlo::Cell cell);
     /// How a decoration or stand turns to the streets around a cell; nothing when it stays as it is.
     [[nodiscard]] static std::optional<int> findRotation(const Structure& structure, quarlo::Cell cell);
 
-    /// A new city is coming: what isn't paid is given up.
+    /// Gives the placement up when another city comes.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
@@ -74,7 +74,7 @@ private:
     [[nodiscard]] Variant variantOf(int rotation);
     /// The same place, turned around its middle.
     [[nodiscard]] Spot turned(const Spot& spot);
-    /// As the streets around it want it.
+    /// The same place, turned as the streets around it want it.
     [[nodiscard]] Spot turnedToStreets(const Spot& spot);
     [[nodiscard]] static bool fits(const Spot& spot);
     /// The nearest spot that fits an auto-rotating structure.
@@ -85,13 +85,13 @@ private:
     void drag(const quarlo::Touch& touch);
     void moveTo(const Spot& spot);
     [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
-    /// Shows whether it may stand there.
+    /// Brings up to date what shows whether it may stand there.
     void refresh();
     void coverTiles(bool fits);
     void uncoverTiles();
     void tintNeighbours();
     void untintNeighbours();
-    /// The city is as it was; only what is kept stays.
+    /// Ends the placement: the city looks as before, and all variants but `kept` are gone.
     void finish(const Variant& kept);
     void finishBuying(const std::shared_ptr<Structure>& structure);
 

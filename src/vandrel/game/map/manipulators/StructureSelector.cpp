@@ -56,12 +56,11 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     return true;
 }
 
-/// Its signs hang over it, and belong to it.
+/// The one structure that may be selected, if the tap hits it or one of the signs over it.
 std::shared_ptr<Structure> StructureSelector::findDesired(pelk::Vec2 world) const {
     if (!_desiredStructureCoords) return nullptr;
     const StructureMap& map = mapController().getMap();
-    const auto desired =
-        std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(*_desiredStructureCoords));
+    const auto desired = std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(*_desiredStructureCoords));
     for (const pelk::Prop* prop : map.getObjectLayer()->propsAt(world)) {
         quarlo::GameObject* object = quarlo::GameObject::ownerOf(*prop);
         const auto* sign = dynamic_cast<const BubbleBase*>(object);

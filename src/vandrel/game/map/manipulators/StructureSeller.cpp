@@ -15,7 +15,7 @@ constinit const quarlo::Logger logger(StructureSeller::kClassName);
 
 void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
     structureSelector().deselectIfSelected(*structure);
-    // Two taps on the same answer find it gone.
+    // A double tap on "yes" comes here twice: the second time the structure is gone.
     if (!structure->getMap()) return;
     if (whyNotSell(*structure)) {
         logger.warn("Trying to sell structure", structure->getId(), "but it is not an improvement");

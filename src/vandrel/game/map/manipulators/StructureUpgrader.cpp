@@ -34,13 +34,13 @@ using quarlo::Cell;
 
 constinit const quarlo::Logger logger(StructureUpgrader::kClassName);
 
-/// "foundation_2x2": what plots and shells are called on square ground.
+/// The id of the plot or shell for the same ground, such as "foundation_2x2".
 std::string forGroundOf(const Structure& structure, const std::string& name) {
     const std::string side = std::to_string(structure.getCellSize().width);
     return name + "_" + side + "x" + side;
 }
 
-/// Whether the deed may begin, except for what can still be bought.
+/// Whether nothing stands in the way but a lack of coins or builders, which the player can still buy.
 bool mayBegin(const WhyNot& no) { return !no || isShortage(*no); }
 
 }  // namespace
@@ -107,7 +107,7 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
     if (old->isMarkedForParadeMission()) successor->markForMission(old->getParadeMissionTask());
     old->destroy();
 
-    // The fun of the decorations around it was paid for long ago.
+    // Decorations around give the successor their fun at once, for which the player was paid long ago.
     const auto building = std::dynamic_pointer_cast<Building>(successor);
     if (building) building->setFreshlyBuilt(true);
     city().addMapObject(successor, cell);
@@ -132,7 +132,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     techTree().addBuilt(successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
-    // What waits to be opened answers a tap, which it would not while it is selected.
+    // A building that waits to be opened must not be selected: the tap on it would change nothing.
     if (wasSelected && rushed == Rushed::yes) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);

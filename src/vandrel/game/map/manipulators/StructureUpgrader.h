@@ -26,16 +26,17 @@ public:
 
     StructureUpgrader();
 
-    /// Pays and begins. What is missing is offered first.
+    /// Pays for the upgrade and begins it. Coins or builders that are missing are offered first.
     void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade);
-    /// Seconds for every upgrade, while the tutorial shows the player the first ones.
+    /// While the tutorial shows the first upgrades it decides how many seconds each takes.
     std::function<std::optional<double>()> getTutorialTime = [] { return std::nullopt; };
     /// How many seconds the builders take.
     [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                        Rushed rushed);
-    /// The player has opened it, or it was rushed. Whoever waited for the builders finds the street dug up.
+    /// Called when the player has opened the building, or when it was rushed. After a construction that
+    /// wasn't rushed the street may be dug up.
     void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed);
 
     /// Pays for new colours, of the family "saturation" or "lightness". What is missing is offered first.
@@ -44,7 +45,7 @@ public:
     /// Leaves a plot, or grass where there is no fun.
     void demolish(const std::shared_ptr<Structure>& structure);
     enum class Shell { venue, residence };
-    /// At once and for nothing.
+    /// Puts a grey shell on a plot, at once and for nothing.
     void buildFromFoundation(const std::shared_ptr<Structure>& foundation, Shell shell);
 
 private:

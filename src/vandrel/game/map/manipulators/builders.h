@@ -7,12 +7,14 @@ namespace vandrel {
 
 class Structure;
 
-/// Goes on at once, or when the player has bought a builder's time; in another city not at all.
+/// Calls `then` at once when a builder is free, or once the player has freed one for gems. If another city
+/// has come meanwhile it is never called.
 void withBuilder(Then then);
 
-/// Gems for ending its construction now; 0 is free.
+/// Gems for ending the structure's construction now. The first buildings are free, and cost 0.
 [[nodiscard]] int priceOfFinishing(const Structure& structure);
-/// Ends a construction, which frees its builder. One that has ended by itself meanwhile costs nothing.
+/// Ends the construction on this cell for gems, which frees its builder. If it has ended by itself
+/// meanwhile nothing is paid.
 [[nodiscard]] Gems finishForGems(quarlo::Cell cell);
 
 }  // namespace vandrel

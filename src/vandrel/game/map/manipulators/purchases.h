@@ -11,7 +11,7 @@ namespace vandrel {
 // What the player may do with structures, and what it costs in coins. Buttons, price tags and the deeds
 // themselves ask the same questions, so they never disagree.
 
-/// Why not, in the order in which it is told.
+/// Reasons to refuse. When several hold, the first of them is told.
 enum class Refusal {
     constructing,
     notForSale,
@@ -28,7 +28,7 @@ using WhyNot = std::optional<Refusal>;
     return refusal == Refusal::coins || refusal == Refusal::builders;
 }
 
-/// A new structure from the shop.
+/// Asks for a new structure from the shop.
 [[nodiscard]] WhyNot whyNotBuy(const StructureRecord& record);
 
 /// What a building can become, the cheapest first. A grey shell becomes any of its upgrades, of which the

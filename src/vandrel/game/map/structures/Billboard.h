@@ -10,9 +10,9 @@
 
 namespace vandrel {
 
-/// As clubs and saves have it: what can't be read is the first of its kind.
+/// Reads a text as clubs and saves keep it. A font or style that can't be read becomes the first one.
 [[nodiscard]] BillboardStyle readBillboardStyle(const pelk::Json& record);
-/// Empty when there is no such style.
+/// The skin of a style's frame; empty when there is no such style.
 [[nodiscard]] std::string billboardSkin(int styleIndex);
 
 /// A club's text that runs across the street.
@@ -27,7 +27,7 @@ public:
     void setBillboardStyle(BillboardStyle style);
     [[nodiscard]] const std::optional<BillboardStyle>& getBillboardStyle() const { return _style; }
 
-    /// One of the styles' skins.
+    /// The skin is that of a style: see `billboardSkin`.
     void setSkin(const std::string& name) override;
     void setVisible(bool visible) override;
     void setPriority(double priority) override;

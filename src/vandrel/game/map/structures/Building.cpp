@@ -35,14 +35,14 @@ bool contains(const std::vector<T*>& list, const T& object) {
     return std::find(list.begin(), list.end(), &object) != list.end();
 }
 
-/// How long an effect sends out particles: no second one begins before.
+/// How long an effect sends out particles. A building starts no second one before the first has ended.
 double emitTimeOf(const quarlo::DrawableDescription& effect) {
     const auto* particles =
         effect.layers.empty() ? nullptr : std::get_if<quarlo::ParticleLayer>(&effect.layers.front().kind);
     return particles ? particles->stopEmitTime.value_or(0) : 0;
 }
 
-/// For the first of them.
+/// The player's level at which the first of these upgrades can be had.
 int levelNeeded(const std::vector<std::string>& upgrades) {
     int lowest = std::numeric_limits<int>::max();
     for (const std::string& id : upgrades) {
@@ -99,7 +99,7 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
         _clocks.sinceGain = 0;
         handleDecay(0);
     }
-    // While a city is loaded, its decorations give the houses back what was paid for before.
+    // Decorations of a city that is being loaded give its houses fun for which the player was paid long ago.
     if (difference > 0 && !_freshlyBuilt && !_savedClocks) payForFun(difference, source);
     _fun.current = fun;
     quarlo::events().fire(ReceivedFun{self, difference, source, fun, amount});
@@ -252,7 +252,8 @@ void Building::recalculateImprovements() {
         _clocks.sinceGain = 0;
         handleDecay(0);
     }
-    // A raised floor lifts the fun by itself.
+    // Fun that no decoration holds up any more is lost; a rise needs no amount, as `changedFun` lifts the
+    // meter to the new floor by itself.
     addFun(std::min(change, 0.0));
 }
 

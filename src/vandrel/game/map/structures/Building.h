@@ -15,7 +15,7 @@ class Improvement;
 class UpgradeBubble;
 
 class Building;
-/// Before the meter changes.
+/// Fired before a building's fun meter changes.
 struct ReachedByFun {
     static constexpr const char* name = "ReachedByFun";
     std::shared_ptr<Building> building;
@@ -23,7 +23,7 @@ struct ReachedByFun {
     std::shared_ptr<quarlo::Object> source;  ///< who gave it: a float, a pickup; or nullptr
     double fun;                              ///< what the meter will show
 };
-/// After it has changed.
+/// Fired after a building's fun meter has changed.
 struct ReceivedFun {
     static constexpr const char* name = "receivedFun";
     std::shared_ptr<Building> building;
@@ -32,7 +32,7 @@ struct ReceivedFun {
     double fun;
     double amount;  ///< what was offered, with or without room for it
 };
-/// A building does good to another, not always to a venue.
+/// One building begins to raise what another earns. The other may be a home, which earns nothing.
 struct VenueInfluenced {
     static constexpr const char* name = "venueInfluenced";
     std::shared_ptr<Building> neighbour, influenced;
@@ -71,7 +71,7 @@ public:
     virtual void addFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr);
     /// What parade floats give: decorations around the building multiply it.
     virtual void addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr);
-    /// On every later change.
+    /// Multiplies every later change of fun.
     void setFunMultiplier(double factor) { _funMultiplier = factor; }
     [[nodiscard]] double getFunMultiplier() const { return _funMultiplier; }
     /// While set, fun pays no coins: a replacement gets the fun of the decorations around it for nothing.
@@ -91,7 +91,7 @@ public:
     void removeImprovement(Improvement& improvement);
     [[nodiscard]] bool canInfluence() const;
     [[nodiscard]] double getInfluencePower() const { return getRecord().influencePower; }
-    /// That building influences this one from now on, or no longer.
+    /// Called by the other building when it begins or ceases to influence this one.
     void addInfluence(Building& building);
     void removeInfluence(Building& building);
 
@@ -111,9 +111,9 @@ public:
 
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
-    /// Those that influence it.
+    /// The buildings that influence this one.
     [[nodiscard]] const std::vector<Building*>& influences() const { return _influencing; }
-    /// Marks those whose earnings it raises.
+    /// Lights up the venues whose earnings this building raises.
     virtual void colorInfluencedBuildings(bool marked);
 
 private:
@@ -130,7 +130,7 @@ private:
     void endBubbles();
 
     Fun _fun;
-    double _originalMaxFun = 0;  ///< as the catalogue has it, while it stands on the map
+    double _originalMaxFun = 0;  ///< the catalogue's, kept while the one on the map depends on the place
     double _funMultiplier = 1;
     bool _freshlyBuilt = false;
     bool _working = true;
@@ -140,8 +140,8 @@ private:
         double fading = 0, sinceGain = 0;
     };
     Clocks _clocks;
-    /// Those of a loaded building. While its city is put together, every decoration that joins in resets the
-    /// others.
+    /// The saved clocks of a loaded building, until its first update: each decoration that joins the map
+    /// resets the running ones.
     std::optional<Clocks> _savedClocks;
     double _lastFunParticles = 0;
 

@@ -33,13 +33,14 @@ public:
     /// Whose city it is; none at home.
     [[nodiscard]] const std::optional<Friend>& visited() const { return _visited; }
 
-    /// Without a cell it comes to its own.
+    /// Without a cell it comes to the one that it brings along.
     void addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell = {});
     /// Takes it off the map. The object is its callers' to destroy.
     void removeMapObject(const std::shared_ptr<Structure>& structure);
     /// Takes all of them off the map, for good.
     void clear();
-    /// The same for one of them; there must be one.
+    /// Takes one structure off the map, so that a loading screen can clear a city bit by bit. There must be
+    /// one left.
     void clearOne();
     [[nodiscard]] const std::vector<std::shared_ptr<Structure>>& getMapObjects() const {
         return _mapObjects.list();
@@ -54,7 +55,7 @@ public:
     // Each second those in view and those under construction live on, with all the time that they missed.
 
     void updateVisibleMapObjects(double seconds);
-    /// Those out of view, too.
+    /// The same for all of them, in view or not.
     void updateAllMapObjects(double seconds);
 
     // What the city consists of: "grey", "venue", "friend", "foundation", "residence", "improvement" and
@@ -81,7 +82,7 @@ private:
     bool _recountRequired = true;
 };
 
-/// The one on the map.
+/// The city that is on the map now.
 [[nodiscard]] City& city();
 
 }  // namespace vandrel

@@ -20,13 +20,13 @@ public:
     [[nodiscard]] double getFlotillaImprovementBonus() const {
         return getRecord().flotillaImprovementBonus.value_or(1);
     }
-    /// From where it stands, also before it is on the map.
+    /// Buildings within reach of its cell, also while it is still being placed.
     [[nodiscard]] std::vector<std::shared_ptr<Building>> getObjectsInImprovementRange() const;
 
     /// Stands line the streets and turn towards them. Other small decorations are moved to a side of their
     /// cell.
     [[nodiscard]] bool isStand() const { return getRecord().stand; }
-    /// 1 to 3; others change nothing.
+    /// Moves it to a side of its cell: 1 to 3. Other numbers change nothing.
     void setOffset(int offsetId);
     [[nodiscard]] std::optional<int> getOffsetId() const { return _offsetId; }
 
@@ -34,7 +34,7 @@ public:
     void onDeselected() override;
     void onMapAdd() override;
     void onMapRemoval() override;
-    /// A building has come, and one leaves.
+    /// Called by buildings that come within reach, and that leave the map.
     void improve(Building& building);
     void forget(Building& building) { std::erase(_improvedBuildings, &building); }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double unitsPerSecond = 60;
 
-/// From other players' records come any numbers.
+/// Other players' records may hold any number.
 template <class T>
 T entryOr(const std::vector<T>& list, int number, T fallback) {
     const bool exists = number >= 1 && number <= static_cast<int>(list.size());

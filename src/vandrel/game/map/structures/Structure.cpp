@@ -27,7 +27,7 @@ namespace {
 using pelk::Json;
 using quarlo::append;
 
-/// The time of a construction stands above the houses around.
+/// Added to a structure's priority, so that the houses around don't cover the time of its construction.
 constexpr double timerStep = 100000;
 
 template <class T>
@@ -114,7 +114,8 @@ void Structure::updateConstructionBubble() {
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
-    // The bar hangs at the same height over all houses, and the name over the roof.
+    // The time hangs at the same height over all houses, the resident's name over the roof: on low houses the
+    // name has to make room.
     constexpr double aboveBar = 370;
     const double roof = BubbleBase::heightOver(getVerticalSize());
     if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
@@ -200,7 +201,7 @@ void Structure::setFriend(std::optional<std::string> friendId, std::optional<Fri
     showBubble();
 }
 
-/// Only on the map: before, a loaded city's player is not there yet.
+/// Not before it is on the map: while a city loads, the player whose name the bubble shows isn't there yet.
 void Structure::showBubble() {
     if (!getMap()) return;
     if (!_bubble && isMayorsHouse()) _bubble = std::make_shared<MayorBubble>(getLayer(), shared_from_this());
@@ -305,7 +306,7 @@ void Structure::onMapAdd() {
 }
 
 void Structure::onMapRemoval() {
-    endBubble(_paradeMissionBubble);  // the mark stays, for whoever takes its place
+    endBubble(_paradeMissionBubble);  // the mark itself stays: a successor takes it over
     if (_funRadius > 0) changeFun(-1);
     _funRadius = 0;
 }

@@ -34,7 +34,7 @@ struct UpgradeData {
 enum class Rushed { no, yes };
 enum class Quiet { no, yes };
 
-// Fired by the buyer and the upgrader.
+// Events that the buyer and the upgrader fire.
 
 class Structure;
 struct StructureBuilt {
@@ -46,7 +46,7 @@ struct StructureUpgraded {
     std::shared_ptr<Structure> old, successor;
     bool different;  ///< another kind of building, not the next level
 };
-/// After an upgrade: at once, or when the player has tapped it.
+/// An upgraded building goes to work: at once when it was rushed, or when the player has tapped it.
 struct StructureOpened {
     static constexpr const char* name = "working";
     std::shared_ptr<Structure> structure;
@@ -64,7 +64,7 @@ public:
     Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Structure() override;
 
-    /// Once, before it stands on the map. Variation and rotation count from 1.
+    /// Call it once, before the structure stands on the map. Variation and rotation count from 1.
     virtual void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1);
     /// Its row in the catalogue, which the server may change.
     [[nodiscard]] const StructureRecord& getRecord() const { return *_record; }
@@ -80,13 +80,13 @@ public:
     [[nodiscard]] double getRoadworksTime() const { return _record->roadworksTime; }
     [[nodiscard]] const std::vector<Entrance>& getEntrances() const { return _record->entrances; }
     [[nodiscard]] virtual bool isGrayBuilding() const { return false; }
-    /// Whether residents go in.
+    /// Whether residents may go inside.
     [[nodiscard]] virtual bool isVisitable() const { return false; }
 
-    /// What was paid, of which a sale gives back a part.
+    /// Coins paid for it, of which a sale gives back a part.
     [[nodiscard]] double getBoughtForCoins() const { return _boughtForCoins; }
     void setBoughtForCoins(double coins) { _boughtForCoins = coins; }
-    /// City score for having built it.
+    /// What building it adds to the city's score.
     [[nodiscard]] double getScore() const;
 
     // Construction
@@ -97,9 +97,9 @@ public:
     /// Seconds left; 0 when nothing is being built.
     [[nodiscard]] double getConstructionTimer() const { return _constructionTimer; }
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
-    /// Finishes now, as rushed.
+    /// Ends the construction now, as `Rushed::yes`.
     void completeBuilding();
-    /// What its next upgrade takes, in place of the usual time.
+    /// Seconds that its next upgrade takes, in place of the usual time.
     void setOverrideBuildTime(std::optional<double> seconds) { _overrideBuildTime = seconds; }
     [[nodiscard]] std::optional<double> getOverrideBuildTime() const { return _overrideBuildTime; }
 
@@ -109,7 +109,7 @@ public:
     void setHSV(std::optional<std::string> type, std::optional<int> index);
     [[nodiscard]] const std::optional<std::string>& getHSVType() const { return _hsvType; }
     [[nodiscard]] std::optional<int> getHSVIndex() const { return _hsvIndex; }
-    /// Shabby and grey.
+    /// A building that was long without fun looks shabby and grey.
     void setDecay(bool decayed);
 
     // Who lives in it
@@ -122,18 +122,18 @@ public:
 
     // Selection
 
-    /// Lit up at once, with a little hop; or as all others are.
+    /// Lights the structure up, with a little hop; or lets it look like all others again.
     void standOut(bool lit);
     virtual void onSelected(Quiet quiet = Quiet::no);
     virtual void onDeselected() {}
 
     // The parade
 
-    /// A target of the current mission, perhaps of none in particular.
+    /// Makes it a target of the parade. `task` is the mission that asks for it; nullptr when none does.
     void markForMission(std::shared_ptr<ParadeMission> task);
     void reachedByParade();
     void unmarkForMission();
-    /// While the book's missions number their own buildings.
+    /// The book's missions put numbers of their own over their buildings, and hide this sign meanwhile.
     void setParadeMissionBubbleVisible(bool visible);
     /// Whether another bubble hangs over it, above which the mission's has to stand.
     [[nodiscard]] virtual bool hasBubble() const { return false; }
@@ -141,12 +141,12 @@ public:
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
         return _paradeMissionTask;
     }
-    /// Parade objects that it hides.
+    // Objects of the parade that stand behind it, unseen.
     void addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
     void removeObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
     void clearObjectInProximity() { _objectsInProximity.clear(); }
     [[nodiscard]] bool isObstructing() const;
-    /// To its full colour, or to half of it so that one sees what is behind.
+    /// Fades to full colour, or to half of it so that one sees what is behind.
     void fade(bool visible);
 
     // The map's and the game controller's

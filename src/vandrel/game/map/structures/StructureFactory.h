@@ -24,7 +24,7 @@ public:
     [[nodiscard]] std::shared_ptr<Structure> create(std::string_view id, int rotation = 1,
                                                     FLAGS flag = FLAGS::none) const;
 
-    /// For saved cities: records whose id has left the catalogue make nothing.
+    /// How saved cities get their structures back. Records whose id has left the catalogue make nothing.
     [[nodiscard]] std::vector<quarlo::Deserializer::Creation> creationTable() const;
 
 private:

@@ -13,17 +13,17 @@ namespace vandrel {
 struct StructureServices {
     using Action = std::function<void(const std::shared_ptr<Structure>&)>;
 
-    /// A purchase is built.
+    /// The construction of a purchase has ended.
     Action finishBuying = [](const auto&) {};
-    /// An upgrade is built: the new structure takes this one's place.
+    /// The construction of an upgrade has ended: the new structure takes this one's place.
     std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Rushed)> finishUpgrade =
         [](const auto&, const auto&, Rushed) {};
     /// The player has opened an upgraded building.
     Action openUpgradedStructure = [](const auto&) {};
     Action deselectIfSelected = [](const auto&) {};
-    /// Dust around its ground.
+    /// Raises dust around the structure's ground.
     Action spawnPlacementParticles = [](const auto&) {};
-    /// The offset for a decoration that stands there, as the streets around it want it.
+    /// To which side of the cell a decoration moves, given the streets around it.
     std::function<std::optional<int>(const Structure&, quarlo::Cell)> findRotation =
         [](const Structure&, quarlo::Cell) { return std::nullopt; };
 };

@@ -25,11 +25,11 @@ public:
 
     enum class Decay { none, shabby };
 
-    /// Half grey.
+    /// Half grey, for a structure that is being built.
     [[nodiscard]] StructureLook construction() const { return {_construction, {}}; }
-    /// In its own colours.
+    /// For a structure that was never repainted.
     [[nodiscard]] StructureLook plain(Decay decay) const;
-    /// In those of a palette of the family "saturation" or "lightness".
+    /// For a structure in the colours of a palette, of the family "saturation" or "lightness".
     [[nodiscard]] StructureLook repainted(const std::string& family, int palette, Decay decay) const;
 
 private:

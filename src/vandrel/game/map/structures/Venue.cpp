@@ -65,7 +65,7 @@ std::optional<double> Venue::timeTillFillup() const {
 double Venue::getFinalUpgradeYield() const {
     const Catalogue<StructureRecord>& kinds = tables().structures;
     const StructureRecord* kind = &getRecord();
-    // The server may have made a ring of them.
+    // The server can change the upgrades, and a mistake there may make them lead in a ring.
     for (std::size_t steps = 0; steps < kinds.size() && !kind->upgrades.empty(); ++steps) {
         const StructureRecord* const next = kinds.find(kind->upgrades.front());
         if (!next) break;

@@ -17,7 +17,7 @@ public:
     static constexpr const char* HARVEST_SOUND = "collect_coins";
     struct EVENTS {
         static constexpr const char* CoinHarvest = "coinHarvest";
-        /// The same harvest, where occupied residences raise what the venue earns.
+        /// Fired as well when occupied residences raise what the venue earns.
         static constexpr const char* InfluencedCoinHarvest = "influencedCoinHarvest";
     };
 
@@ -28,14 +28,14 @@ public:
     [[nodiscard]] double getCoins() const { return _coins; }
     [[nodiscard]] double getCoinsPerMinute() const { return getRecord().coinsPerMinute; }
     [[nodiscard]] double getMaxCoins() const { return getRecord().maxCoins; }
-    /// What the residences around it multiply that by.
+    /// By how much the occupied residences around multiply its coins per minute.
     [[nodiscard]] double getYieldMultiplier() const;
-    /// Coins a minute at the end of its main upgrades.
+    /// Coins per minute once all its main upgrades are done.
     [[nodiscard]] double getFinalUpgradeYield() const;
-    /// Seconds; nothing for a venue that never earns.
+    /// Seconds until it is full; nothing for a venue that never earns.
     [[nodiscard]] std::optional<double> timeTillFillup() const;
     void fill() { _coins = getMaxCoins(); }
-    /// Pays the whole coins.
+    /// Pays the whole coins that it holds; a fraction stays.
     void harvestCoins();
 
     void onSelected(Quiet quiet = Quiet::no) override;

@@ -9,8 +9,8 @@ namespace vandrel {
 
 class Building;
 
-/// What may stand within reach of an object: a little more than that, whoever wants to know asks
-/// `reachesMapObject`. Distances are cells.
+/// Objects that may lie within reach of this one, in cells. The search is coarse and finds a few too many:
+/// ask `reachesMapObject` about each.
 [[nodiscard]] std::vector<std::shared_ptr<quarlo::MapObject>> objectsNear(const quarlo::MapObject& object,
                                                                           double reach);
 /// The buildings that it really reaches, itself left out.

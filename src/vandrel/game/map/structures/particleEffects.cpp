@@ -9,10 +9,10 @@ namespace {
 
 using quarlo::Cell;
 
-/// Seconds after which nothing can be left of it.
+/// Seconds after which no particle of any effect is left.
 constexpr double longestEffect = 10;
 
-/// For the dust of a border cell; corners have two.
+/// Directions in which dust flies off a border cell, in degrees; corners have two.
 std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
     const bool right = fromAnchor.x == 0, left = fromAnchor.x == 1 - ground.width;
     const bool front = fromAnchor.y == 0, back = fromAnchor.y == ground.height - 1;
@@ -27,7 +27,7 @@ std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
     return {};
 }
 
-/// nullptr when no table has it.
+/// Starts an effect of the tables; nullptr when they don't have it.
 std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional<double> angle = {}) {
     const auto& effects = tables().overlays.particles;
     const auto found = effects.find(name);

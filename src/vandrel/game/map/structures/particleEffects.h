@@ -17,7 +17,7 @@ struct EffectPlace {
 /// Plays one of the tables' particle effects on a structure, until it has burnt out.
 void playEffect(const char* name, Structure& structure, const EffectPlace& place = {});
 
-/// The same on a place of the map, where whoever set it off may be gone already.
+/// Plays one on a place of the map, for effects whose cause may be gone already.
 void playEffect(const std::string& name, pelk::Vec2 place, double priority);
 
 /// Dust flies away from the structure's ground on every side.
