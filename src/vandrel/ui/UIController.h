@@ -64,7 +64,7 @@ private:
     TouchGuard _touchGuard;
 };
 
-/// The one that exists.
+/// The game's only one; it must exist.
 [[nodiscard]] UIController& uiController();
 
 }  // namespace vandrel

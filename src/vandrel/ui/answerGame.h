@@ -4,8 +4,8 @@
 
 namespace vandrel {
 
-/// From now on the game's questions and messages are shown. Needs the UIController, and leaves
-/// `screens() = {}` to whoever ends it.
+/// Lets popups show the game's questions and messages. They need the UIController: whoever ends that sets
+/// `screens() = {}` first.
 void answerGame(Screens& screens);
 
 }  // namespace vandrel

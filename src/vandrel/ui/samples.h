@@ -12,7 +12,7 @@ struct Sample {
     std::function<void()> open;
 };
 
-/// By name.
+/// Sorted by name.
 [[nodiscard]] std::span<const Sample> samples();
 /// nullptr when there is none.
 [[nodiscard]] const Sample* findSample(std::string_view name);

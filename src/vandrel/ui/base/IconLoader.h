@@ -14,7 +14,8 @@ struct IconLoader {
         double depth = 0;
         pelk::Vec2 offset{};
     };
-    /// In its first look; several skeletons lie in a container. An unknown id gives an empty element.
+    /// The structure in its first look; when that has several skeletons, a container of them. An unknown id
+    /// gives an empty element.
     [[nodiscard]] static quarlo::UIDescription getStructureIcon(const std::string& id, const Style& style);
     [[nodiscard]] static quarlo::UIDescription getFlotillaIcon(const std::string& id, const Style& style);
     /// The picture of what the shop sells for money or gems.

@@ -35,7 +35,7 @@ public:
 
 protected:
     enum class Stack { popups, windows };
-    /// What blurs the city behind it.
+    /// The blurred backdrop between the city and this screen.
     enum class Backdrop { none, small, big };
     struct Description {
         /// For the statistics and the log.
@@ -56,7 +56,7 @@ protected:
     }
     void cancel();
 
-    // For screens that stand on no stack.
+    // A screen that stands on no stack calls these itself.
     void enter();
     void leave();
 

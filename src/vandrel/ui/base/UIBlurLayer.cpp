@@ -61,7 +61,7 @@ struct UIBlurLayer::Buffers {
     BufferPtr row, both, mixed;
 };
 
-/// Renders them for as long as somebody needs them.
+/// Renders the buffers every frame, for as long as a layer holds it.
 struct UIBlurLayer::Blurring {
     Blurring(std::shared_ptr<Buffers> kept, std::shared_ptr<UIBlurLayer> layer) : buffers(std::move(kept)) {
         buffers->mixed->setRenderTable({std::move(layer)});

@@ -17,7 +17,7 @@ private:
     struct Buffers;
     struct Blurring;
     std::shared_ptr<Buffers> _buffers;
-    std::weak_ptr<Blurring> _blurring;  // of all who started it
+    std::weak_ptr<Blurring> _blurring;  // shared by all layers that blur now
 };
 
 }  // namespace vandrel

@@ -32,7 +32,7 @@ public:
     void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr);
     /// The window that was on top, or nullptr.
     std::shared_ptr<quarlo::Window> pop();
-    /// Wherever it stands; harmless when it doesn't.
+    /// Takes a window off, wherever in the stack it stands. One that isn't there changes nothing.
     void remove(const quarlo::Window& window);
 
     /// Holds windows back, such as popups during a parade. The last one shows when that is over. Those with a

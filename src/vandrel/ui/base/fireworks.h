@@ -4,7 +4,7 @@
 
 namespace vandrel {
 
-/// Over and over behind what there is to celebrate.
+/// Fireworks that go off without end, for behind a panel that celebrates.
 [[nodiscard]] inline quarlo::UIDescription fireworks(double depth, pelk::Vec2 offset = {}) {
     return {.id = "fireworks",
             .position = {quarlo::Anchor::center, quarlo::Anchor::center},

@@ -18,10 +18,10 @@ struct SocialLoginFailed {
 
 [[nodiscard]] bool isLoggedIn(pelk::SocialNetwork network);
 void logIn(pelk::SocialNetwork network);
-/// Without a dialog: who logged in once stays logged in until they log out.
+/// Logs in again without a dialog: who logged in once stays so until they log out.
 void repeatSavedLogin();
 void logOut(pelk::SocialNetwork network);
-/// Not on a device without the network that knows them.
+/// false on a device without the network that knows the player's friends.
 [[nodiscard]] bool canInviteFriends();
 /// Who is not logged in yet is asked to do that first.
 void inviteFriends();
@@ -29,7 +29,7 @@ void inviteFriends();
 void repeatLogins();
 /// Asks the player to log in first where that is needed.
 void shareWithFriends(const pelk::SocialStory& story);
-/// The first one that has one.
+/// Of the first network that has a leaderboard.
 void showLeaderboard();
 
 }  // namespace vandrel

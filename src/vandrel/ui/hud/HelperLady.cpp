@@ -116,7 +116,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     }
 }
 
-/// Only some layouts have one.
+/// The rig with the button that leads on; only some layouts have one.
 std::shared_ptr<Rig> HelperLady::findButton() const {
     return _view->getId() == "ftue_parent" ? _view->getElementById<Rig>("ftue_button") : nullptr;
 }

@@ -38,9 +38,9 @@ public:
         std::map<std::string, quarlo::LocalizedString> strings{};
         /// One after the other; the button leads on.
         std::vector<quarlo::LocalizedString> consequentText{};
-        /// Hears with which of them she begins.
+        /// Hears which of the texts she begins now.
         std::function<void(std::size_t text)> onText{};
-        /// Her face with each of them; she greets where it is empty.
+        /// Her face with each text; she greets where it is empty.
         std::vector<std::string> moods{};
         /// Otherwise the last one stays until the bubble is hidden.
         bool closePopupOnTextOver = false;
@@ -55,7 +55,7 @@ public:
     /// Off the screen and back, while the settings are open.
     void hideForNow();
     void unHide();
-    /// false while it keeps quiet during a parade.
+    /// false while she keeps quiet during a parade.
     [[nodiscard]] bool canShow() const { return !_isQuiet; }
     /// Also while it is hidden for now.
     [[nodiscard]] bool isSpeaking() const { return _view != nullptr; }

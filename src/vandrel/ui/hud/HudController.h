@@ -35,11 +35,11 @@ public:
     HudNeighbours neighbours;
     HelperLayouts helperLayouts;
 
-    /// Puts one on top. When what lies above is gone again, it shows anew.
+    /// Puts a bottom HUD on top. It hides while others lie above it.
     void pushBottomHud(std::shared_ptr<quarlo::Window> hud, Meanwhile meanwhile = {});
-    /// The main buttons stay.
+    /// Takes the top one off, but never the main buttons.
     void popBottomHud();
-    /// Wherever it stands; harmless when it doesn't.
+    /// Takes one off, wherever in the stack it stands. One that isn't there changes nothing.
     void removeBottomHud(const quarlo::Window& hud);
     /// While a parade runs or another city is being loaded.
     void hideBottomHud();

@@ -18,7 +18,7 @@ using enum Anchor;
 
 const char* const newBadge = "ui/parade/flotilla_management/your_flotilla/inventory_new_badge";
 
-/// One that clicks only when it does something.
+/// The highlighting of a button whose click sounds only when the tap does something.
 RigHighlight pressableInSilence(const std::string& slot) {
     RigHighlight highlight = pressable(slot, {slot + "_icon"});
     highlight.sound.clear();

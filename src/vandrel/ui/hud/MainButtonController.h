@@ -15,7 +15,7 @@ namespace vandrel {
 /// buttons out one by one.
 class MainButtonController : public quarlo::EventHandler {
 public:
-    // How the row looks; each plays in a loop.
+    // Animations of the row, each a state in which it can be.
     static constexpr const char* IDLE_QUEST_ANIMATION = "idle_fixed";
     static constexpr const char* IDLE_QUEST_COMPLETED_ANIMATION = "idle_quest_completed";
     static constexpr const char* IDLE_HIDDEN_QUESTS_ANIMATION = "idle_quests_hidden";

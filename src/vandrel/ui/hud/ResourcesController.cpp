@@ -106,7 +106,7 @@ bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
 
 LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
 
-/// Larger numbers leave less room for each digit.
+/// Longer numbers take smaller digits.
 double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60; }
 
 }  // namespace

@@ -18,7 +18,7 @@ public:
     ResourcesController(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
 
     void show();
-    /// The friend's name stays: a parade runs below it.
+    /// Hides all but the friend's name, which stays above a parade in their city.
     void hide();
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
 

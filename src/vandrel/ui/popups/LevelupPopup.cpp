@@ -37,7 +37,7 @@ constexpr pelk::Rect iconPlace{-94, -60, 94, 110};
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
 
-/// Large digits would touch with their edges.
+/// Puts a space between two digits, whose thick edges would touch.
 std::string spaced(int level) {
     constexpr const char* hairSpace = "\u200A";
     std::string text;
@@ -112,7 +112,7 @@ void LevelupPopup::addNewThings() {
         _levelUp.paradeFinished ? std::vector<NewThing>() : newThings(_levelUp.level, popupMethod);
     if (things.empty()) return hideShelf(panel(), "NEW_STUFF");
     for (std::size_t i = 0; i < std::min(things.size(), columns * rows); ++i) {
-        // On the shelf of the panel.
+        // The first place on the panel's shelf.
         const pelk::Vec2 place{375 + cell.width * static_cast<double>(i % columns),
                                60 - cell.height * static_cast<double>(i / columns)};
         const auto icon = framedPicture(things[i].icon, popupMethod, iconPlace);

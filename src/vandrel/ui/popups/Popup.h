@@ -26,10 +26,10 @@ public:
     /// Shows a message. Keep the answer to change it meanwhile.
     static std::shared_ptr<Popup> open(const Message& message, std::shared_ptr<pelk::Layer> layer = nullptr);
 
-    /// Whether the player reads one now.
+    /// Whether a message is what the player sees now.
     [[nodiscard]] static bool isOnTop();
 
-    /// Its `onCancel` also stands in for the closing by the other buttons and by the end of the time.
+    /// `onCancel` takes the place of closing also for the other buttons, and when the message's time is over.
     explicit Popup(const Message& message);
     ~Popup() override;
 

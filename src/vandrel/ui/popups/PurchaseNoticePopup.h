@@ -4,7 +4,7 @@
 
 namespace vandrel {
 
-/// Welcomes the player with a gift of gems. Who opens it gives them.
+/// Welcomes the player with a gift of gems. It only says so: whoever opens it pays them.
 class PurchaseNoticePopup : public Screen {
 public:
     static constexpr int GEM_AMOUNT = 50;

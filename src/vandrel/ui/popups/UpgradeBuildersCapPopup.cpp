@@ -42,7 +42,7 @@ UIDescription panelLayout() {
                           pressableArea("buy_clickable", {"buy_graphic", "buy_clickable", "buy_additive"})}});
 }
 
-/// Those that were hired, and the next one.
+/// A helmet for each builder that was hired, and one for the next.
 UIDescription helmets() {
     constexpr double middle = -36;
     const int builders = crew().getBuilders().total;

@@ -14,7 +14,7 @@ class ArrowPointer : public BubbleBase {
 public:
     static constexpr const char* ID = "arrow_pointer";
 
-    /// `look`: one of the tables' arrows; the one to the south when there is none of that name.
+    /// `look`: an arrow of the tables, by its name; an unknown name gives the one that points south.
     ArrowPointer(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& target,
                  const std::string& look = "ftue_arrow_s", std::optional<quarlo::Cell> cell = {});
     ~ArrowPointer() override;

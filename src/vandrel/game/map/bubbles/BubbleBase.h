@@ -54,9 +54,9 @@ public:
     virtual void hide();
     [[nodiscard]] bool isShown() const { return _isShown; }
 
-    /// From the place that the camera gives it.
+    /// How far it stands from the place that the camera gives it.
     void setOffset(pelk::Vec2 offset) { _offset = offset; }
-    /// Above the name of who lives there, which keeps its height when the camera goes away.
+    /// Over a house with a resident's name this sign stands above the name, also when the camera goes away.
     void makeRoomForName(bool hasName);
     void switchAnimation(const std::string& name, pelk::Playing playing,
                          const std::function<void()>& onEnd = {}, const std::string& idleAnimation = {});
@@ -66,7 +66,7 @@ public:
 
 protected:
     [[nodiscard]] BubbleMotion& motion() { return _motion; }
-    /// Where it stands without a parent to follow.
+    /// Where it stands when it has no owner to follow.
     void setGround(pelk::Vec2 ground) { _ground = ground; }
     /// Hardly visible ones don't answer taps.
     [[nodiscard]] bool canBeSeen() const { return _fade.opacity() > 0.1; }

@@ -33,7 +33,7 @@ private:
     std::string _friend;
 };
 
-/// The same friend, walking in the parade.
+/// A friend's face over their figure in the parade. It answers no taps.
 class FriendParadeBubble : public FriendBubble {
 public:
     static constexpr const char* ID = "friend_parade_bubble";

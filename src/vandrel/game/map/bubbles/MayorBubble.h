@@ -23,7 +23,7 @@ private:
     void lookUp();
 };
 
-/// The same, walking in the parade.
+/// The mayor's face over their figure in the parade.
 class MayorParadeBubble : public MayorBubble {
 public:
     static constexpr const char* ID = "mayor_parade_bubble";

@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-/// Down to where the tip of this one shows.
+/// Lifts this sign so far that its tip shows above those that stand on the same roof.
 constexpr double heightOfOthers = 128;
 
 }  // namespace

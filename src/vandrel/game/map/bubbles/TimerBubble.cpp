@@ -8,7 +8,7 @@
 namespace vandrel {
 namespace {
 
-/// The same over every structure: as high as three cells.
+/// All structures show their bar at one height, that of a roof over three storeys.
 constexpr double barHeight = 80 + 65 * 3;
 constexpr double textAboveBar = 100000;
 

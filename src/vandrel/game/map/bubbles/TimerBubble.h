@@ -10,7 +10,7 @@ namespace vandrel {
 /// A bar with the time that is left. Its owner sets both, and ends it.
 class TimerBubble : public ProgressOverlay {
 public:
-    /// At 0 there is nothing to see.
+    /// At 0 the bar is hidden.
     void setProgress(double progress) override;
     void setTime(const std::string& text) { _time.setString(text); }
     [[nodiscard]] const std::string& getTime() const { return _time.getString(); }

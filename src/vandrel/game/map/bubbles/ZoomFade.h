@@ -16,7 +16,7 @@ public:
     /// `distance`: from 0 for the nearest view to 1 for the farthest. `range`: where signs begin to fade, and
     /// where they are gone.
     void update(double zoom, double distance, pelk::Vec2 range, double seconds);
-    /// The same for the city's camera and the game's own range.
+    /// Takes zoom and distance from the city's camera, and the range from the tables.
     void followCamera(double seconds);
     [[nodiscard]] double opacity() const { return _opacity; }
 

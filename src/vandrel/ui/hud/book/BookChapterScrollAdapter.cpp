@@ -13,7 +13,7 @@ using namespace quarlo;
 constexpr pelk::Size tileSize{130, 120};
 const char* const stars = "ui/magazine/magazine_paginator_stars_";
 
-/// Of a tutorial's chapter all stars are won as soon as the next one is open.
+/// Chapters of the tutorial have all their stars as soon as the next one is open.
 int starsOf(int chapter) {
     if (book().hasFinishedFTUELevels()) return book().getChapterScore(chapter).value_or(0);
     return chapter < book().getCurrentChapterIndex() ? 3 : 0;

@@ -112,7 +112,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
     events().addEventHandler(*this, {GameEvents::STARTUP});
 }
 
-// An open one ends with the windows, after the HUD.
+// A book that is still open ends with the stack of windows, after the HUD.
 BookScreen::~BookScreen() = default;
 
 void BookScreen::handleEvent(const Event& /*event*/) { readAhead(); }
@@ -289,7 +289,7 @@ void BookScreen::openPages() {
     applyTexts();
 }
 
-/// That of the next page, too, so that it can be turned at once.
+/// Reads the picture of this page and of the next, so that the page can be turned at once.
 void BookScreen::readAhead() {
     const int chapter = book().getDesiredChapter();
     _picture = readPictureAhead(chapter);

@@ -65,7 +65,7 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     void update(double seconds) override;
-    /// A city is there.
+    /// A city was loaded: the book belongs to its player.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

@@ -14,7 +14,7 @@ namespace vandrel {
 /// Leads the player to the places where a mission needs buildings that don't stand yet.
 class MissingBuildings : public Updated {
 public:
-    /// Until the player has read it. What they open meanwhile isn't covered.
+    /// Points at those places until the player has read why. Hides while another screen is open.
     void show(const BookMission& mission);
     void hide();
 

@@ -15,10 +15,10 @@ public:
     PaperSheet(const PaperSheet&) = delete;
     PaperSheet& operator=(const PaperSheet&) = delete;
 
-    /// Where its pages show.
+    /// The layer on which the pages stand.
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& pages() const { return _pages; }
     void show(pelk::Layer& layer, double priority);
-    /// To move it sideways.
+    /// The drawn sheet as it lies on the screen.
     [[nodiscard]] pelk::Prop& picture() { return _buffer->getProp(); }
 
 private:

@@ -26,7 +26,7 @@ public:
     [[nodiscard]] quarlo::Rig& right() const { return *_right; }
     [[nodiscard]] const std::vector<Unlock>& unlocks() const { return _unlocks; }
 
-    /// After the server has sent new ones.
+    /// Writes the leaderboard anew, after the server has sent scores.
     void showScores();
 
 private:

@@ -17,14 +17,14 @@ public:
     static constexpr double PAGE_TURN_TIME = 1, COVER_SLIDE_TIME = 2.5;  ///< seconds
     static constexpr double priority = 200000;                           ///< of what is being turned
 
-    /// They take long to make, so they outlive the pages.
+    /// Compiled once and kept from one opening to the next: that takes long.
     struct Shaders {
         PageTurnShader turning;
         std::shared_ptr<pelk::Shader> lying = createPageShader();
     };
     TurningPages(std::shared_ptr<pelk::Layer> layer, Shaders& shaders, int chapter);
 
-    // The first thing to do is one of these.
+    // One of these two comes before anything else.
 
     void lieOpen();
     /// Lets the closed magazine slide in on its back. It begins to open just before `then`.

@@ -35,7 +35,7 @@ std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
 std::vector<HighScore> getHighScores(int chapter) {
     std::vector<HighScore> ranking;
     for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
-        // The player's own stands in the book, and strangers were friends once.
+        // The player's own score is kept in the book. Unknown ones are of people who are friends no more.
         const FriendRecord* who = player().getFriendManager().getFriend(score.user);
         if (who) ranking.push_back({.name = profileOf(*who).name, .score = score.score});
     }

@@ -21,12 +21,12 @@ struct HighScore {
 
 /// The best four of a ranking, whose highest comes first. The player gets the last row when they rank lower.
 [[nodiscard]] std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking);
-/// Those of the player and the friends, as far as the server has told them.
+/// Scores of the player and the friends, as far as the server has told them.
 [[nodiscard]] std::vector<HighScore> getHighScores(int chapter);
-/// Asks the server for those of the friends; `hearScores` takes the answer.
+/// Asks the server for the friends' scores; `hearScores` takes the answer.
 void askForScores();
 void hearScores(const pelk::Json& answer);
-/// Writes them on the right page of the chapter.
+/// Writes the best scores on the right page of the chapter.
 void showHighScores(quarlo::Rig& page, int chapter);
 
 /// Cuts a name that is longer than so many bytes, and says so with "...". Letters stay whole.

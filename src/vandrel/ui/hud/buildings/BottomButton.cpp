@@ -61,7 +61,7 @@ void BottomButton::appear() {
 
 void swingOpen(quarlo::Rig& rig, const std::string& animation) {
     constexpr double animationEnd = 1, seconds = 0.65;
-    // In a loop its end would be its begin.
+    // Looping, it would jump back to the closed state when it has swung open.
     rig.switchAnimation(animation, pelk::Playing::once);
     rig.setForceTime(0);
     rig.animateToTime(animationEnd, seconds, pelk::ease::elasticOut);

@@ -17,7 +17,7 @@ public:
     };
     BottomButton(const char* id, const quarlo::LocalizedString& text, const Icon& icon,
                  std::function<void()> onPress);
-    /// With a look of its own, and texts by their tags.
+    /// A button with a skeleton of its own; `texts` by the tags of that skeleton.
     BottomButton(const char* id, const char* skeleton, std::map<std::string, quarlo::LocalizedString> texts,
                  std::function<void()> onPress);
 

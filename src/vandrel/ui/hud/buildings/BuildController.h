@@ -19,7 +19,7 @@ public:
     explicit BuildController(const std::shared_ptr<pelk::Layer>& hudLayer);
     ~BuildController() override;
 
-    /// What follows belongs to this placement alone.
+    /// What the end of this placement calls.
     struct Callbacks {
         std::function<void(const std::shared_ptr<Structure>&)> onBuy = [](const auto&) {};
         std::function<void()> onCancel = [] {};
@@ -51,7 +51,7 @@ private:
     Callbacks _callbacks;
 };
 
-/// The one that exists.
+/// The game's only one; it must exist.
 [[nodiscard]] BuildController& buildController();
 
 /// Where the arrow at a side of a structure stands, at the sides +y, +x, -y and -x.

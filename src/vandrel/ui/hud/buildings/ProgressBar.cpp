@@ -43,7 +43,7 @@ void ProgressBar::setProgress(double green, double yellow) {
 void fillWhenShown(Rig& bar, double part, double seconds, pelk::Easing easing) {
     constexpr double wholeBar = 10;
     bar.addStateCallback(Rig::State::show, [part, seconds, easing](SkeletonObject& skeleton) {
-        // In a loop a full bar would be an empty one.
+        // Looping, the end of the animation is its beginning: a full bar would show as an empty one.
         skeleton.switchAnimation("idle", pelk::Playing::once);
         skeleton.setForceTime(0);
         skeleton.animateToTime(part * wholeBar, seconds, easing);

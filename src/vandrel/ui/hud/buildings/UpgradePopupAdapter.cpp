@@ -52,7 +52,7 @@ struct Gain {
     LocalizedString name, amount;
 };
 
-/// On the place where else the float would stand.
+/// A card has one place for either: the float that the building unlocks, or what it holds.
 std::optional<Gain> findGain(const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock) {
     const StructureRecord& record = *tables().structures.find(offer.upgrade.upgrade);
     if (unlock) return std::nullopt;

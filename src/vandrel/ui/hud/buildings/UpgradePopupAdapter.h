@@ -15,7 +15,7 @@ public:
     struct Offer {
         UpgradeData upgrade;
         double buildTime = 0;    ///< in seconds
-        double funCapacity = 0;  ///< of a building that earns no coins
+        double funCapacity = 0;  ///< 0 where the card tells what it earns
     };
     using Choose = std::function<void(const UpgradeData&)>;
     UpgradePopupAdapter(std::vector<Offer> offers, Choose onChoose)

@@ -41,11 +41,11 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-// From the upper edge of the screen, which is 1536 high.
+// Heights in units, counted from the screen's upper edge; the whole screen has 1536.
 constexpr double storeHeight = 768;
 constexpr double shelfTop = 152;
 constexpr double lineUpTop = 914;
-/// Of the store's tabs.
+/// The store's tabs cover so much of its left side.
 constexpr double tabsWidth = 410;
 constexpr double tabWidth = 130;
 

@@ -14,7 +14,7 @@
 
 namespace vandrel {
 
-/// The player has paid to get it at once.
+/// The player has paid gems to end the building of a float at once.
 struct HurriedFloat {
     static constexpr const char* name = "unlockFloat";
     SectionInventory::Item item;
@@ -34,7 +34,7 @@ public:
         static constexpr const char* Inventory = "inventory";
     };
 
-    /// What the player leaves for.
+    /// Where the player goes from here.
     enum class Exit { start, cancel, shop };
     using Leave = std::function<void(Exit)>;
     /// A mission may demand certain floats. Without a tab the player sees what they own.

@@ -66,7 +66,7 @@ UIDescription floatCard(const std::string& floatId) {
     return card;
 }
 
-/// Of the options: shorter where there is nothing to upgrade to.
+/// The animation `part` of a float's options. Floats that can't be upgraded have a shorter one.
 std::string optionsOf(const SectionItem& item, const char* part) {
     return (nextStepOf(item.getId()) ? "popup_" : "no_upgrade_") + std::string(part);
 }

@@ -14,18 +14,18 @@ namespace vandrel {
 /// The floats of the next parade in a row, each with its options, and behind them the free places.
 class FlotillaLineUp {
 public:
-    /// Of its scroll, which its screen places.
+    /// Describes the row's scroll; the screen decides where it stands.
     [[nodiscard]] static quarlo::UIDescription layout();
 
     /// `onChange` hears of every change that the player makes here.
     FlotillaLineUp(std::shared_ptr<quarlo::Scroll> row, std::function<void()> onChange);
     ~FlotillaLineUp();
 
-    /// As the inventory has it now.
+    /// Shows the line-up as the inventory has it now.
     void refresh();
-    /// Gifts come one by one.
+    /// Lets a float that was given make its entrance; several follow one by one.
     void reveal(const SectionInventory::Item& gift);
-    /// Room for one more float, for gems: the player is asked before they are taken.
+    /// Offers room for one more float. The player is asked before the gems are taken.
     void offerPlace();
     /// Where the last float stands, for whatever flies there.
     [[nodiscard]] pelk::Vec2 getEnd() const;
@@ -54,7 +54,7 @@ private:
     std::function<void()> _onChange;
     std::vector<Card> _cards;
     std::shared_ptr<quarlo::Rig> _open;
-    std::vector<SectionInventory::Item> _gifts;  // that wait for their entrance
+    std::vector<SectionInventory::Item> _gifts;  // still waiting for their entrance
     pelk::TimerHandle _revealing;
 };
 

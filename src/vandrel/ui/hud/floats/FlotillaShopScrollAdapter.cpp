@@ -37,7 +37,7 @@ constexpr pelk::Size progressSize{240, 20};
 /// Cards that have just moved don't cost anything.
 constexpr double settlingSeconds = 0.5;
 
-/// What covers a card: only one at a time shows.
+/// What can cover a card. At most one of them shows.
 struct Cover {
     static constexpr const char* level = "flotilla_shop_item_locked";
     static constexpr const char* building = "flotilla_shop_item_locked_by_building";
@@ -75,9 +75,9 @@ UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> t
             .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
 
-/// Down the left side of the picture, clear of the float.
 int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
 
+/// Down the left side of the picture, clear of the float.
 void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
     constexpr double left = 28, top = 84, height = 230;
     const double step = std::min(keySize.height, height / static_cast<double>(kinds.size()));

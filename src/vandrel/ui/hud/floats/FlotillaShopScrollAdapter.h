@@ -31,13 +31,13 @@ public:
     /// Opens the price button of a card; the empty id closes it.
     void choose(const std::string& floatId);
     [[nodiscard]] const std::string& getChosen() const { return _chosen; }
-    /// The same as a tap.
+    /// Does what a tap on the card does.
     void act(const quarlo::UIElement& card);
     /// After the player has won or spent keys.
     void updateKeyStates() { refreshElements(); }
-    /// Where the bought card stands.
+    /// Lets the bought card celebrate, and returns where it stands.
     pelk::Vec2 celebratePurchase();
-    /// Of the floats that are being built; once a second.
+    /// Refreshes the time that floats still need to be built. To be called once a second.
     void updateTimers();
 
     [[nodiscard]] std::size_t getElementCount() const override { return _entries.size(); }

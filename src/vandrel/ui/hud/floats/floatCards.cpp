@@ -11,7 +11,7 @@ using namespace quarlo;
 
 namespace {
 
-/// Of both kinds of cards, around the picture's slot: taller floats would stand in their names.
+/// Where a float's picture may reach, around its slot: taller ones would cover their name.
 constexpr pelk::Rect stage{-166, -62, 166, 150};
 
 }  // namespace

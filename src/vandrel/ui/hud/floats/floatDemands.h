@@ -6,7 +6,7 @@ namespace vandrel {
 
 /// Whether the line-up has the floats that a mission demands.
 [[nodiscard]] bool meetsDemands(const BookMission& mission);
-/// Names those that it doesn't meet.
+/// Tells the player which of those floats are missing.
 void tellDemands(const BookMission& mission);
 
 }  // namespace vandrel

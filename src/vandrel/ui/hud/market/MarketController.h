@@ -9,7 +9,7 @@
 
 namespace vandrel {
 
-/// Right before the structure is placed.
+/// The player has chosen a structure in the shop and is about to look for its place.
 struct StartBuilding {
     static constexpr const char* name = "StartBuilding";
     std::string structure;  ///< its id
@@ -26,7 +26,7 @@ public:
     void show(ShopController::Tab tab);
     void hide();
     [[nodiscard]] ShopController& getShopController() { return *_shop; }
-    /// Also for clubs, who place billboards.
+    /// Clubs place their billboards with it, too.
     [[nodiscard]] BuildController& getBuildController() { return *_build; }
 
     /// After a start the player finds the shop or the placement again that was open.

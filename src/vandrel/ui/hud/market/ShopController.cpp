@@ -38,7 +38,7 @@ constexpr std::array<TabLook, 4> tabs{{
     {ShopController::Tab::coins, "coins", "currency", "SHOP_TAB_COINS", "Currency"},
 }};
 
-/// A finger may land anywhere on a tab.
+/// The slots of a tab that take its taps: together they cover it.
 constexpr std::array tabParts{"market_subcategory_icon_temp", "off", "on"};
 
 const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }

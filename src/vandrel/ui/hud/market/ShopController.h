@@ -28,8 +28,8 @@ public:
     };
     ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks);
 
-    /// Now, or when it shows the next time. Otherwise it opens where the last purchase was made, or at the
-    /// decorations.
+    /// Turns to a shelf, now or when the shop opens next. Without it the shop opens where the last purchase
+    /// was made, or at the decorations.
     void setTab(Tab tab);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;

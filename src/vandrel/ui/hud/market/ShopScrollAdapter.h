@@ -16,7 +16,7 @@ public:
     using Buy = std::function<void(const std::string& id)>;
     explicit ShopScrollAdapter(Buy onBuy) : _onBuy(std::move(onBuy)) {}
 
-    /// Those that the catalogue knows.
+    /// Shows a card for each structure; ids that the catalogue doesn't know are left out.
     void setElements(const std::vector<std::string>& ids);
 
     [[nodiscard]] std::size_t getElementCount() const override { return _records.size() + 1; }
