@@ -36,7 +36,7 @@ namespace {
 
 constinit const quarlo::Logger logger("vandrel.start.Start");
 
-/// That around the city. Where the map ends it goes on, so that nobody sees the end.
+/// The water's colour around the city. Beyond the map everything has it, so that nobody sees where that ends.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
 
 template <class Result>
@@ -93,7 +93,7 @@ pelk::Task Start::load() {
     if (quarlo::host().splash) co_await showSplash();
     _debugWindow.emplace();  // needs the fonts
     startAnalytics();
-    // One a frame is made ready while the files are read.
+    // Each frame makes one of these shaders ready while the files are read.
     StructureShaders looks;
     co_await readAtlases();
     co_await quarlo::audioService().preloadSounds();
@@ -189,7 +189,7 @@ pelk::Task Start::readRoads() {
 void Start::signInToNetworks() {
     repeatSavedLogin();
     signIn(pelk::SocialNetwork::gameCenter);
-    // Asked once in a player's life: later by the settings.
+    // New players are asked by themselves; afterwards the settings offer it.
     if (SaveFile::exists()) return;
     _signingIn = pelk::after(2, [] { signIn(pelk::SocialNetwork::googlePlay); });
 }

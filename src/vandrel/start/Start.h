@@ -31,7 +31,7 @@ public:
 
 private:
     pelk::Task load();
-    // Each leaves the long work to another thread, and lets frames pass meanwhile.
+    // Long work is left to another thread, and frames pass meanwhile.
     pelk::Task readTables();
     pelk::Task showSplash();
     pelk::Task readAtlases();

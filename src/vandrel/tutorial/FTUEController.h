@@ -8,22 +8,23 @@
 
 namespace vandrel {
 
-/// Explains something the first time that it happens; the event's name is the id.
+/// What is explained once; its id is the name of the event that starts it.
 struct Explanation {
     std::string id;
     pelk::Json task;
     bool duringParade = false, notWhileGuesting = false;
-    bool showsTown = false;  ///< comes by itself and leads the player there: not while something else is open
-    std::string trigger;     ///< permanent one that the player must have
+    bool showsTown = false;  ///< leads the player to the town, so it waits until no other screen is open
+    std::string trigger;     ///< a permanent trigger that the player must have; empty asks for none
 };
 
-/// Explains a feature the first time that the player meets it: an explanation is named after the event that
-/// starts it. Each is a little quest that pays nothing and never shows in the list.
+/// Explains a feature the first time that the player meets it. Each explanation runs as a little quest that
+/// pays nothing and never shows in the list.
 class FTUEController : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.FTUEController";
 
-    /// Before the quests hear anything, so that a new explanation hears what has started it.
+    /// To be made before the quests start to listen: a new explanation then hears the event that has started
+    /// it.
     FTUEController();
 
     void handleEvent(const quarlo::Event& event) override;

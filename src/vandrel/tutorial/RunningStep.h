@@ -31,7 +31,7 @@ public:
 
     /// Whether these are the helper's own words that have come to their end.
     [[nodiscard]] bool isSpokenBy(const quarlo::Object* speaker) const { return speaker == _helper.get(); }
-    /// The settings cover her.
+    /// While the settings cover her.
     void hideHelper() { _helper->hideForNow(); }
     void unHideHelper() { _helper->unHide(); }
 
@@ -69,7 +69,7 @@ private:
     quarlo::GameLoop _following;
     bool _hasSpoken = false, _givesWay = false;
     std::vector<quarlo::Hold> _holds;  ///< of what the player must leave alone
-    quarlo::Hold _savingHold;          ///< until all else is taken back
+    quarlo::Hold _savingHold;          ///< ends last, so that what the step has set is never saved
 };
 
 }  // namespace vandrel

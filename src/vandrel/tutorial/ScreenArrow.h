@@ -15,11 +15,11 @@ public:
     ScreenArrow(const ScreenArrow&) = delete;
     ScreenArrow& operator=(const ScreenArrow&) = delete;
 
-    /// Each frame. The button may come later, or be another one by then.
+    /// To be called each frame: the button may come later than the arrow, and move or be replaced.
     void follow();
-    /// Until it follows again.
+    /// Until `follow` is called again.
     void hide();
-    /// Where it is, in window pixels; nothing while the player can't see it.
+    /// In window pixels; nothing while the player can't see it.
     [[nodiscard]] std::optional<pelk::Vec2> findButton() const;
 
 private:

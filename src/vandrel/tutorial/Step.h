@@ -17,7 +17,7 @@ struct HelperLine {
     std::string mood;
 };
 
-/// Her bubble.
+/// What the helper's bubble says and how it comes and goes.
 struct BubbleSettings {
     std::string layout;  ///< one of `HelperLayouts`; empty shows none
     std::vector<HelperLine> lines;
@@ -35,7 +35,7 @@ struct ScreenArrowSettings {
     std::vector<std::string> link;  ///< the button's element by its global id, and its slot
 };
 
-/// Comes again and again until the step is done.
+/// Tells the player again what to do, every so many seconds until the step is done.
 struct ReminderSettings {
     double seconds = 0;
     std::optional<BubbleSettings> bubble;
@@ -110,9 +110,9 @@ struct BookStep {
 struct Step {
     // What the player may do meanwhile.
     bool canTapStreets = false, canSelect = false;
-    std::string onlyStreetObject;  ///< its id; answers even while the others don't
+    std::string onlyStreetObject;  ///< the id of one that answers even while the others don't
     std::optional<quarlo::Cell> onlyStructure;
-    bool leavesTouches = false;  ///< neither list below counts
+    bool leavesTouches = false;  ///< `touchable` and `untouchable` don't count
     std::optional<std::vector<std::string>> touchable;
     std::vector<std::string> untouchable;
     bool locksMap = false, locksCamera = false;
@@ -126,7 +126,7 @@ struct Step {
     std::optional<pelk::Vec2> cameraPlace;
     bool cameraJumps = false;
     std::optional<CameraMove> zoom;
-    bool opensDesigner = false;  ///< of the player's look
+    bool opensDesigner = false;  ///< the screen where the player dresses
 
     std::optional<DelayedSound> sound;
     BubbleSettings bubble;
@@ -134,7 +134,7 @@ struct Step {
     /// "by_remembered_login".
     std::string chooser;
     std::vector<HelperLine> linesWithLogin, linesWithoutLogin;
-    bool announcesLogin = false;  ///< the latter do: the next step offers it
+    bool announcesLogin = false;  ///< `linesWithoutLogin` say that the next step offers one
     bool hidesQuests = true;
     std::optional<ReminderSettings> reminder;
 
@@ -164,7 +164,7 @@ struct Step {
     /// One of `ActionStates`: the screen that the step plays in. It opens again when the game ended
     /// meanwhile.
     std::string screen;
-    /// Its global id. Without that on the screen there is nothing left to do.
+    /// An element's global id. Once that is gone from the screen, the step has nothing left to do.
     std::string endsWithout;
 
     bool saves = false, preventsSaving = false;

@@ -48,7 +48,8 @@ bool TutorialTaskWrapper::hasNothingLeft() const {
     });
 }
 
-/// Its task never learns that the player has left the screen. After a restart the step would begin once more.
+/// Saved with a task whose player has left the screen. The task itself never learns of that, and after a
+/// restart its step would begin once more.
 constexpr const char* leftKey = "left";
 
 quarlo::Json TutorialTaskWrapper::serialize() const {

@@ -13,7 +13,8 @@ namespace vandrel {
 class TutorialTaskWrapper : public quarlo::AchievementTask {
 public:
     struct EVENTS {
-        /// Some tasks are done when they begin. This lets the next one follow.
+        /// Tasks are asked whether they are done only when something happens. This happens where one was
+        /// done from the start.
         static constexpr const char* Done = "doneTutorialStep";
     };
 
@@ -29,9 +30,10 @@ public:
     void deserialize(const quarlo::Json& record) override;
 
 private:
-    /// What a step does may be just what its task waits for. The next one begins when all of it has happened.
+    /// What a step does may be just what its task waits for. While it is `beginning` the task isn't done yet,
+    /// so the next one starts only when all of this one has happened.
     enum class Stage { waiting, beginning, running, over };
-    /// The player has left its screen.
+    /// Whether the player has left the screen that the steps are about.
     [[nodiscard]] bool hasNothingLeft() const;
 
     quarlo::TaskPointer _task;

@@ -30,7 +30,7 @@ UIDescription describe(const AvatarFigure::Options& options) {
                         .animations = {{"idle", "idle_02"}}})};
 }
 
-/// Others are so large that the hair on top would stand out of them.
+/// Only these hats are so small that the hair on top still looks right with them.
 bool leavesHairFree(const std::string& hat) {
     constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10"};
     return std::ranges::find(small, hat) != small.end();

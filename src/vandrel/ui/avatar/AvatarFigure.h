@@ -27,7 +27,7 @@ public:
         /// What it does all the time; empty: one thing after the other, by chance.
         std::string animation{};
     };
-    /// What the avatar lacks is as players begin.
+    /// Where the avatar names no part, the figure wears what new players do.
     explicit AvatarFigure(AvatarConfig avatar) : AvatarFigure(std::move(avatar), Options{}) {}
     AvatarFigure(AvatarConfig avatar, Options options);
 
@@ -48,7 +48,7 @@ private:
 
     AvatarConfig _avatar;
     std::string _animation;
-    std::map<std::string, pelk::Color> _slotColors;  // by which the shader tints them
+    std::map<std::string, pelk::Color> _slotColors;  // what the shader tints each slot by
 };
 
 /// The swatches of a category, for the part that is worn there.

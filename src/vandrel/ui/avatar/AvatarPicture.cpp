@@ -17,7 +17,8 @@ namespace vandrel {
 
 using namespace quarlo;
 
-/// In the figure's own units around the middle; its origin are the feet.
+/// The part of the figure that a picture shows. `units` and `middle` count from the feet, as the skeleton
+/// does.
 struct AvatarPicture::Frame {
     pelk::Size pixels, units;
     pelk::Vec2 middle;
@@ -121,7 +122,7 @@ pelk::Task AvatarPicture::announce() {
     events().fire(HudNeighbours::avatarPrerendered);
 }
 
-/// Not of pictures that the disk refused: whoever hears it asks again.
+/// Nothing is told of pictures that the disk refused: whoever heard of one would ask for it again and again.
 void AvatarPicture::tell(const std::string& path, bool isWritten) {
     if (isWritten) deckService().removeFromCache(path);
     if (path == picturePath()) {
@@ -130,7 +131,7 @@ void AvatarPicture::tell(const std::string& path, bool isWritten) {
         return;
     }
     _hasNewFaces |= isWritten;
-    // All at once, for lists of friends fill themselves anew.
+    // Once for all faces, for with each such event the lists of friends are filled anew.
     _awaited.erase(path);
     if (_awaited.empty() && std::exchange(_hasNewFaces, false)) events().fire(FACES_DRAWN);
 }

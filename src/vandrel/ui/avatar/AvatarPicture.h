@@ -28,7 +28,6 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// What a picture shows of the figure.
     struct Frame;
     static const Frame whole, face;
 
@@ -39,11 +38,12 @@ private:
     void unpack();
     pelk::Task announce();
 
-    bool _isOwed = false;  // the own one
+    bool _isOwed = false;  // whether the player's own picture is to be drawn
     std::deque<MissingFace> _missingFaces;
-    std::set<std::string> _awaited;            // paths of faces that were asked for and aren't written yet
-    bool _hasNewFaces = false;                 // since they were told
-    std::shared_ptr<pelk::Texture> _unpacked;  ///< the own one: kept, for it takes half a frame to unpack
+    std::set<std::string> _awaited;  // paths of faces that were asked for and aren't written yet
+    bool _hasNewFaces = false;       // since FACES_DRAWN was fired
+    // The player's own picture stays in memory, for it takes half a frame to unpack.
+    std::shared_ptr<pelk::Texture> _unpacked;
     pelk::TaskHandle _drawing, _announcing;
     pelk::WhileAlive _whileAlive;
 };

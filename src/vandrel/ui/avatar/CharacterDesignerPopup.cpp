@@ -34,7 +34,7 @@ constexpr pelk::Vec2 figurePlace{-80, -310};
 constexpr pelk::Size tab{340, 70};
 constexpr double tabGap = 4;
 constexpr pelk::Size swatch{62.5, 60};
-constexpr double swatchColumn = 68, swatchRow = 66;  // from one to the next
+constexpr double swatchColumn = 68, swatchRow = 66;  // with the gap between two swatches
 constexpr int swatchesInRow = 8;
 
 struct TabLabel {
@@ -163,7 +163,7 @@ void CharacterDesignerPopup::show(std::shared_ptr<pelk::Layer> layer) {
     _settingUp = pelk::start(setUp());
 }
 
-/// A bit in each frame, while the panel stands there already.
+/// Spread over several frames, so that the panel can come in smoothly meanwhile.
 pelk::Task CharacterDesignerPopup::setUp() {
     const TextureData clothes =
         deckService().getTextureData("peeps/avatar/lids/closed.png", Keep::whileUsed, Decode::later);
@@ -203,7 +203,7 @@ void CharacterDesignerPopup::openGroup(const std::string& group, const std::stri
 
     _raisedTab = animation;
     if (panel().getCurrentAnimation() != "appear") panel().switchAnimation(_raisedTab, Playing::inLoop);
-    // What is tried on stays on until the player comes back to it.
+    // So that `selectTab` takes nothing off: what was tried on in another group stays on.
     _category.clear();
     const auto list = view().getElementById("tabs_list");
     list->removeAll();
@@ -226,7 +226,7 @@ void CharacterDesignerPopup::selectTab(const std::string& category) {
     showColors(Swatches::keepColor);
 }
 
-/// What isn't the player's comes off.
+/// Takes off what was only tried on.
 void CharacterDesignerPopup::leaveTab() {
     if (_category.empty()) return;
     const std::string& kept = _keptParts[_category];

@@ -27,7 +27,7 @@ public:
 private:
     pelk::Task setUp();
 
-    /// Clothes, head or accessories.
+    /// `group` holds categories, such as all clothes; `animation` raises its tab on the panel.
     void openGroup(const std::string& group, const std::string& animation);
     void selectTab(const std::string& category);
     void leaveTab();
@@ -43,9 +43,9 @@ private:
     void pickColor(int color);
 
     std::string _category;   // empty until the clothes have come
-    std::string _raisedTab;  // the panel's animation for it
+    std::string _raisedTab;  // the panel's animation for the open group
     std::shared_ptr<AvatarFigure> _figure;
-    std::map<std::string, std::string> _keptParts;  // of those tried on, what "Save" writes
+    std::map<std::string, std::string> _keptParts;  // by category: what "Save" writes, all of it owned
     std::shared_ptr<ClothesShelf> _shelf;
     std::vector<std::shared_ptr<quarlo::Rig>> _colors;
     pelk::TaskHandle _settingUp;

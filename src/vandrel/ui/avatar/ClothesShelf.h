@@ -19,7 +19,7 @@ public:
 
     /// What a category offers this player now.
     void showCategory(const std::string& category, const std::string& chosen);
-    /// Where the shelf stands stays.
+    /// Doesn't scroll.
     void choose(const std::string& part);
 
     [[nodiscard]] std::size_t getElementCount() const override;

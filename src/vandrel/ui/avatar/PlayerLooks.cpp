@@ -18,7 +18,7 @@ PlayerLooks::PlayerLooks() {
 
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::STARTUP && isGuesting()) return;
-    // A load may have brought another player.
+    // Another player may have been loaded, who looks different.
     _picture.prerenderStaticCharacter();
     if (event != GameEvents::STARTUP) return;
     const std::string state = actionState().state.value_or("");

@@ -5,8 +5,8 @@
 
 namespace vandrel {
 
-/// What the player shows of themselves: the figure's pictures, the mood and the clothes. It enters them with
-/// the HUD, and opens again what a restart finds open.
+/// What the player shows of themselves: the figure's pictures, the mood and the clothes. The HUD
+/// opens them through it, and a screen of theirs that was open when the game ended opens again.
 class PlayerLooks : public quarlo::EventHandler {
 public:
     PlayerLooks();

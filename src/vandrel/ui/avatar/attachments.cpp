@@ -5,7 +5,7 @@
 namespace vandrel {
 namespace {
 
-/// What a name is put together from, behind the path of its category.
+/// The pieces that follow the category's path in an attachment's name.
 enum class Step { part, physique, slot, suffix };
 
 const std::vector<Step>& stepsOf(const std::string& category) {
@@ -32,7 +32,7 @@ std::string textOf(const Table& table, const std::string& key) {
     return found == table.end() ? "" : found->second;
 }
 
-/// What lies over a slot, such as a sash, has a say in how it looks.
+/// A part of another category, such as a sash, may change what the slots under it show.
 void applyOthers(const DesignerTables& designer, const WornParts& worn, SlotLook& look) {
     for (const auto& [category, forced] : designer.forcedAttachments) {
         if (std::ranges::find(forced.affectedAttachments, look.slot) == forced.affectedAttachments.end())

@@ -39,7 +39,7 @@ bool isUnlocked() { return achievementService().isQuestCompleted(tables().quests
 bool canRedeem() { return tables().services.redeemCodesEnabled; }
 bool hasGoogle() { return pelk::platform().outside.social->available(SocialNetwork::googlePlay); }
 
-/// The server tells it at the first login.
+/// Empty until the first login, at which the server tells the code.
 LocalizedString userCode() {
     const std::string& code = credentials().getUserCode();
     return code.empty() ? LocalizedString("")

@@ -20,7 +20,7 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     /// What was set is saved then.
     void hide() override;
-    /// Somebody has logged in or out, or the city is left.
+    /// Hears that the player has logged in or out of a network, or leaves the city.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

@@ -17,7 +17,7 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// Each has its own colour.
+    /// The panel has a text of its own for each colour; only one is filled.
     struct STATUS {
         static constexpr const char* GREEN = "STATUS_GREEN_COLOUR";
         static constexpr const char* NEUTRAL = "STATUS_NEUTRAL_COLOUR";

@@ -123,7 +123,8 @@ void QuestController::populateList() {
     refreshLowerText();
 }
 
-/// The quest that asks for it may be done as soon as everybody has heard.
+/// In the next frame: the event that asks for new quests may also be what finishes one of them, once
+/// everybody has heard it.
 void QuestController::refreshSoon() {
     pelk::after(0, [weak = weak_from_this()] {
         const auto screen = weak.lock();

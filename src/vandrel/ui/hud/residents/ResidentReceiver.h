@@ -23,7 +23,7 @@ private:
     using NotePointer = std::shared_ptr<const Note>;
     void receiveResident(const NotePointer& note);
     void receiveResidentReply(const NotePointer& note);
-    /// Somebody whom the server doesn't know is not heard of; then the note comes again.
+    /// `then` is called only for senders whom the server knows; notes of others come again.
     void findSender(const NotePointer& note, std::function<void(const Candidate& sender)> then);
 
     PlayerLookup _lookup;

@@ -8,7 +8,7 @@
 
 namespace vandrel {
 
-/// Of players who send notes only the name on the social network is told.
+/// Senders of notes are shown with nothing but their name on the social network.
 [[nodiscard]] Profile senderProfile(const FriendRecord& record);
 
 /// How the quiz has ended for the one who was invited. The inviter may move in as well.

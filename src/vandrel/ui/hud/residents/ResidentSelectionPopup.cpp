@@ -100,7 +100,8 @@ void ResidentSelectionPopup::select(const Candidate& candidate) {
     ResidentPicker::select(candidate);
 }
 
-/// The tutorial waits for a choice. Nobody has to make one.
+/// The tutorial waits for a search, a choice and a quiz. Who closes the list has none of them, so it is told
+/// that they are over.
 void ResidentSelectionPopup::close() {
     const auto keptAlive = shared_from_this();
     if (!hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) {

@@ -54,8 +54,8 @@ private:
     void setOption(const std::string& option, bool on);
     void askWhere();
 
-    std::shared_ptr<SpinnerNotification> _spinner;  ///< while a search is under way
-    std::optional<PlayerLookup> _lookup;            ///< of the last search
+    std::shared_ptr<SpinnerNotification> _spinner;  ///< there only while a search is under way
+    std::optional<PlayerLookup> _lookup;            ///< asks about those whom the last search found
     bool _isLocating = false;
     std::optional<Persona::GeoLocation> _location;
     ServerListener _server;

@@ -27,7 +27,7 @@ namespace {
 
 using quarlo::Cell, quarlo::events, quarlo::tr;
 
-/// While the player chooses, an upgrade may put another building there, or somebody may have moved in.
+/// nullptr if meanwhile an upgrade has put another building there or somebody has moved in.
 std::shared_ptr<Structure> freeHomeAt(Cell cell) {
     const auto structure = city().structureAt(cell);
     return structure && isFreeHome(*structure) ? structure : nullptr;

@@ -22,16 +22,17 @@ public:
     ResidentSelector();
 
     enum class Force { no, yes };
-    /// By force strangers are offered also before the tutorial has come to them.
+    /// `Force::yes` offers strangers even before the tutorial has come to them.
     static void selectResident(const std::shared_ptr<Structure>& structure, Force force = Force::no);
 
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// Never into the placing of something else, and not again and again while there is nobody.
+    /// Opens the list of people by itself: once the player has placed what is being placed, and not again and
+    /// again while nobody can be found.
     void offer(quarlo::Cell home);
 
-    std::optional<double> _foundNobody;  ///< when
+    std::optional<double> _foundNobody;  ///< when the last search found nobody
     pelk::WhileAlive _whileAlive;
 };
 
