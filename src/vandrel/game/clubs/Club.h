@@ -15,7 +15,7 @@ struct Club {
     int members = 0;
     std::optional<BillboardStyle> billboard;
 };
-/// Its owner wrote the texts, which are cut where they are too long.
+/// The club's owner wrote name, description and billboard: texts that are too long are cut.
 [[nodiscard]] Club readClub(const pelk::Json& record);
 
 }  // namespace vandrel

@@ -27,7 +27,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-/// In place of a club's id while the server makes one.
+/// The club id of a billboard whose club the server has not founded yet.
 const char* const unborn = "";
 
 std::vector<std::shared_ptr<Billboard>> billboardsOfClubs() {
@@ -135,7 +135,8 @@ void ClubBillboards::found(const NewClub& club, Billboard& placed) {
 void ClubBillboards::place(Order order) {
     const int number = order.number;
     _orders.push_back(std::move(order));
-    // Should the game be killed now, a city without the billboard must not have the club.
+    // The server is asked once the billboard is saved: were the game killed before, the player would be in a
+    // club without having its billboard.
     syncController().afterSave([this, number] {
         const auto saved = std::ranges::find(_orders, number, &Order::number);
         if (saved == _orders.end()) return;
@@ -222,11 +223,12 @@ void ClubBillboards::settle() {
     }
 }
 
-/// Its club was founded, but the answer was lost; or there is none.
+/// A billboard without a club id that nobody waits for: either its club was founded and the answer got lost,
+/// or it has none and goes.
 void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
     for (const auto& [clubId, membership] : memberships().getClubs()) {
         const Club* club = clubs().getClub(clubId);
-        if (!club) return;  // settled when it is known
+        if (!club) return;  // tried again when the club's record comes
         const bool isIts = club->ownerId == credentials().getUserId() && !findBillboard(clubId) &&
                            club->billboard == homeless->getBillboardStyle();
         if (!isIts) continue;

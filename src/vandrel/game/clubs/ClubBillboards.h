@@ -27,19 +27,19 @@ public:
     ClubBillboards();
 
     enum class Obstacle { offline, visiting, busy, member, gone };
-    /// Without a club: whether one can be founded.
+    /// What keeps the player from placing this club's billboard; without a club id, that of a new club.
     [[nodiscard]] std::optional<Obstacle> whyNotPlace(const std::string& clubId = {}) const;
 
-    // What was just placed for it. The server is asked once the billboard is in the save.
+    // `placed` is the billboard that the player has just put into the city for the club.
 
     void join(const std::string& clubId, Billboard& placed);
     void found(const NewClub& club, Billboard& placed);
 
-    /// Another city stands.
+    /// Another city has been loaded.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// Something that the server is to do.
+    /// A club to join or to found, until the server has answered.
     struct Order {
         int number;
         std::string clubId;  ///< empty for one that is to be founded
@@ -61,13 +61,13 @@ private:
 
     Orders _orders;  ///< the oldest first
     int _lastNumber = 0;
-    bool _knowsClubs = false;  ///< of the player in this city
+    bool _knowsClubs = false;  ///< the server has told the player's clubs since the city was loaded
     ServerListener _server;
 };
 
 [[nodiscard]] ClubBillboards& clubBillboards();
 
-/// Of a club that exists, for those who are to join it.
+/// Invites friends to a club that exists already.
 void inviteToClub(const std::string& clubId, const std::vector<std::string>& friendIds);
 
 }  // namespace vandrel

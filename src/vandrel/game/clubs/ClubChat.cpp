@@ -16,7 +16,7 @@ namespace {
 
 using pelk::Json;
 
-/// Whoever has written gets a name and a face.
+/// Also asks who the writers are, so that their names and faces can stand beside what they say.
 std::vector<ChatMessage> readPage(const Json& messages) {
     std::vector<ChatMessage> page;
     std::set<std::string> senders;

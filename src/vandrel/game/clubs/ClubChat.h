@@ -15,15 +15,15 @@ class ClubChat : public Talk {
 public:
     ClubChat();
 
-    /// Leaves the one before. Its newest messages come when the server answers.
+    /// Leaves the chat that was open. The newest messages come when the server answers.
     void open(const std::string& clubId);
     void close();
-    /// Whose it is; nothing when none is open.
+    /// The club whose chat is open.
     [[nodiscard]] const std::optional<std::string>& getClubId() const { return _clubId; }
 
     [[nodiscard]] const Conversation& getConversation() const override { return _conversation; }
     void requestHistory() override;
-    /// It stands in the chat at once: the server tells it to the others only.
+    /// The text stands in the chat at once, because the server tells it to the other members only.
     [[nodiscard]] bool say(const std::string& text) override;
 
 private:

@@ -106,7 +106,7 @@ void Clubs::hearClubs(const Json& answer) {
     requestMissing();
 }
 
-/// Its owner pays when the club's record comes, for the time that has passed until then.
+/// The player owns this club and pays for the months since the last payment.
 void Clubs::payUpkeep(const std::string& clubId) {
     const double now = gameClock().getTime();
     const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);

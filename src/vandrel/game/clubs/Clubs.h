@@ -24,7 +24,7 @@ public:
     /// Asks which clubs the player is in, and for all that is missing about them and about the friends'
     /// clubs. Answers are told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
     void refresh();
-    /// Asks for these clubs, known or not.
+    /// Asks for the records of these clubs anew, also for those that are known.
     void request(const std::vector<std::string>& clubIds);
 
     /// nullptr while the server has not described it. Look only: the next answer may replace it.
@@ -37,7 +37,7 @@ public:
     /// known.
     [[nodiscard]] const FriendRecord* getMember(const std::string& userId) const;
 
-    /// Asks for those who are not known yet.
+    /// Asks the server for the names and faces of those who are not known yet.
     void meet(std::set<std::string> userIds);
 
     void handleEvent(const quarlo::Event& event) override;

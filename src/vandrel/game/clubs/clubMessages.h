@@ -4,9 +4,9 @@
 
 namespace vandrel {
 
-/// What the player has to know about a club, to be read and confirmed.
+/// A message about a club, with a button to confirm it.
 void tellAboutClub(const quarlo::LocalizedString& title, const quarlo::LocalizedString& text);
-/// It was there when the player chose to join it.
+/// For a player who wants to join a club that has just ended.
 void tellClubIsGone();
 
 }  // namespace vandrel

@@ -43,7 +43,7 @@ void greetDefaultClub() {
     const DefaultClubSettings& settings = tables().services.defaultClub;
     if (!settings.enabled || isGuesting()) return;
     DefaultClub& club = *gameController().getDefaultClub();
-    // What is asked without a connection is lost.
+    // Without a connection the request would be lost, and never be made again.
     if (!club.hasJoined() && !settings.id.empty() && gameClient().isLoggedIn()) {
         gameClient().joinClub(settings.id);
         club.setJoined(true);

@@ -20,15 +20,15 @@ public:
         /// The player wants to see the friends.
         static constexpr const char* OpenChatSquare = "openChatSquare";
     };
-    /// Of those who come at a time.
+    /// How many friends `updateFriendPeeps` sends to the square at a time.
     static constexpr int MAX_FRIENDS_ON_SQUARE = 20;
 
     ChatSquare();
     ~ChatSquare() override;
 
-    /// Another city stands, whose benches may be missing.
+    /// For a city that has just been loaded: it may lack the benches.
     void setup();
-    /// Brings friends who are not here yet.
+    /// Sends friends to the square who don't stroll there yet.
     void updateFriendPeeps();
     void onTouch();
 
@@ -41,7 +41,7 @@ private:
     };
 
     void createBenches();
-    /// Those who are no friends any more, or have dressed anew.
+    /// Figures of people who are no friends any more or wear other clothes now.
     void sendOutdatedAway(const FriendManager::Friends& friends);
 
     std::map<std::string, Figure> _friendPeeps;  ///< by the friend's id

@@ -31,7 +31,7 @@ Chats::Chats() {
     using E = ServerEvents;
     _server.on(E::CHATS, [this](const Json& chats) { hearChats(chats); });
     _server.on(E::OPENED_CHAT, [this](const Json& page) {
-        // It doesn't say with whom. The list does.
+        // This answer doesn't say with whom the chat is, but the list of chats does.
         _friends.contains(idIn(page)) ? hearMessages(page) : askWhoIsWho();
     });
     _server.on(E::CHAT_MESSAGES, [this](const Json& page) { hearMessages(page); });
@@ -44,7 +44,7 @@ Chats::Chats() {
 }
 
 void Chats::hearLogin() {
-    // What was on its way is lost, or has arrived: the newest page tells.
+    // Whether messages that were on their way have arrived is seen in the chat's newest page.
     _sent.clear();
     gameClient().getChats();
     if (_partner) begin();
@@ -60,7 +60,8 @@ bool Chats::isOpen(const std::string& chatId) const {
     return _partner && found != _friends.end() && found->second == *_partner;
 }
 
-/// Once for all the strangers that write at the same time.
+/// Asks for the list of chats, which tells whose each one is: once, also when several strangers write at the
+/// same time.
 void Chats::askWhoIsWho() {
     const double now = gameClock().getTime();
     if (_askedWhoIsWho && std::abs(now - *_askedWhoIsWho) < Conversation::patience) return;
@@ -98,7 +99,7 @@ void Chats::open(const std::string& friendId) {
 
 void Chats::close() {
     if (!_partner) return;
-    if (_hasNewOnes) ask();  // by which they count as read
+    if (_hasNewOnes) ask();  // the server counts messages as read when they are asked for
     _asking.stop();
     _partner.reset();
 }
@@ -137,7 +138,7 @@ void Chats::hearMessage(const Json& message) {
         received.friendId = chat->second;
         markUnread(chat->second);
     } else {
-        askWhoIsWho();  // the list tells that there is something to read, too
+        askWhoIsWho();  // the list also marks the sender as unread
     }
     if (const Json* data = pelk::findMember(message, "data")) received.invitation = readClubInvitation(*data);
     // Nobody invites in somebody else's name.

@@ -35,14 +35,15 @@ public:
     [[nodiscard]] const std::set<std::string>& getUnread() const { return _unread; }
     void markUnread(const std::string& friendId);
 
-    /// Makes it the open one. Its newest messages come when the server answers.
+    /// Opens the chat with this friend in place of the one before. The newest messages come when the server
+    /// answers.
     void open(const std::string& friendId);
     void close();
-    /// With whom; nothing when none is open.
+    /// The friend whose chat is open.
     [[nodiscard]] const std::optional<std::string>& getPartner() const { return _partner; }
     [[nodiscard]] const Conversation& getConversation() const override { return _conversation; }
     void requestHistory() override;
-    /// It stands in the chat once the server has it.
+    /// The text stands in the chat once the server has it.
     [[nodiscard]] bool say(const std::string& text) override;
     /// Only friends with whom the player has a chat can be invited by it.
     void invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation);
@@ -61,17 +62,17 @@ private:
     [[nodiscard]] bool isOpen(const std::string& chatId) const;
 
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
-    std::optional<double> _askedWhoIsWho;         ///< when
+    std::optional<double> _askedWhoIsWho;         ///< when the list of chats was asked for
     std::optional<std::string> _partner;
     std::set<std::string> _unread;
     Conversation _conversation;
-    bool _isBegun = false;     ///< its newest messages have come
-    quarlo::GameLoop _asking;  ///< until then
-    bool _hasNewOnes = false;  ///< which the server believes to be unread
+    bool _isBegun = false;     ///< the open chat's newest messages have come
+    quarlo::GameLoop _asking;  ///< repeats the question until they come
+    bool _hasNewOnes = false;  ///< came while the chat was open: the server counts them as unread
     struct Sent {
         std::string chatId, text;
     };
-    std::deque<Sent> _sent;  ///< and not yet confirmed, the oldest first
+    std::deque<Sent> _sent;  ///< what the server has not confirmed yet, the oldest first
     ServerListener _server;
 };
 

@@ -7,7 +7,7 @@
 
 namespace vandrel {
 
-/// Travels with a chat message; its keys are those that all games read.
+/// What a chat message carries when it invites to a club.
 struct ClubInvitation {
     std::string clubId, clubName;
     int billboardStyle = 1;

@@ -40,7 +40,7 @@ void Conversation::extend(std::vector<ChatMessage> page) {
     _askedAt.reset();
     const std::size_t before = _messages.size();
     for (ChatMessage& message : page) {
-        // A page that was asked for twice comes twice.
+        // A page that was asked for twice comes twice, and its messages are here already.
         if (_messages.empty() || message.time < _messages.back().time)
             _messages.push_back(std::move(message));
     }

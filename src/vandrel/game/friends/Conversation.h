@@ -14,24 +14,25 @@ struct ChatMessage {
     std::string userId, text;
     double time = 0;  ///< in the server's seconds
 };
-/// `sender`: the member that names who has said it.
+/// `sender`: the key under which the record names who has said it.
 [[nodiscard]] ChatMessage readChatMessage(const pelk::Json& record, const char* sender);
 
 /// What was said in one chat, the newest first, as far back as somebody has read.
 class Conversation {
 public:
-    /// Seconds after which an answer counts as lost.
+    /// Seconds after which a page that was asked for counts as lost.
     static constexpr double patience = 5;
 
     [[nodiscard]] const std::deque<ChatMessage>& getMessages() const { return _messages; }
 
-    /// The newest page takes the place of all.
+    /// Replaces everything by the chat's newest page.
     void begin(std::vector<ChatMessage> page);
     void add(ChatMessage message);
-    /// The page before the oldest message. An empty one was the last.
+    /// Adds the page before the oldest message. An empty page means that there is nothing older.
     void extend(std::vector<ChatMessage> page);
 
-    /// Before which time to ask for the next page. Nothing while one is on its way, and when all has come.
+    /// The time before which to ask for older messages; nothing while a page is on its way or when there are
+    /// no older ones.
     [[nodiscard]] std::optional<double> turnPage();
 
 private:

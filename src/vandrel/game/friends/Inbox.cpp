@@ -14,7 +14,7 @@ namespace {
 
 using pelk::Json;
 
-/// The others come when these are dealt with.
+/// Notes that are handed out and wait for the player; the rest stays on the server meanwhile.
 constexpr std::ptrdiff_t mostAtOnce = 20;
 constexpr double secondsBetweenRounds = 30;
 constexpr std::size_t mostMarks = 50;
@@ -26,7 +26,7 @@ bool contains(const std::vector<std::string>& names, const std::string& name) {
 }  // namespace
 
 void setMark(Json& content, const std::string& mark) {
-    // A parade's gift is a list of houses.
+    // A parade's gift is a list of houses, of which the first carries the mark.
     Json& first = content.is_array() && !content.empty() ? content.front() : content;
     if (first.is_object()) first["mark"] = mark;
 }
@@ -51,7 +51,7 @@ void Inbox::fetch() {
     if (canDeliver() && gameClient().isLoggedIn()) gameClient().getNotifications();
 }
 
-/// What the player has put off stays away until they come back.
+/// Unlike `fetch` it doesn't bring back notes that the player has put off.
 void Inbox::lookForNew() const {
     if (gameController().isRunning() && canDeliver() && gameClient().isLoggedIn() && isWelcome())
         gameClient().getNotifications();
@@ -78,7 +78,8 @@ void Inbox::hearNotes(const Json& list) {
             _handedOut[name] = arrived.back();
         }
     }
-    // The server has not heard that these were dealt with. The others it never names again.
+    // The server lists them because it has not heard that they were dealt with, so it is told again. Those
+    // that it doesn't list any more need not be remembered.
     handled = stillListed;
     if (!handled.empty()) forget(handled);
     for (const auto& note : arrived) quarlo::events().fire(NoteArrived{note});
@@ -92,7 +93,8 @@ void Inbox::dismiss(const Note& note) {
     forget({note.id});
 }
 
-/// Not before it is saved: a note that is gone can't be dealt with again.
+/// The server drops a note only after the city with its consequences is saved: should the game end before,
+/// the note comes again.
 void Inbox::forget(const std::vector<std::string>& noteIds) {
     syncController().afterSave([noteIds] { gameClient().dismissNotifications(noteIds); });
     quarlo::events().fire(GameEvents::WORTH_SAVING);

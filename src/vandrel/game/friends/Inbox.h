@@ -28,32 +28,35 @@ struct Note {
     pelk::Json content;  ///< anybody may have written it
 };
 
-/// By its mark a note is known when it comes a second time: a game that ends before it hears that the note
-/// has arrived sends it again. What has no room for a mark stays as it is.
+/// Marks a note that is about to be sent. A game that ends before it hears that the note has arrived sends it
+/// again, and the receiver knows it by its mark. Content that is no record and no list of records gets none.
 void setMark(pelk::Json& content, const std::string& mark);
-/// Empty where there is none.
+/// Empty for a note without a mark.
 [[nodiscard]] std::string markOf(const pelk::Json& content);
 
-/// Hold the note while the player deals with it, and dismiss it in the end. Without that it comes again.
+/// Whoever handles the note holds the pointer while the player deals with it, and calls `Inbox::dismiss` in
+/// the end. A note that is let go without that comes again.
 struct NoteArrived {
     static constexpr const char* name = GameEvents::NOTIFICATION;
     std::shared_ptr<const Note> note;
 };
 
-/// Hands out what other players have sent: each note once, whenever the game ends in between.
+/// Hands out what other players have sent. Each note takes effect once, even if the game is killed on the
+/// way.
 class Inbox : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.friends.Inbox";
 
     Inbox();
 
-    /// Asks the server, which tells of no note by itself. At home only, and not while notes are held back.
-    /// What nobody has dealt with comes again.
+    /// Asks the server for notes, because it doesn't send them by itself; only at home, and not while the
+    /// tutorial holds notes back. Those that nobody has dealt with are handed out again.
     void fetch();
-    /// Whether the player would now see a new note without being disturbed. New ones are looked for every
-    /// now and then while they play.
+    /// While the game runs, new notes are looked for whenever this says that they wouldn't disturb the
+    /// player.
     std::function<bool()> isWelcome = [] { return true; };
-    /// What followed from the note is saved together with this.
+    /// The note is dealt with. Call it in the same frame as what follows from the note, so that both are
+    /// saved together.
     void dismiss(const Note& note);
 
     /// The city begins to live.

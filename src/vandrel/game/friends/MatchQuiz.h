@@ -16,9 +16,9 @@ struct QuizAnswer {
     friend bool operator==(const QuizAnswer&, const QuizAnswer&) = default;
 };
 
-/// As it travels to the other player.
+/// The content of the note that takes the answer to the other player.
 [[nodiscard]] pelk::Json noteOf(const QuizAnswer& answer);
-/// Nothing for a question that this game doesn't have.
+/// Nothing for a question or an answer that this game doesn't have.
 [[nodiscard]] std::optional<QuizAnswer> readQuizAnswer(const pelk::Json& note);
 
 }  // namespace vandrel

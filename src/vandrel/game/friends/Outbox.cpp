@@ -36,12 +36,12 @@ void Outbox::post(std::string type, std::string receiverId, Json content) {
     setMark(content,
             pelk::md5(credentials().getUserId() + receiverId + type + quarlo::textOf(gameClock().getTime())));
     _letters.push_back({std::move(type), std::move(receiverId), std::move(content)});
-    // The first may be on its way.
+    // The oldest gives way, unless it is being sent.
     if (_letters.size() > most) _letters.erase(_letters.begin() + (_isSending ? 1 : 0));
     sendAfterSave();
 }
 
-/// Whoever is killed before finds everything as it was, and nothing was sent.
+/// Should the game be killed before the save, neither the cause of the note nor the note has happened.
 void Outbox::sendAfterSave() {
     syncController().afterSave([this] { send(); });
     quarlo::events().fire(GameEvents::WORTH_SAVING);

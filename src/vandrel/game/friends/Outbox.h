@@ -9,11 +9,11 @@
 
 namespace vandrel {
 
-/// What this game sends to those of other players. Each note leaves once what led to it is saved, and stays
-/// in the save until the server has it.
+/// Notes to other players' games. A note is sent after the city with its cause is saved, and stays in the
+/// save until the server has it.
 class Outbox : public quarlo::Saved, public quarlo::EventHandler {
 public:
-    /// As in saves from when only parades' gifts were kept.
+    /// The name of an older class, under which saves keep the notes.
     static constexpr const char* kClassName = "vandrel.game.friends.ParadeGifts";
 
     Outbox();

@@ -21,7 +21,7 @@ using quarlo::tr;
 constexpr const char* noteType = Note::Types::LaunchedFriendParade;
 constexpr std::size_t mostHouses = 2000;
 
-/// Fun on a cell; nothing where somebody wrote nonsense.
+/// Fun for the house on a cell.
 struct Fun {
     double amount = 0;
     quarlo::Cell cell;

@@ -7,17 +7,17 @@
 
 namespace vandrel {
 
-/// The fun that parades leave in friends' cities. It travels when the own city is saved again.
+/// Parades in a friend's city leave fun there, which is sent to the friend when the player leaves.
 class ParadeGifts : public quarlo::EventHandler {
 public:
     ParadeGifts();
 
-    /// Takes along what the friend's city on the map got.
+    /// Sends the fun that the houses of the visited city got to the friend who lives there.
     void collect();
-    /// The fun reaches the houses that stand where it fell. Anybody may have written it.
+    /// Gives the fun from a note to the houses of the player's own city. `content` may come from anybody.
     void unwrap(const std::string& senderId, const pelk::Json& content);
 
-    /// One has come.
+    /// A note has come.
     void handleEvent(const quarlo::Event& event) override;
 };
 

@@ -14,7 +14,7 @@ public:
     [[nodiscard]] virtual const Conversation& getConversation() const = 0;
     /// Asks for what was said before the oldest message.
     virtual void requestHistory() = 0;
-    /// Nothing is said when it is blank. false while nothing can be sent: the text is still the player's.
+    /// false while nothing can be sent; then the player keeps the text. A blank text is taken and not sent.
     [[nodiscard]] virtual bool say(const std::string& text) = 0;
 };
 

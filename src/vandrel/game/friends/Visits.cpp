@@ -80,12 +80,12 @@ void Visits::visitFriend(const std::string& friendId) {
     });
 }
 
-/// Nothing comes of the visit.
+/// Gives up the visit before it has begun.
 void Visits::stay(const quarlo::LocalizedString& why) {
     _patience.stop();
     _awaited.clear();
     quarlo::audioService().playBGM();
-    // While the app pauses, or another city is on its way, the picture belongs to them.
+    // While the app pauses or another city loads, the loading screen is theirs.
     if (gameController().isRunning()) quarlo::renderService().hideLoadingScreen();
     tell(tr("VISIT_FAILED_TITLE", "No visit this time"), why);
 }
@@ -108,7 +108,7 @@ void Visits::take(std::variant<GuestCity, NoVisit> read) {
     if (const auto* why = std::get_if<NoVisit>(&read)) return stay(describe(*why));
     _patience.stop();
     _awaited.clear();
-    // Else the own city comes anew: that was asked for later.
+    // While the own city is being loaded anew, nobody leaves it.
     if (syncController().isCityLoaded()) _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
 }
 
@@ -119,7 +119,8 @@ pelk::Task Visits::enter(GuestCity guest) {
         _isLeaving = true;
         syncController().save();
         _isLeaving = false;
-        // To write a large city twice takes too long for one frame. It stands still meanwhile.
+        // The city was just written into the save and is now written again, to wait for the way home. For a
+        // large one both would take too long for one frame, so it stands still in between.
         gameController().stopUpdates();
         co_await pelk::nextFrame();
         if (!syncController().isCityLoaded()) co_return;
@@ -136,7 +137,7 @@ void Visits::returnHome() {
     syncController().changeCity(std::make_shared<City>(), *std::exchange(_home, std::nullopt));
 }
 
-/// While it still stands, whoever shows something of it closes it.
+/// Ends everything that belongs to the city on the map while the city still exists.
 void Visits::leaveCity() {
     if (isGuesting()) paradeGifts().collect();
     parade().abandon();

@@ -29,12 +29,12 @@ public:
 
     /// The friend's city as the server has it now. The player hears why when nothing comes of it.
     void visitFriend(const std::string& friendId);
-    /// Only from a friend's city.
+    /// Does nothing at home.
     void returnHome();
 
     void handleEvent(const quarlo::Event& event) override;
-    /// Whether the player was just leaving. A save that says so is only read when the way home was never
-    /// taken.
+    /// Whether the player was leaving for a visit. A save that says so is read only if the game ended during
+    /// the visit.
     [[nodiscard]] pelk::Json serialize() const override { return {{"leaving", _isLeaving}}; }
     void deserialize(const quarlo::SavedRecord& record) override { record.read("leaving", _wasAway); }
     [[nodiscard]] std::string_view className() const override { return kClassName; }

@@ -17,7 +17,7 @@ namespace {
 
 using pelk::Json;
 
-/// As many as a town filled to its last corner has, and some more.
+/// Somewhat more than fit into a full city.
 constexpr std::size_t mostStructures = 4000, mostOnStreets = 200;
 
 bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
@@ -44,14 +44,14 @@ Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
         structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
         // A present that waits there is the friend's to open.
         structure["working"] = true;
-        // Visitors earn by what a house lacks.
+        // Visitors earn by the fun that a house lacks, so nobody may lack more than all of it.
         structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);
         guests.push_back(std::move(structure));
     }
     return guests;
 }
 
-/// Of one class, whatever their tags say.
+/// Reads them as objects of this class, whatever class the save names.
 Json streetObjects(Json& objects, std::string_view className) {
     Json guests = Json::array();
     if (!objects.is_array()) return guests;
@@ -73,7 +73,7 @@ std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const 
     if (!state || !state->is_object() || !state->contains("gameController")) return NoVisit::damaged;
     Json& game = (*state)["gameController"];
     if (!game.is_object()) return NoVisit::damaged;
-    // All members first: each new one may move the others.
+    // Adds missing members before references are taken: each new one may move the others.
     for (const char* member : {"player", "mapobjects", "roadworks", "protesters"}) (void)game[member];
     Json &player = game["player"], &structures = game["mapobjects"];
     if (!player.is_object() || !structures.is_array()) return NoVisit::damaged;

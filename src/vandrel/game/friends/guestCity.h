@@ -17,14 +17,14 @@ struct GuestCity {
 };
 enum class NoVisit { damaged, tooLarge, newerVersion };
 
-/// Where it shall stand, and who looks at it.
+/// The map on which a friend's city is to stand, and the app that shows it.
 struct GuestGround {
     quarlo::MapGeometry geometry;
-    int version = 0;  ///< of this app; 0 when it has none
+    int version = 0;  ///< the app's version code; 0 when it has none
 };
 
-/// `save`: as the server sends it. Anybody may have written it. A large one takes long, so any thread may
-/// read it.
+/// `save`: as the server sends it; it may come from anybody. It may be called on any thread, because a large
+/// city takes long.
 [[nodiscard]] std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId,
                                                              const std::string& save,
                                                              const GuestGround& ground);

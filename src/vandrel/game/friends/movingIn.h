@@ -20,22 +20,22 @@ struct Candidate {
 
 /// Whether it is a residence in which nobody lives.
 [[nodiscard]] bool isFreeHome(const Structure& structure);
-/// A finished one; nullptr when the city has none.
+/// A free home that is more than an empty shell; nullptr when the city has none.
 [[nodiscard]] std::shared_ptr<Structure> findFreeHome();
 
-// The inviting side.
+// For the player who invites
 
-/// Somebody who is no friend yet moves in, and becomes one.
+/// The stranger lives there from now on, and becomes a friend.
 void moveInStranger(Structure& home, const Candidate& stranger);
-/// So does this stranger, who is asked the same question. That happens once.
+/// Also sends the stranger the quiz question that the player has just answered. Nobody gets a second one.
 void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer& answer);
-/// Whether both have answered alike, for which the player is paid. Nothing when no answer is awaited from
-/// there; then the note is forged or a repetition, and gone.
+/// Whether both have answered alike, for which the player is paid. Nothing when the player awaits no answer
+/// from the sender: the note is forged or comes a second time, and is dropped.
 [[nodiscard]] std::optional<bool> hearQuizReply(const Note& reply);
 
-// The invited side.
+// For the player who was invited
 
-/// Tells who has invited the player, and pays when both answers are alike. They become friends.
+/// Makes the inviter a friend and tells them whether both answers are alike. If so, the player is paid.
 bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own);
 
 }  // namespace vandrel

@@ -9,7 +9,7 @@ namespace vandrel {
 struct ResidentFriends {
     std::vector<std::string> occupied, unoccupied;
 };
-/// Nobody while the player has no friends.
+/// Both lists are empty while the player has no friends.
 [[nodiscard]] ResidentFriends getResidentFriends();
 
 }  // namespace vandrel

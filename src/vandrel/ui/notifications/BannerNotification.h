@@ -19,10 +19,10 @@ public:
     };
     explicit BannerNotification(const Banner& banner);
 
-    /// A quest has reached a new level; `icon` is the name of a picture.
+    /// `icon`: the file name of the quest's picture.
     [[nodiscard]] static std::shared_ptr<BannerNotification> questCompleted(
         const quarlo::LocalizedString& title, const std::string& icon);
-    /// All buildings that a float needs stand, so it can be built from now on.
+    /// For a float that can be built from now on, because all buildings that it needs stand.
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;

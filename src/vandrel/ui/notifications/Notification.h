@@ -9,16 +9,16 @@ namespace vandrel {
 /// A short note over the city. It waits for its turn, shows itself and hides itself.
 class Notification : public Screen {
 public:
-    /// Shows it as soon as no other one shows.
+    /// Shows the note when those before it are gone.
     void queue();
-    /// Makes room for the next one.
+    /// The next note in the queue follows.
     void hide() override;
 
-    /// Whether nothing can be touched meanwhile.
+    /// While a note that blocks touches is shown, nothing on the screen reacts.
     void setTouchBlock(bool block) { _blocksTouches = block; }
     [[nodiscard]] bool isBlockingTouches() const { return _blocksTouches; }
 
-    /// For the controller, when its turn has come.
+    /// Called by the controller when the note's turn has come.
     void show(std::shared_ptr<pelk::Layer> layer) override;
 
 protected:

@@ -15,13 +15,13 @@ class NotificationController {
 public:
     NotificationController();
 
-    /// At once, or when those before it are gone.
+    /// Shows the note at once, or when those before it are gone.
     void queue(std::shared_ptr<Notification> notification);
-    /// Takes it off, shown or waiting, and shows the next one.
+    /// Removes a note, shown or waiting. The next one follows.
     void pop(const Notification& notification);
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
-    /// true while a note keeps all touches away.
+    /// true while the shown note blocks touches.
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) const;
 
 private:

@@ -10,7 +10,7 @@
 
 namespace vandrel {
 
-/// Turns in the middle of the screen while the game waits for somebody's answer, but never for ever.
+/// Turns in the middle of the screen while the game waits for an answer, for `autoHide` seconds at most.
 class SpinnerNotification : public Notification {
 public:
     static constexpr double AUTO_HIDE = 5;
@@ -18,11 +18,11 @@ public:
     explicit SpinnerNotification(double autoHide = AUTO_HIDE);
     ~SpinnerNotification() override;
 
-    /// Darkens the screen meanwhile; to be chosen before it shows.
+    /// Darkens the screen behind the spinner. Call it before the spinner shows.
     void enableTint(bool tint);
-    /// It hides by itself as soon as the work is over.
+    /// The spinner hides by itself as soon as this returns false.
     void turnWhile(std::function<bool()> isBusy) { _isBusy = std::move(isBusy); }
-    /// Called when nobody has hidden it in time.
+    /// Called when the time is over before somebody has hidden the spinner.
     std::function<void()> onAutoClose;
 
     void show(std::shared_ptr<pelk::Layer> layer) override;

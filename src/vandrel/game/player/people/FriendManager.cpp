@@ -12,7 +12,7 @@ namespace {
 
 using pelk::Json;
 
-/// Nobody has so many, but a city that a stranger has made up.
+/// More than anybody can have: only a forged save lists so many.
 constexpr std::size_t mostFriends = 5000;
 
 FriendManager::Friends readFriends(const quarlo::SavedRecord& friendManager) {

@@ -15,26 +15,26 @@ namespace vandrel {
 class FriendManager : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.FriendManager";
-    static constexpr const char* FRIENDS_REFRESH = "friends_refresh";  ///< there may be others, or new faces
+    static constexpr const char* FRIENDS_REFRESH = "friends_refresh";  ///< friends have come, gone or changed
     static constexpr const char* DEFAULT_AVATAR = "ui/main_screen/user/avatar_icon.png";
 
     FriendManager();
 
-    /// By user id, with those of a visited city.
+    /// By user id. During a visit the mayor of that city and the mayor's friends are among them.
     using Friends = std::map<std::string, FriendRecord>;
     [[nodiscard]] Friends getFriends() const;
     /// Look only: the next answer of the server may replace it. nullptr for a stranger.
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
 
-    /// Asks the server who they are and what became of them; FRIENDS_REFRESH tells when they are here, unless
-    /// there are none. Without a connection nothing changes.
+    /// Asks the server for the list of friends and their records. FRIENDS_REFRESH is fired when they have
+    /// come, but not for an empty list. Does nothing without a connection.
     void refreshFriends();
-    /// Meanwhile screens show a spinner.
+    /// Until the records have come.
     [[nodiscard]] bool isRefreshing() const { return _isAsking || _lookup.isBusy(); }
 
-    /// In a friend's city: its mayor and the mayor's own friends, from the mayor's record.
+    /// Begins a visit: adds the city's mayor and the mayor's own friends, as the mayor's record tells them.
     void setGuestFriendManager(const std::string& userId, const pelk::Json& playerRecord);
-    /// At home: the player's own alone.
+    /// Ends a visit: only the player's own friends are left.
     void setGuestFriendManager();
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
@@ -46,7 +46,7 @@ private:
     void hearRecords(const Friends& records);
 
     Friends _friends, _extraFriends;
-    std::set<std::string> _listed;  ///< by the server's last list
+    std::set<std::string> _listed;  ///< the friends on the server's last list
     bool _isAsking = false;
     ServerListener _server;
     PlayerLookup _lookup;

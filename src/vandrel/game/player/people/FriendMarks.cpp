@@ -9,7 +9,7 @@
 namespace vandrel {
 namespace {
 
-/// A time that lies ahead was noted by a clock that went wrong: nobody waits for it.
+/// A time that lies in the future comes from a clock that was wrong, and nobody waits for it.
 bool hasPassed(std::optional<double> since, double delay) {
     const double elapsed = since ? gameClock().getTime() - *since : delay;
     return elapsed >= delay || elapsed < 0;

@@ -11,7 +11,7 @@ namespace vandrel {
 /// paid too often.
 class FriendMarks {
 public:
-    // Parades: those in a friend's city, and those that a friend was asked for.
+    // Parades in a friend's city, and requests for parades that were sent to friends
 
     struct GuestParade {
         bool allowed = true;
@@ -22,21 +22,22 @@ public:
     [[nodiscard]] bool canRequestParade(const std::string& friendId) const;
     void setRequestParadeTime(const std::string& friendId);
 
-    // Strangers who were invited to live in the city.
+    // Strangers who were invited to live in the city
 
     void markPlayerAsInvited(const std::string& friendId) { _invitedFriends[friendId] = true; }
     [[nodiscard]] bool wasPlayerInvited(const std::string& friendId) const;
-    /// Whether somebody who was invited has answered the quiz for the first time. Only that may be paid.
+    /// Notes that a friend has answered the quiz. true for the first answer of somebody who was invited: only
+    /// that one may be paid.
     [[nodiscard]] bool receiveQuizReply(const std::string& friendId);
     /// Whom the player looks for: "male", "female", "their" and "nearby".
     void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
     [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
 
-    // Messages.
+    // Notes and messages
 
-    /// What other players have sent and is dealt with, by the server's ids, until the server knows it.
+    /// Ids of notes from other players that are dealt with, until the server has dropped them.
     [[nodiscard]] std::vector<std::string>& getHandledNotes() { return _handledNotes; }
-    /// The last ones by the marks that their senders gave them, for when they come again.
+    /// Marks of the last notes that were dealt with. The same note may come again under another id.
     [[nodiscard]] std::vector<std::string>& getHandledMarks() { return _handledMarks; }
     [[nodiscard]] double getLastChatTimestamp() const { return _lastChatTimestamp; }
     void setLastChatTimestamp(double time) { _lastChatTimestamp = time; }

@@ -13,7 +13,7 @@ namespace {
 using pelk::Json;
 using quarlo::SavedRecord;
 
-// In bytes: a letter may take four, and an emoji with all its signs twenty.
+// In bytes: one letter may take four, one emoji more than twenty.
 constexpr std::size_t longestName = 200, longestStatus = 600, longestAddress = 2000, longestId = 100;
 constexpr std::size_t mostParts = 20;
 
@@ -27,7 +27,7 @@ std::optional<std::string> ifAny(std::string text) {
     return text.empty() ? std::nullopt : std::optional(std::move(text));
 }
 
-/// On the web, or one of the game's own, as the neighbours have: no other file of this device.
+/// Pictures come from the web or from the game's own, never from another file of this device.
 bool isPicture(const std::string& address) {
     if (address.size() > longestAddress) return false;
     const bool isOwn = address.starts_with("ui/") && address.find("..") == std::string::npos;

@@ -38,8 +38,8 @@ struct FriendRecord {
 /// Others write it, so nothing in it is sure: what is of a wrong type counts as missing, what is too long is
 /// cut.
 [[nodiscard]] FriendRecord readFriendRecord(const pelk::Json& playerRecord);
-/// With the keys of a player's record. The rest of it, hundreds of times as much, is not kept for each
-/// friend.
+/// Uses the keys of a player's record, but keeps only what this game shows of a friend: the whole record is
+/// hundreds of times as large.
 [[nodiscard]] pelk::Json savedFriendRecord(const FriendRecord& record);
 
 [[nodiscard]] SocialInfos readSocialInfo(const pelk::Json& record);

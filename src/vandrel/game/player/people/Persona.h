@@ -21,7 +21,7 @@ public:
         double latitude = 0, longitude = 0;
     };
     static const std::set<std::string>& GENDERS();  ///< "female", "male", "their"
-    /// What is absent stays as it is.
+    /// Changes only what is given.
     void setData(std::optional<std::string> name, std::optional<std::string> gender,
                  std::optional<GeoLocation> location);
     [[nodiscard]] const std::optional<std::string>& getName() const { return _name; }
@@ -38,7 +38,7 @@ public:
     [[nodiscard]] AvatarConfig& getAvatarConfig() { return _avatar; }
     void setAvatarConfig(AvatarConfig avatar) { _avatar = std::move(avatar); }
     void unlockPart(const std::string& item) { _unlockedParts[item] = true; }
-    /// Bought, or free anyway.
+    /// Parts without a price are unlocked for everybody.
     [[nodiscard]] bool isPartUnlocked(const std::string& item) const;
 
     void setSocialInfo(const std::string& network, SocialInfo info) {

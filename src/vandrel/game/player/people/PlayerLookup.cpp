@@ -18,7 +18,7 @@ using pelk::Json;
 
 constinit const quarlo::Logger logger("vandrel.game.player.PlayerLookup");
 
-// The server answers 200 at a time; so many are read within one frame.
+// The server would answer 200 at a time, but reading so many takes longer than a frame.
 constexpr std::size_t playersOnAPage = 50;
 constexpr double patienceInSeconds = 10;
 
@@ -52,7 +52,7 @@ void PlayerLookup::ask() {
     if (_pages.empty()) return;
     _missing = _pages.front().userIds;
     gameClient().getPlayerStates(_missing, {"gameController.player"});
-    // An answer may get lost, and one that holds nonsense about a player lacks that player.
+    // An answer may get lost, or lack players whose record can't be read.
     const double patience = gameClient().isOffline() ? 0 : patienceInSeconds;
     _patience = quarlo::GameLoop(patience, [this](double) {
         logger.warn("No answer about", _missing.size(), "players");
@@ -61,7 +61,7 @@ void PlayerLookup::ask() {
 }
 
 void PlayerLookup::hearStates(const Json& states) {
-    // Others ask, too.
+    // Other objects ask as well, so the answer may be about their players.
     const auto isKnown = [&](const std::string& userId) {
         const Json* state = pelk::findMember(states, userId);
         if (!state) return false;

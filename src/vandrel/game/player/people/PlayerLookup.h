@@ -12,7 +12,8 @@
 
 namespace vandrel {
 
-/// Asks the server who other players are. Make it a member: with it end the questions that are still open.
+/// Asks the server who other players are. Make it a member of whoever asks: answers that come after its
+/// destruction call nobody.
 class PlayerLookup {
 public:
     using Records = std::map<std::string, FriendRecord>;
@@ -20,10 +21,10 @@ public:
 
     PlayerLookup();
 
-    /// Any number of players. They come page by page, and `hear` is called for each page, also when the
-    /// server knows nobody of it or can't be reached.
+    /// Any number of players. `hear` is called for each page of them, also when the server knows nobody on it
+    /// or can't be reached.
     void find(const std::vector<std::string>& userIds, const Hear& hear);
-    /// Until the last page has come; no longer while that one is heard.
+    /// False already while `hear` is called for the last page.
     [[nodiscard]] bool isBusy() const { return !_pages.empty(); }
 
 private:

@@ -15,11 +15,11 @@ struct Profile {
     int level = 0;
 };
 
-/// As on the social network, where they are on one.
+/// Players on a social network have their name and picture from there.
 [[nodiscard]] Profile profileOf(const FriendRecord& record);
-/// Their picture; a plain mayor where none is known.
+/// The player's picture, or that of a plain mayor.
 [[nodiscard]] std::string portraitOf(const Profile& profile);
-/// The picture of a mood; that of nobody's when there is none of that name.
+/// The picture of a mood; an unknown one shows the default.
 [[nodiscard]] std::string moodPicture(const std::string& mood);
 
 }  // namespace vandrel

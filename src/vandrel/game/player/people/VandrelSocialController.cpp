@@ -47,7 +47,7 @@ VandrelSocialController::VandrelSocialController() {
     gameClient().on(ServerEvents::SOC_FRIENDS_REPORTED, [](const pelk::Json&) {
         if (!isGuesting()) friendManager().refreshFriends();
     });
-    // The player may go on with the other account, which knows nobody yet.
+    // The player may switch to another account, to which nobody has been introduced yet.
     gameClient().on(ServerEvents::RELOGIN_SOCNET, [this](const pelk::Json&) { _introduced.clear(); });
 }
 
@@ -72,7 +72,7 @@ void VandrelSocialController::writeDown(SocialNetwork network) {
     if (!user.pictureUrl.empty()) info.image = user.pictureUrl;
     persona().setSocialInfo(networkId(network), std::move(info));
     if (network != SocialNetwork::facebook) return;
-    // What the player has chosen counts more.
+    // A gender that the player has chosen in the game stays.
     if (!persona().getGender() && !user.gender.empty()) persona().setGender(user.gender);
     if (!user.pictureUrl.empty()) quarlo::events().fire(UpdatedAvatar{user.pictureUrl});
 }

@@ -25,7 +25,8 @@ private:
     void introduce(pelk::SocialNetwork network);
     void reportFriends(pelk::SocialNetwork network);
 
-    std::set<pelk::SocialNetwork> _introduced;  ///< with the friends there
+    /// Networks of which the server knows the player and the friends.
+    std::set<pelk::SocialNetwork> _introduced;
     pelk::WhileAlive _whileAlive;
 };
 

@@ -6,16 +6,16 @@
 
 namespace vandrel {
 
-/// Faces as hair, hats and glasses make them, for round frames: pictures by their full paths. A face is drawn
-/// when it is first asked for. Until then it is empty; who shows faces hears `FACES_DRAWN`, and asks again.
+/// Portraits of avatars for round frames, as full paths of picture files. A face is drawn when it is first
+/// asked for, and the path is empty until then: whoever shows faces listens to `FACES_DRAWN` and asks again.
 inline constexpr const char* FACES_DRAWN = "facesDrawn";
 
-/// Nobody's, while nothing is known of the avatar, is empty for good.
+/// Always empty for an avatar of which nothing is known.
 [[nodiscard]] std::string faceOf(const AvatarConfig& avatar);
 /// The player's own: the picture on their social network, else the face.
 [[nodiscard]] std::string ownPortrait();
 
-/// For whoever draws.
+/// Asks the screens' side to draw a face into a file.
 struct MissingFace {
     static constexpr const char* name = "missingFace";
     AvatarConfig avatar;  ///< complete

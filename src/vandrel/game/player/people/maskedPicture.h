@@ -13,7 +13,7 @@ namespace vandrel {
     return quarlo::CombinedPictures{.images = {picture, "masks/user_mood_mask.png"},
                                     .shader = quarlo::colorShaders().mask()};
 }
-/// The same for a slot that shows its own picture as long as there is no other.
+/// Nothing without a picture: then the slot shows the one that it was made with.
 [[nodiscard]] inline std::optional<quarlo::SlotPicture> maskedPictureIfAny(const std::string& picture) {
     return picture.empty() ? std::nullopt : std::optional(maskedPicture(picture));
 }

@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-/// The server may have sent shorter lists since the table of first clothes was written.
+/// The list of parts may come from the server and be shorter than the table of first clothes expects.
 const std::string& firstPart(const std::string& category, const std::vector<std::string>& parts,
                              const std::string& gender) {
     const auto& sets = tables().designer.sets;
@@ -43,7 +43,7 @@ AvatarConfig loadAvatar() {
     Persona& mayor = persona();
     if (!mayor.getGender() && hasTrigger(PermanentTriggers::SHOW_MOOD_BTN)) mayor.setGender("male");
     AvatarConfig avatar = dressed(mayor.getAvatarConfig(), mayor.getGender().value_or("male"));
-    // Who hasn't said anything yet gets the clothes of that gender later.
+    // Without a gender the clothes are not written down, so that they can still follow it.
     if (mayor.getGender()) mayor.setAvatarConfig(avatar);
     return avatar;
 }

@@ -6,9 +6,9 @@
 
 namespace vandrel {
 
-/// One of those for which clothes are cut.
+/// Whether it is a body that the game has clothes for.
 [[nodiscard]] bool isBody(const std::string& part);
-/// The avatar with all that it lacks, as players of that gender begin.
+/// Completes the avatar with the first clothes of that gender.
 [[nodiscard]] AvatarConfig dressed(AvatarConfig avatar, const std::string& gender);
 /// The player's own, complete. Once the gender is known the record has all of it, for friends to see.
 AvatarConfig loadAvatar();

@@ -37,13 +37,13 @@ UIDescription pictureOf(const Part& part, pelk::Vec2 place, double scale) {
                         .animations = part.animations})};
 }
 
-/// The middle of the board lies above its foot.
+/// The running words' path on the board, from its foot.
 constexpr RunningText::Face face{.slant = -0.65,
                                  .start = {100, 50 - 0.65 * 100},
                                  .end = -100,
                                  .visible = {-90, -150, 82, 250},
                                  .textScale = 1.5};
-/// Where the words are when the player first sees them.
+/// The words have been running for so long when the board appears, so that some can be read at once.
 constexpr double firstSeconds = 2.5;
 
 }  // namespace

@@ -14,7 +14,7 @@ public:
     /// `place`: just below the middle of its board, from the middle of the screen in units of popups, y up.
     BillboardPreview(quarlo::UIElement& screen, pelk::Vec2 place, double scale);
 
-    /// The words run on.
+    /// The running words go on from where they are.
     void refresh(const BillboardStyle& style);
 
 private:
@@ -22,7 +22,7 @@ private:
     void run(double seconds);
 
     std::shared_ptr<quarlo::Rig> _board, _overlay;
-    pelk::Node _frame;  ///< has the board's units
+    pelk::Node _frame;  ///< scales the words like the board
     BillboardStyle _style;
     std::unique_ptr<RunningText> _text;  ///< while it shows
     quarlo::GameLoop _running;

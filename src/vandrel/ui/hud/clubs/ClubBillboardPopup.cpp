@@ -18,7 +18,7 @@ using enum Anchor;
 // What the tabs lead to.
 constexpr const char *boardsTab = "TAB_STYLE", *lettersTab = "TAB_FONT", *wordsTab = "TAB_TEXT";
 const std::string tabOf = "_tab";
-/// Of the words, that their field shows.
+/// How many letters of the words fit into their field.
 constexpr std::size_t longestInField = 22;
 
 // Pictures of the styles and fonts, in their order.
@@ -28,7 +28,7 @@ constexpr const char* letters[] = {"billboard_font_icon_bazaronite",   "billboar
                                    "billboard_font_icon_fake_receipt", "billboard_font_icon_kimberley",
                                    "billboard_font_icon_pouttu",       "billboard_font_icon_qarmic_sans"};
 
-/// Middle of what is offered under the open tab.
+/// The middle of what the open tab offers, from the popup's middle.
 constexpr pelk::Vec2 choices{486, 18};
 
 RigSettings panelFor(ClubStep::Of club) {
@@ -64,7 +64,7 @@ UIDescription wordsField() {
                            {"TYPE_HERE", ""}}});
 }
 
-/// Two in a row, from the upper left.
+/// The choices stand two in a row, beginning at the upper left.
 pelk::Vec2 placeOf(std::size_t choice) {
     constexpr double columnWidth = 166, rowHeight = 150, top = 150;
     return choices + pelk::Vec2{(choice % 2 == 0 ? -0.5 : 0.5) * columnWidth,

@@ -21,7 +21,7 @@ protected:
 
 private:
     void addTabs();
-    /// Under the number that it decides.
+    /// Adds the pictures to choose from under a tab. `number`: what the choice changes, counted from 1.
     void addChoices(const std::string& id, std::span<const char* const> pictures,
                     int BillboardStyle::*number);
     void open(const std::string& tab);

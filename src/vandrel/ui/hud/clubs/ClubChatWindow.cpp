@@ -43,7 +43,7 @@ ClubChatWindow::ClubChatWindow(const Club& club)
 }
 
 ClubChatWindow::~ClubChatWindow() {
-    // Another one may be open already.
+    // Another club's chat may be open already.
     if (clubChat().getClubId() == _clubId) clubChat().close();
 }
 

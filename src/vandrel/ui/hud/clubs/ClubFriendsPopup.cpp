@@ -56,7 +56,7 @@ const char* boxOf(bool isTicked) { return isTicked ? "checkbox_on" : "checkbox_o
 
 }  // namespace
 
-/// Two friends in a row. There may be thousands.
+/// The list of friends, two in a row. There may be thousands.
 class ClubFriendsPopup::Rows : public ListDataAdapter {
 public:
     struct Candidate {

@@ -9,10 +9,10 @@
 
 namespace vandrel {
 
-/// Ticks the friends who are to join a club. Those who are in it already don't stand there.
+/// Lets the player tick the friends to invite to a club. Its members are left out.
 class ClubFriendsPopup : public ClubStep {
 public:
-    /// Without a club for one that is still to be founded.
+    /// Without an id: for a club that is still to be founded.
     explicit ClubFriendsPopup(const std::string& clubId = {});
 
     [[nodiscard]] std::vector<std::string> getSelectedFriends() const;

@@ -11,7 +11,7 @@ class ClubInfoPopup : public StripScreen, public quarlo::EventHandler {
 public:
     explicit ClubInfoPopup(const Club& club);
 
-    /// The player's clubs have changed.
+    /// The player has joined or left a club.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
@@ -20,7 +20,7 @@ private:
     Club _club;
 };
 
-/// The texts that all popups about one club share.
+/// The panel that all popups about one club share, with the club's texts.
 [[nodiscard]] quarlo::UIDescription clubPanel(const Club& club, quarlo::RigSettings settings);
 
 }  // namespace vandrel

@@ -131,7 +131,7 @@ void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
 
 void ClubListAdapter::fillClub(Rig& row, const std::string& clubId) {
     const Club* club = clubs().getClub(clubId);
-    if (!club) return;  // told a moment ago that it is gone
+    if (!club) return;
     const std::optional<Profile> owner = findProfile(club->ownerId);
     row.setString("CLUBS_NAME", club->name);
     row.setString("OWNER_NAME", ownerOf(*club, owner));

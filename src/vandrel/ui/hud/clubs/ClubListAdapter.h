@@ -11,7 +11,7 @@ namespace vandrel {
 /// The clubs of the player, then those of each friend under the friend's name.
 class ClubListAdapter : public quarlo::ListDataAdapter {
 public:
-    /// After clubs or friends have changed.
+    /// Reads the clubs and friends anew.
     void refresh();
 
     [[nodiscard]] std::size_t getElementCount() const override { return _rows.size(); }
@@ -24,8 +24,8 @@ protected:
 
 private:
     struct Row {
-        std::string userId;  ///< under whose name it stands
-        std::string clubId;  ///< empty for the name itself
+        std::string userId;  ///< the player or friend under whose name the club stands
+        std::string clubId;  ///< empty for the row with the name
 
         friend bool operator==(const Row&, const Row&) = default;
     };

@@ -19,7 +19,7 @@ namespace {
 
 using namespace quarlo;
 
-/// Left of the street's middle, because of the letters that run along it.
+/// The words run to the right of the board, so it stands left of the free space's middle.
 constexpr pelk::Vec2 billboardPlace{290, 176};
 
 UIDescription layout(const Club& club) {
@@ -36,7 +36,7 @@ UIDescription layout(const Club& club) {
                           pressable("destroy")}});
 }
 
-/// With the words that stand there for a club that has none.
+/// A billboard without words shows the game's own.
 BillboardStyle billboardOf(const Club& club) {
     BillboardStyle look = club.billboard.value_or(BillboardStyle());
     if (look.text.empty()) look.text = tr("DEFAULT_BILLBOARD_TEXT", "Vandrel").get();

@@ -20,7 +20,7 @@ private:
     void editDescription();
     void editBillboard();
     void askToDestroy();
-    /// Comes back when the player gives up.
+    /// Gives way to the step, and comes back when the player cancels it.
     void leaveTo(ClubStep& step);
 
     Club _club;

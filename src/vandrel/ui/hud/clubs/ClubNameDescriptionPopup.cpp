@@ -10,7 +10,7 @@ namespace vandrel {
 
 using namespace quarlo;
 
-/// Lengths are bytes without white space.
+/// One of the two fields. Lengths are in bytes, white space not counted.
 struct ClubNameDescriptionPopup::Field {
     const char* tag;
     std::string ClubNameDescriptionPopup::*text;
@@ -60,7 +60,7 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::nameField() {
     static const Field field{
         .tag = "ENTER_A_NAME",
         .text = &ClubNameDescriptionPopup::_name,
-        // The server takes no shorter ones.
+        // The server refuses shorter names.
         .shortest = 4,
         .longest = 32,
         .placeholder = [] { return tr("CLUB_CREATE_NAME_INPUT", "Name a club"); },
@@ -92,7 +92,7 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::descriptionFiel
 }
 
 void ClubNameDescriptionPopup::type(const Field& field) {
-    // Whoever comes from the other field may have left it empty.
+    // The player may have left the other field empty: its placeholder comes back.
     if (_club == Of::newClub) showText(nameField());
     showText(descriptionField());
     keyboard().start(

@@ -6,7 +6,7 @@
 
 namespace vandrel {
 
-/// Takes a club's name and description. The name of one that is there stays.
+/// Takes the name and description of a new club, or a new description for an existing one.
 class ClubNameDescriptionPopup : public ClubStep {
 public:
     explicit ClubNameDescriptionPopup(Of club);

@@ -9,11 +9,12 @@
 
 namespace vandrel {
 
-/// Something to decide about a club: a step on the way to a new one, or a change to one that is there.
+/// A popup that decides one thing about a club: a step on the way to a new one, or a change to an existing
+/// one.
 class ClubStep : public Screen {
 public:
     enum class Of { newClub, ownClub };
-    /// The player is content with what stands there.
+    /// Called when the player confirms.
     std::function<void()> onNext;
 
 protected:
@@ -25,7 +26,7 @@ protected:
     };
     explicit ClubStep(Look look);
 
-    /// false while something is missing: the player has been told what.
+    /// Tells the player what is missing, if anything, and returns false then.
     [[nodiscard]] virtual bool isComplete() { return true; }
     [[nodiscard]] ScreenKeyboard& keyboard() { return _keyboard; }
 

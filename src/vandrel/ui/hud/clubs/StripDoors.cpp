@@ -26,10 +26,10 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
 }
 
 void StripDoors::hearInvitation(const ClubInvitation& invitation, const std::string& inviterId) {
-    // Whoever writes a hundred of them fills the chat, not the screen.
+    // One question at a time: a hundred invitations fill the chat, not the screen.
     const bool isAsked = !_invitation.expired() || _inviters.isBusy();
     if (isAsked || memberships().isInClub(invitation.clubId)) return;
-    // Whether it is still there is known by the time the player has read.
+    // By the time the player has read the question, the server has told whether the club still exists.
     clubs().request({invitation.clubId});
     const FriendRecord* known = clubs().getMember(inviterId);
     if (known || invitation.inviterName || inviterId.empty())

@@ -12,7 +12,8 @@ namespace vandrel {
 
 class FriendsStrip;
 
-/// Hangs the chats and clubs on the strip of friends, and tells the player what friends send.
+/// Connects the strip of friends with the windows of chats and clubs, and asks the player about invitations
+/// to clubs.
 class StripDoors : public quarlo::EventHandler {
 public:
     explicit StripDoors(FriendsStrip& strip);
@@ -23,8 +24,8 @@ private:
     void hearInvitation(const ClubInvitation& invitation, const std::string& inviterId);
     void ask(const ClubInvitation& invitation, const FriendRecord& inviter);
 
-    PlayerLookup _inviters;             ///< who became friends a moment ago
-    std::weak_ptr<Screen> _invitation;  ///< that the player has not answered yet
+    PlayerLookup _inviters;             ///< finds the names of inviters who became friends a moment ago
+    std::weak_ptr<Screen> _invitation;  ///< the question that the player has not answered yet
 };
 
 }  // namespace vandrel

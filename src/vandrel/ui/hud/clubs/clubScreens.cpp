@@ -31,7 +31,7 @@ namespace {
 using namespace quarlo;
 using Obstacle = ClubBillboards::Obstacle;
 
-/// Without a club for a new one. true when nothing stands in the way.
+/// Tells the player if something stands in the way. Without an id: for a club that is still to be founded.
 bool canPlaceBillboard(const std::string& clubId = {}) {
     const auto obstacle = clubBillboards().whyNotPlace(clubId);
     if (!obstacle) return true;

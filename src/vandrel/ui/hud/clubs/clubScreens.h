@@ -10,16 +10,16 @@
 
 namespace vandrel {
 
-// The ways between the screens about clubs.
+// Opens the screens about clubs, which know each other only by these functions.
 
 void openClubList();
-/// For its owner to manage, for others to join or leave.
+/// The owner can manage the club there, others can join or leave it.
 void openClub(const std::string& clubId);
-/// Only members talk there.
+/// Does nothing for a club that the player isn't in.
 void openClubChat(const std::string& clubId);
-/// In three steps, and by placing its billboard.
+/// Leads the player through three steps and the placing of a billboard to a new club.
 void foundClub();
-/// By placing its billboard, in the style that it has as far as it is known.
+/// The player joins by placing the club's billboard.
 void joinClub(const std::string& clubId, int billboardStyle);
 /// `friendName`: who has sent the invitation.
 std::shared_ptr<Screen> showInvitation(const ClubInvitation& invitation, const std::string& friendName);

@@ -21,7 +21,8 @@ constexpr const char *field = "TYPE_HERE", *counter = "X_NUMBER_OF_SYMBOLS_LEFT"
 int countLines(const Rig& panel) {
     const SlotTextBox* box = panel.getTextBox(field);
     if (!box || box->getString().empty()) return 1;
-    // Letters that hang down or wear accents make a line up to half as high again.
+    // The measured height isn't a whole number of lines: accents and letters below the line add up to half a
+    // line.
     const double lines = box->getStringSize().height / unpacker().unpack(chatMethod, ChatField::lineHeight);
     return std::clamp(static_cast<int>(std::lround(lines)), 1, mostLines);
 }

@@ -12,20 +12,20 @@ namespace vandrel {
 /// Where the player types a message. It grows to three lines, and then tells how many letters are left.
 class ChatField {
 public:
-    /// In bytes.
+    /// The longest message, in bytes.
     static constexpr std::size_t MAX_SYMBOLS_PER_MESSAGE = 75;
-    /// By which it grows, in units of `chatMethod`.
+    /// How much the field grows with each line, in units of `chatMethod`.
     static constexpr double lineHeight = 40;
     struct Callbacks {
-        /// Whether the message is on its way; otherwise it stays in the field.
+        /// Returns whether the message was taken; otherwise it stays in the field.
         std::function<bool(const std::string& text)> onSend;
         std::function<void(int lines)> onResize;
     };
-    /// The panel has the field's slots, and a skin for each number of lines.
+    /// `panel` has the field's slots, and a skin for each number of lines.
     ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, Callbacks callbacks);
 
     void send();
-    /// The keyboard, not the field.
+    /// Closes the keyboard.
     void close() { _keyboard.stop(); }
 
 private:

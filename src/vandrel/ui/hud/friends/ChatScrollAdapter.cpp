@@ -23,7 +23,7 @@ using namespace quarlo;
 using Change = ChangedConversation::Change;
 
 constexpr double messageHeight = 110, timeHeight = 45;
-/// Seconds without a word after which the next message tells its time.
+/// After so many seconds of silence a message shows its time.
 constexpr double pause = 300;
 const std::string withTime = "_with_timestamp";
 

@@ -15,12 +15,12 @@ namespace vandrel {
 class ChatScrollAdapter : public quarlo::ListDataAdapter, public quarlo::EventHandler {
 public:
     struct Look {
-        std::string file;      ///< of a message
-        double origin = 0;     ///< of its skeleton, from the list's left edge
-        std::string font{};    ///< the game's own when empty
-        double textShift = 0;  ///< of what others say
+        std::string file;      ///< the skeleton of a message
+        double origin = 0;     ///< where the skeleton stands, from the list's left edge
+        std::string font{};    ///< empty for the game's default
+        double textShift = 0;  ///< moves the texts of others to the side
         double lineSpacing = 0;
-        /// Names and faces beside it, where there are several.
+        /// Shows the sender's name and face beside each message.
         bool showsSenders = false;
     };
     ChatScrollAdapter(Talk& talk, Look look);
@@ -31,7 +31,7 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 protected:
-    /// The skin of the message.
+    /// The name of the skin that the message needs.
     [[nodiscard]] std::string getElementKind(std::size_t index) const override;
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& skin) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
@@ -43,7 +43,8 @@ private:
 
     Talk& _talk;
     Look _look;
-    /// By message. The oldest one keeps none when still older ones come: nothing in view may move.
+    /// Whether a message shows its time, in the order of messages. The oldest has none, and gets none when
+    /// still older ones come, because nothing in view may move.
     std::vector<bool> _hasTime;
 };
 

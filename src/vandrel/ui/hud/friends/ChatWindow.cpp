@@ -17,7 +17,7 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr double windowDepth = 950;
-/// Down to behind the strip of friends. y down.
+/// Where the list of messages lies on the screen, y down. Its lower end is behind the strip of friends.
 pelk::Rect messageArea(double left, double top, double width) {
     constexpr double strip = 256, hidden = 40;
     const pelk::Size window = renderService().getWindowSize();
@@ -45,7 +45,7 @@ UIDescription panelOf(RigSettings settings) {
 
 std::vector<UIDescription> layout(RigSettings panel, const pelk::Rect& messages,
                                   std::vector<UIDescription> others) {
-    // In front of the panels at the top of the screen, which wait meanwhile.
+    // In front of the panels at the top of the screen, which don't react while the chat is open.
     UIDescription veil = screenTint();
     veil.depth = windowDepth - 50;
     others.push_back(std::move(veil));

@@ -18,20 +18,21 @@ protected:
         std::string name;
         quarlo::RigSettings panel;
         ChatScrollAdapter::Look messages;
-        /// Of the list's upper left corner from the middle of the screen's lower edge, and its width.
+        /// The upper left corner of the list of messages, from the middle of the screen's lower edge, and its
+        /// width.
         double left = 0, top = 0, width = 0;
         std::vector<quarlo::UIDescription> others{};
     };
     ChatWindow(Talk& talk, Look look);
 
-    /// Without a connection the player is told, and keeps the text.
+    /// false when the message couldn't be taken: the player has been told, and keeps the text.
     [[nodiscard]] bool say(const std::string& text);
 
 private:
     void makeRoom(int lines);
 
     Talk& _talk;
-    pelk::Rect _messageArea;  ///< under a field of one line
+    pelk::Rect _messageArea;  ///< while the field has one line
     std::shared_ptr<quarlo::Scroll> _messages;
     ChatField _field;
 };

@@ -46,7 +46,7 @@ RigSettings panelWith(const std::string& name) {
             .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
 }
 
-/// The city fades into the distance while two people talk.
+/// What lies behind and beside the chat: the blurred city and the list of easy things to say.
 std::vector<UIDescription> surroundings() {
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size hints =
@@ -101,7 +101,7 @@ FriendChat::FriendChat(const std::string& friendId)
 }
 
 FriendChat::~FriendChat() {
-    // Another one may be open already.
+    // The chat with another friend may be open already.
     if (chats().getPartner() == _friendId) chats().close();
 }
 

@@ -14,9 +14,9 @@ class FriendListAdapter : public quarlo::ListDataAdapter {
 public:
     struct Item {
         enum class Kind { button, club, divider, face } kind = Kind::face;
-        std::string id;                  ///< of the button, the club or the friend
-        quarlo::LocalizedString text{};  ///< of a button or a club
-        std::string picture{};           ///< of a friend; empty where none is known
+        std::string id;                  ///< the button's own, or the id of the club or friend
+        quarlo::LocalizedString text{};  ///< for buttons and clubs
+        std::string picture{};           ///< the friend's face; empty while it is not known
 
         friend bool operator==(const Item& one, const Item& other) {
             return one.kind == other.kind && one.id == other.id;
@@ -25,10 +25,10 @@ public:
     using Tap = std::function<void(const std::string& id, Item::Kind kind)>;
     explicit FriendListAdapter(Tap onTap) : _onTap(std::move(onTap)) {}
 
-    /// The strip stays where the player has moved it, unless somebody has come or gone.
+    /// The strip keeps its scroll position as long as the same items stand in it.
     void setItems(std::vector<Item> items);
     [[nodiscard]] bool contains(const std::string& id) const;
-    /// The face of the friend whose chat is open rises; none when empty.
+    /// Lifts the face of the friend whose chat is open; an empty id lifts none.
     void setOpen(const std::string& id);
 
     [[nodiscard]] std::size_t getElementCount() const override { return _items.size(); }

@@ -23,10 +23,10 @@ public:
     explicit FriendsController(HudController& hud);
     ~FriendsController() override;
 
-    /// Unless the tutorial holds the friends back.
+    /// Does nothing, or asks for a login, as long as the tutorial holds the friends back.
     void openFriendsList();
     void showFriendChat(const std::string& friendId);
-    /// Off to the friend's city.
+    /// Closes the strip and takes the player to the friend's city.
     void visit(const std::string& friendId);
     [[nodiscard]] FriendsStrip& getStrip() const { return *_strip; }
 
@@ -42,10 +42,10 @@ private:
     HudController& _hud;
     std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
     std::shared_ptr<FriendsStrip> _strip;
-    bool _hasNews = false;  ///< since the player has last seen the strip
+    bool _hasNews = false;  ///< messages have come since the strip was last open
 };
 
-/// The one that exists.
+/// There is one as long as the city's screens exist.
 [[nodiscard]] FriendsController& friendsController();
 
 }  // namespace vandrel

@@ -39,7 +39,7 @@ using namespace quarlo;
 using enum Anchor;
 using Item = FriendListAdapter::Item;
 
-// The items that open something else than a chat.
+// Ids of the buttons among the items.
 constexpr const char* clubsButton = "friends_clubs";
 constexpr const char* createClubButton = "create_club";
 constexpr const char* addFriendButton = "add_friend";
@@ -177,7 +177,7 @@ bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool tookTouchDown = _tookTouchDown;
     if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
     if (isTaken || touch->getType() != Touch::Type::up || tookTouchDown) return isTaken || _raised;
-    // A tap beside it.
+    // A tap beside the strip closes it.
     close();
     return true;
 }
@@ -186,7 +186,7 @@ bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
 
 void FriendsStrip::choose(const std::string& id, Item::Kind kind) {
     const bool isOpen = id == _opened && _raised;
-    // A friend's face leads to the friend, also the second time.
+    // A second tap closes what the first has opened, but not the chat with a friend.
     if (isOpen && kind == Item::Kind::face) return;
     lower();
     if (isOpen) return;
@@ -241,7 +241,7 @@ void FriendsStrip::retrieveFriends() {
     gameClient().getChats();
 }
 
-/// Who has not looked for long hears of it.
+/// Nell tells of unread messages when the player hasn't opened the strip for long.
 void FriendsStrip::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
     if (chats().getUnread().empty() || silence < tables().misc.newMessagesDisplayAfterTime ||

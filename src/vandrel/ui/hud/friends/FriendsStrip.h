@@ -17,8 +17,7 @@ namespace vandrel {
 /// friends. What opens by a tap on them rises from behind the strip, one window at a time.
 class FriendsStrip : public quarlo::Window, public quarlo::EventHandler {
 public:
-    /// What the items lead to. Each window enters itself here when it is made, and calls `raise` when it is
-    /// opened.
+    /// What the items open. The windows stand above this room, so whoever puts all together fills this in.
     struct Doors {
         std::function<void(const std::string& friendId)> openChat = [](const auto&) {};
         std::function<void(const std::string& clubId)> openClubChat = [](const auto&) {};
@@ -28,18 +27,18 @@ public:
 
     explicit FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer);
 
-    // The windows behind it
+    // The window behind the strip
 
-    /// Shows a window in place of the one that is there. It gets the touches that the strip leaves.
+    /// Shows this window in place of the one before. It gets the touches that the strip doesn't take.
     void raise(std::shared_ptr<quarlo::Window> window);
-    /// Hides it. The strip stays.
+    /// Hides the window; the strip stays.
     void lower();
     [[nodiscard]] const std::shared_ptr<quarlo::Window>& getRaised() const { return _raised; }
 
     /// Takes the whole strip off the screen.
     void close();
     [[nodiscard]] bool isShowing() const { return _view->isShowing(); }
-    /// That friend's chat opens with the strip, the next time.
+    /// The next time the strip is shown, it opens the chat with this friend.
     void setFriendOnOpen(const std::string& friendId) { _friendOnOpen = friendId; }
 
     /// Asks the server who the friends are and whose messages are new.
@@ -60,14 +59,14 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<FriendListAdapter> _items;
     std::shared_ptr<quarlo::Window> _raised;
-    std::string _opened;  ///< the item that has opened it
+    std::string _opened;  ///< the item that has opened the raised window
     std::string _friendOnOpen;
     bool _tookTouchDown = false;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;
 };
 
-/// Of the first two words, or of the only one: "Merry Trombones" is "MT".
+/// A club's two letters: "Merry Trombones" is "MT", "Trombones" is "TR".
 [[nodiscard]] std::string clubLetters(const std::string& name);
 
 }  // namespace vandrel

@@ -7,7 +7,7 @@ namespace vandrel {
 
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
-    // The strip shows the view and, with it, holds the whole screen.
+    // The strip keeps the view, and through it this screen, alive.
     friendsController().getStrip().raise({shared_from_this(), &view()});
 }
 

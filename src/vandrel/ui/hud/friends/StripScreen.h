@@ -9,11 +9,11 @@ namespace vandrel {
 /// The size method of chats and of the list of clubs.
 inline constexpr const char* chatMethod = "vertical_ui";
 
-/// A screen that rises from behind the strip of friends, in place of the one that stands there.
+/// A screen that rises from behind the strip of friends, in place of the one that is open there.
 class StripScreen : public Screen {
 public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    /// The strip stays.
+    /// Hides the screen; the strip stays.
     void hide() override;
 
 protected:

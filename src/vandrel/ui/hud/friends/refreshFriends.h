@@ -2,7 +2,7 @@
 
 namespace vandrel {
 
-/// Asks the server what became of the friends, and shows a spinner until they are here.
+/// Asks the server for the friends and their records, and shows a spinner until they have come.
 void refreshFriends();
 
 }  // namespace vandrel
