@@ -31,7 +31,7 @@ constexpr const char* newMission = "new_book_mission.json";
 StructureMap& map() { return mapController().getMap(); }
 int colorCount() { return static_cast<int>(tables().missionObjects.colors.size()); }
 
-/// Free street for a whole float.
+/// Whether a whole float fits on the street there.
 bool isGround(quarlo::Cell cell) {
     const auto cells = blockOf(cell);
     return std::all_of(cells.begin(), cells.end(),
@@ -110,7 +110,7 @@ std::vector<EditorPanel::Key> BookMissionEditor::makeKeys() {
                           if (building) plan.markBuilding(building->getCellPos());
                           return building != nullptr;
                       })},
-        // Through the list of files.
+        // While a file is being chosen, these keys move through the list.
         {"k", step(1)},
         {"h", step(-1)},
         {"u", step(10)},

@@ -24,7 +24,7 @@ private:
     enum class WordEditor { NONE, MENU, ENTERING_WORD };
 
     [[nodiscard]] std::vector<EditorPanel::Key> makeKeys();
-    /// A mission is being edited, and not its word.
+    /// Whether keys lay out the mission; false while its word is typed.
     [[nodiscard]] bool isPlacing() const { return _isOn && _isEditing && _word == WordEditor::NONE; }
     [[nodiscard]] bool isLoading() const { return _isOn && !_isEditing && !_files.empty(); }
     /// Changes the plan and shows it. `what` is named in the log when nothing can lie there.
@@ -58,7 +58,7 @@ private:
     std::optional<double> _closeAsked;
 
     MissionPlan _plan;
-    /// Only shows it: parades ask their own.
+    /// Shows the plan on the map. Parades play with a controller of their own.
     BookMissionController _shown;
     std::optional<RoadDesignElement> _start, _startArrow;
     EditorPanel _panel;

@@ -10,7 +10,7 @@ namespace {
 
 const MissionFolder folder("data/book/missions/");
 
-/// A button that leaves the box open.
+/// A button that doesn't close the popup.
 template <class Press>
 Message::Button stepButton(const char* title, Press press) {
     return {.title = title, .skin = Message::Style::red, .onPress = [press] {

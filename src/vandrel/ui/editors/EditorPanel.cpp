@@ -30,7 +30,7 @@ EditorPanel::EditorPanel(pelk::Color color, std::vector<Key> keys, std::function
 
 void EditorPanel::update() {
     for (const Key& key : _keys) {
-        // Whoever types a text means its letters.
+        // While a text is typed, letters are no commands.
         if (pelk::platform().keyboard.isOpen()) break;
         if (pelk::platform().input.wentDown(key.key)) key.press();
     }

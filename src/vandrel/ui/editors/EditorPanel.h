@@ -23,7 +23,7 @@ public:
         std::string key;
         std::function<void()> press;
     };
-    /// `describe` is asked every frame. A key that stands twice does both.
+    /// `describe` is asked every frame. A key that is listed twice does both things.
     EditorPanel(pelk::Color color, std::vector<Key> keys, std::function<std::string()> describe);
 
     [[nodiscard]] static quarlo::Cell cellUnderPointer();

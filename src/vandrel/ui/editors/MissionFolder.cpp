@@ -14,7 +14,7 @@ constinit const quarlo::Logger logger(MissionFolder::kClassName);
 
 constexpr std::size_t longestLine = 120;
 
-/// With a blank behind each comma and colon, as people write it.
+/// JSON on one line, with a blank behind each comma and colon, as people write it.
 std::string textOf(const pelk::Json& value) {
     if (!value.is_structured()) return value.dump();
     std::string text;
@@ -25,7 +25,7 @@ std::string textOf(const pelk::Json& value) {
     return value.is_object() ? "{" + text + "}" : "[" + text + "]";
 }
 
-/// As many places in a line as one can read.
+/// Breaks a list of places into lines that one can read.
 std::string wrapped(const pelk::Json& places) {
     constexpr const char* indent = "       ";
     std::string text, line = indent;
@@ -37,7 +37,7 @@ std::string wrapped(const pelk::Json& places) {
     return "[\n" + text + line + "\n    ]";
 }
 
-/// In the form of the files that lie there, so that a change shows as what it is.
+/// In the form of the files that exist, so that a comparison shows only what has changed.
 std::string fileOf(const pelk::Json& mission) {
     std::string text;
     std::size_t left = mission.size();

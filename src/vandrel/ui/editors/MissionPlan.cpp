@@ -40,12 +40,12 @@ Json listed(const std::vector<BookMission::Block>& blocks) {
     return list;
 }
 
-/// Whole seconds are written without a point.
+/// Whole numbers are written without a decimal point.
 Json asNumber(double value) {
     return value == std::floor(value) ? Json(static_cast<int>(value)) : Json(value);
 }
 
-/// As the file has it; absent where the game's own value holds.
+/// The members of a mission's file; null where the game's default holds.
 Json valuesOf(const BookMission& mission) {
     Json values = Json::object();
     const auto add = [&](const char* key, Json value, bool isThere) {

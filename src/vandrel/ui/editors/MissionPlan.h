@@ -15,7 +15,7 @@ namespace vandrel {
 class MissionPlan {
 public:
     MissionPlan() = default;
-    /// Nothing when it is no mission.
+    /// Absent when the file holds no mission.
     [[nodiscard]] static std::optional<MissionPlan> read(const pelk::Json& file);
 
     /// The file that was read, with what has changed since, and nothing else.
@@ -35,11 +35,12 @@ public:
     bool cycleColorBlock(quarlo::Cell cell, int colors, const Ground& ground);
     bool cycleLetter(quarlo::Cell cell, const Ground& ground);
     bool cycleStart(quarlo::Cell cell, const Ground& ground);
-    /// By its anchor. The others keep their order.
+    /// Adds the building with this anchor to those to be visited, or takes it out; the others keep their
+    /// order.
     void markBuilding(quarlo::Cell anchor);
 
     void setWord(std::string word) { _mission.wordToCapture = std::move(word); }
-    /// In the order in which the word first needs them.
+    /// The word's letters, each once, in the order in which it first needs them.
     [[nodiscard]] std::vector<std::string> getLetters() const;
     void addTime(double seconds);
     void addSpeed(double factor) { _mission.speedMultiplier = rounded(_mission.speedMultiplier + factor); }
@@ -49,7 +50,7 @@ public:
     }
 
 private:
-    /// Steps of 0.05 add up exactly.
+    /// To hundredths, so that steps of 0.05 add up exactly.
     [[nodiscard]] static double rounded(double factor);
     /// Whether the ground is free, and nothing else of the mission lies beside it.
     [[nodiscard]] bool isFree(quarlo::Cell cell, const Ground& ground) const;

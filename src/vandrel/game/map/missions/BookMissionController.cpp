@@ -16,7 +16,7 @@ namespace {
 
 StructureMap& map() { return mapController().getMap(); }
 
-/// Above what the draw order gives its cell.
+/// `priority` is added to that of the cell.
 template <class Placed>
 void place(Placed& object, quarlo::Cell cell, double priority) {
     object.setPos(cell);
@@ -35,7 +35,7 @@ void destroyAll(Objects& objects) {
     objects.clear();
 }
 
-/// The parade's own mission steps back while one of the book is played.
+/// The city's parade mission, if there is one. It steps back while a mission of the book is played.
 template <class Act>
 void withParadeMission(Act act) {
     if (const auto mission = paradeMissionController().getCurrentMission()) act(*mission);

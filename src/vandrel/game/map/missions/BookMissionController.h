@@ -48,7 +48,7 @@ public:
     void pause();
     void resume();
 
-    // What a run asks; without a mission nothing changes.
+    // What a run asks; the answers are neutral while no mission is played.
 
     [[nodiscard]] double getSpeedMultiplier() const { return _mission ? _mission->speedMultiplier : 1; }
     [[nodiscard]] double getZoomMultiplier() const { return _mission ? _mission->zoomMultiplier : 1; }

@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-/// Houses beside the start would be too easy.
+/// Steps before a house counts: those beside the start would be too easy.
 constexpr std::size_t leastPath = 3;
 
 std::shared_ptr<Structure> structureOn(quarlo::Cell cell) {

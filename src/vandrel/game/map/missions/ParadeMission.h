@@ -18,7 +18,7 @@ struct ParadeMissionFinished {
     static constexpr const char* name = "parade_mission_finished";
     std::shared_ptr<ParadeMission> mission;
 };
-/// One that the mission names was reached.
+/// A building that the city's parade mission names was reached.
 struct BuildingMarkedByParade {
     static constexpr const char* name = "buildingMarkedByParade";
     std::shared_ptr<Building> building;
@@ -40,7 +40,8 @@ public:
     [[nodiscard]] int getCollected() const { return static_cast<int>(_reached.size()); }
     [[nodiscard]] bool isDone() const { return getCollected() >= getTotal(); }
 
-    /// false when this doesn't count.
+    /// false when it doesn't count: the mission doesn't name it, it was reached before, or the run has just
+    /// begun.
     bool reach(Building& building, std::size_t steps);
     void disband(quarlo::Cell protesters) { _disbanded.push_back(protesters); }
     /// What was reached has to be reached again.
@@ -49,7 +50,7 @@ public:
     void unmarkBuildings();
     /// The bubbles over the houses that are still to be reached.
     void setBubblesVisible(bool visible) const;
-    /// Before another city comes.
+    /// Another city comes, whose houses may stand on the same cells.
     void forget() { _reached.clear(); }
     /// A house that is still to be reached; nullptr when there is none.
     [[nodiscard]] std::shared_ptr<Structure> getRandomUnmarkedBuilding() const;

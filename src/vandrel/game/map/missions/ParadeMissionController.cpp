@@ -49,7 +49,7 @@ void ParadeMissionController::loadMissionFromUserID() {
 }
 
 void ParadeMissionController::clearCurrentMission() {
-    // What was reached must not mark houses of the city that stands there now.
+    // Its progress must not count for the houses of the next city.
     if (_mission) _mission->forget();
     _mission.reset();
 }

@@ -22,7 +22,7 @@ public:
 
     /// Of the city on the map; nullptr while there is none.
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getCurrentMission() const { return _mission; }
-    /// When another city stands on the map.
+    /// Takes up the mission of the city that stands on the map now.
     void loadMissionFromUserID();
     void clearCurrentMission();
 

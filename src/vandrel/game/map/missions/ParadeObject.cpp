@@ -130,7 +130,7 @@ void ParadeStructureMarker::setPosOnStructure(const quarlo::MapObject& structure
 }
 
 void ParadeStructureMarker::setNextTarget() {
-    // Where there is no fun yet it would be as grey as the others.
+    // The next target shows in colour also where there is no fun yet.
     shine();
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->switchAnimation("idle_goal", quarlo::Playing::inLoop);

@@ -10,8 +10,8 @@
 
 namespace vandrel {
 
-/// What a book's mission shows on the map. It lies on a cell without taking it: the mission knows what it
-/// means.
+/// What a mission of the book lays on the map. It doesn't occupy its cell: floats drive over it, and
+/// `BookMissionController` decides what that does.
 class ParadeObject : public quarlo::GameObject {
 public:
     enum class Glow { no, yes };
@@ -23,7 +23,7 @@ public:
     void destroy() override;
 
 protected:
-    /// The town around it gets its colours.
+    /// Shows the town around it in colour, so that one sees it where there is no fun yet.
     void shine();
     void playOnceThen(const std::string& animation, const std::string& idle);
 
@@ -54,7 +54,7 @@ struct CollectedLetter {
     std::shared_ptr<Letter> letter;
 };
 
-/// It stays where it is, and may be wanted again.
+/// It stays on the road when it is picked up: the word may need it twice.
 class Letter : public ParadeObject {
 public:
     explicit Letter(const std::string& letter);
@@ -76,7 +76,7 @@ public:
     explicit ColorKey(int color);
     [[nodiscard]] int getColorId() const { return _color; }
     [[nodiscard]] bool isCollected() const { return _collected; }
-    /// Also when another key of the colour was picked up.
+    /// One key of a colour counts for all of them, so each disappears.
     void colorCollected();
 
 private:

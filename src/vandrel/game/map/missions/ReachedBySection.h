@@ -8,7 +8,7 @@ namespace vandrel {
 class Building;
 class Section;
 
-/// At each step of a float, for every building around it.
+/// A float has come near a building. Fired at each of its steps for every building around it.
 struct ReachedBySection {
     static constexpr const char* name = "ReachedBySection";
     std::shared_ptr<Building> building;

@@ -18,7 +18,7 @@ void Crowd::meetAt(Cell cell) {
     if (!_met.empty()) beHeard();
 }
 
-/// Those that no float stands on any more stay behind, also when the last float was lost among them.
+/// A group is left behind once no float stands on it, also when the last float was lost there.
 void Crowd::follow(std::span<const Cell> path, int length) {
     const auto covered = path.last(std::min(static_cast<std::size_t>(length), path.size()));
     for (const auto& group : std::vector(_met)) {
@@ -57,7 +57,7 @@ void Crowd::silence() {
     _noise.reset();
 }
 
-/// By how far behind the head they stand.
+/// The farther behind the head the nearest group stands, the quieter it is.
 void Crowd::adjustVolume(std::span<const Cell> path, int length) const {
     if (!_noise) return;
     constexpr double loudest = 0.8;

@@ -29,12 +29,12 @@ struct LaunchedParade {
     static constexpr const char* name = "launch_parade";
     std::vector<std::string> floats;  ///< their ids
 };
-/// The same, when they play a mission of the book.
+/// Follows `LaunchedParade` when the run plays a mission of the book.
 struct StartedBookParade {
     static constexpr const char* name = "startBookParade";
     std::shared_ptr<Flotilla> flotilla;
 };
-/// At each step, while parades are as slow as in the tutorial.
+/// The head has taken a step. Fired only while parades drive at the tutorial's slow speed.
 struct FlotillaMoved {
     static constexpr const char* name = "flotillaMoved";
     quarlo::Cell head;
@@ -45,7 +45,7 @@ struct ChangedDirection {
     std::shared_ptr<Flotilla> flotilla;
     int before, now;
 };
-/// After the run.
+/// How far the run has come, told once it is over.
 struct TraveledDistance {
     static constexpr const char* name = "traveledDistance";
     double metres;
@@ -67,9 +67,9 @@ public:
     };
 
     enum class DeathCause { cancelled, dead_end, eaten, hit_self, mission_complete, roadworks, time };
-    /// As reports and texts call it.
+    /// The name that reports use.
     [[nodiscard]] static const char* textOf(DeathCause cause);
-    /// Whether the floats run into something.
+    /// Whether the floats have run into something, which is heard.
     [[nodiscard]] static bool isExplosive(DeathCause cause);
 
     /// The parade must live as long.
@@ -90,14 +90,15 @@ public:
     enum class Notify { yes, no };
     /// The way to take as soon as a street leads there.
     void setNextDirection(int direction, Notify notify = Notify::yes);
-    /// The same without a wish of the player's, who may still change it.
+    /// The run's own choice: nobody hears of it, and a swipe still changes it.
     void turnByItself(int direction) { _nextDirection = direction; }
-    /// The tutorial hears of this wish even when it is the present one.
+    /// The way that the tutorial asks for: a swipe there is told as `ChangedDirection` even when the run
+    /// already goes that way.
     void setNextForcedDirection(int direction) { _forcedDirection = direction; }
     void pause();
     void resume();
     void cancel();
-    /// Ends without a word: another city comes.
+    /// Ends the run without a result or any event, since another city comes.
     void abandon();
     /// Takes floats and arrows away. What the run has brought can still be asked for.
     void leaveMap();
@@ -118,7 +119,8 @@ public:
 
     /// Whether a float fits there: four cells of open street.
     [[nodiscard]] bool isPosValid(quarlo::Cell position) const;
-    /// The same, though roadworks may close it: whoever asks where a street branches asks this.
+    /// Like `isPosValid`, but roadworks count as street: it tells where streets branch, not where one may
+    /// drive.
     [[nodiscard]] bool isStreet(quarlo::Cell position) const;
 
     [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
@@ -154,7 +156,7 @@ public:
     [[nodiscard]] const std::map<std::string, int>& getKeysCollected() const { return _keysCollected; }
 
 private:
-    /// Some may leave meanwhile.
+    /// Sections may leave the list during a visit.
     template <class Visit>
     void forEachSection(Visit visit) {
         for (std::size_t i = 0; i < _sections.size(); ++i) {
@@ -172,13 +174,13 @@ private:
     [[nodiscard]] bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
     void end(DeathCause cause);
-    /// At once, without letting the floats fade.
+    /// Ends the run at once; the floats don't fade away one after the other.
     void finish(DeathCause cause);
     void reportEnd();
 
     void meetMovers();
     void runDownModifiers(double seconds);
-    /// Whether the run gets on with whoever protests.
+    /// During peace protesters neither slow the run down nor take floats.
     void makePeace(bool isPeace);
     [[nodiscard]] double getSpeed() const;  ///< steps a second
 

@@ -27,7 +27,7 @@ public:
 
 private:
     void clear();
-    /// Around the place where the way bends.
+    /// Lays the three arrows around the place where the way bends.
     void mark(quarlo::Cell corner, int direction, int leaving);
     RouteArrows::Arrow placeArrow(quarlo::Cell cell, int from, int to, double startTime);
     /// Walks on along the street until a place fits; nothing when the street ends before.
@@ -39,7 +39,7 @@ private:
 
     Flotilla& _flotilla;
     RouteArrows _arrows;
-    RouteArrows::Arrow _corner;             // what hides it has stepped back
+    RouteArrows::Arrow _corner;             // the middle one; houses in front of it have stepped back
     std::optional<quarlo::Cell> _junction;  // behind the crossing that is marked now
     std::optional<int> _kept;               // the way that the player insists on there
 };

@@ -10,7 +10,7 @@ namespace vandrel {
 enum class Modifier { speed, fun, anti_slow };
 [[nodiscard]] const char* textOf(Modifier modifier);
 
-/// The last boost of a kind ran out.
+/// No boost of this kind works any more.
 struct PowerupEnded {
     static constexpr const char* name = "PowerupEnded";
     Modifier kind;
@@ -21,15 +21,15 @@ struct PowerupEnded {
 class Modifiers {
 public:
     void add(Modifier type, double amount, double seconds) { _active.push_back({type, amount, seconds}); }
-    /// Answers the kinds of which none is left.
+    /// Returns the kinds whose last boost has run out now.
     [[nodiscard]] std::vector<Modifier> runDown(double seconds);
-    /// Answers the kind of each that was left.
+    /// Returns the kind of each boost that still worked.
     [[nodiscard]] std::vector<Modifier> endAll();
 
     [[nodiscard]] bool isActive(Modifier type) const;
     [[nodiscard]] int getCount() const { return static_cast<int>(_active.size()); }
     [[nodiscard]] double getSpeedFactor() const;
-    /// One boost without an amount takes all fun.
+    /// 0 while a boost with the amount 0 works: it takes all fun, whatever the others give.
     [[nodiscard]] double getFunFactor() const;
 
 private:

@@ -55,10 +55,10 @@ public:
     /// Without a result: the player goes back to the floats, or another city comes.
     void abandon();
 
-    [[nodiscard]] Flotilla* flotilla() const {
-        return _flotilla.get();
-    }                                                          ///< from `place` until just before "paradeEnd"
-    [[nodiscard]] bool isRunning() const { return _running; }  ///< meanwhile nothing is saved
+    /// The run, from `place` until just before "paradeEnd"; nullptr otherwise.
+    [[nodiscard]] Flotilla* flotilla() const { return _flotilla.get(); }
+    /// Meanwhile nothing is saved.
+    [[nodiscard]] bool isRunning() const { return _running; }
     void update(double seconds);
     /// Roadblocks around the town close streets that lead on otherwise. A story's are part of its puzzle.
     [[nodiscard]] bool isFencedIn() const {

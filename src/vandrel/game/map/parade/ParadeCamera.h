@@ -8,7 +8,7 @@ namespace vandrel {
 /// The camera that glides along with the head of a run.
 class ParadeCamera {
 public:
-    /// Sets out for the next place. `zoom`: as a part of the usual one.
+    /// Glides to the place within these seconds. `zoom` multiplies the usual one.
     void lead(pelk::Vec2 place, double zoom, double seconds);
     void update(double seconds);
 

@@ -24,9 +24,9 @@ protected:
     void startFinishing() override;
     void turnTo(pelk::Vec2 /*place*/) override {}
     void slideTo(pelk::Vec2 place) override;
-    /// Only its people are seen.
+    /// Its own picture stays invisible.
     [[nodiscard]] pelk::Color getColor() const override { return {0, 0, 0, 0}; }
-    /// The more people, the braver.
+    /// Each friend who walks along adds to it.
     [[nodiscard]] double getDamage() const override;
 
 private:

@@ -55,9 +55,9 @@ void PowerupController::handleEvent(const quarlo::Event& event) {
     }
 }
 
-/// They are meant for the whole town. A small one, most of whose streets are still shut, gets its part: all
-/// of them there would pay more than any venue and make stamina worthless. As long as the first parades cost
-/// no stamina they are a feast.
+/// The table's number of boosts is meant for a whole town. A town with fun in a part of its streets gets that
+/// part of them: all boosts in so few streets would pay more than any venue and make stamina worthless. The
+/// first parades cost no stamina; they get all boosts and are a feast.
 void PowerupController::start() {
     const double all = tables().misc.snakePowerupsCount;
     if (!hasTrigger(PermanentTriggers::CAN_USE_ENERGY)) return spawnRandomPowerup(static_cast<int>(all));

@@ -131,7 +131,7 @@ void Section::update(double seconds) {
 
 void Section::damageProtesters() {
     const auto group = std::dynamic_pointer_cast<Protesters>(getMap().getObjectOnCell(*_position));
-    // A float that stays on a group harms it with every second move only.
+    // A float that stays on a group harms it with every second move only, since a group spans several cells.
     if (!group || group == _damaged.lock()) return _damaged.reset();
     _damaged = group;
     if (!group->damage(getDamage())) return;

@@ -37,7 +37,7 @@ public:
     void setPreviousSection(std::shared_ptr<const Section> section) { _previous = std::move(section); }
     void setIsFirstSection(bool first) { _first = first; }
     [[nodiscard]] bool isFirstSection() const { return _first; }
-    /// Only its picture; it enters the street with its first move.
+    /// Moves only its picture: its place in the street counts from its first `move`.
     void setPos(quarlo::Cell cell);
     /// Where the first float goes: the head of the run.
     void setLeadPos(quarlo::Cell cell) { _leadPosition = cell; }
@@ -50,7 +50,7 @@ public:
     [[nodiscard]] int getLength() const { return _record.length.value_or(2); }
     /// Nothing before its first move.
     [[nodiscard]] std::optional<quarlo::Cell> getPos() const { return _position; }
-    /// Where it was three moves ago: there the next float goes.
+    /// Where it was three moves ago. The next float goes there.
     [[nodiscard]] std::optional<quarlo::Cell> getLastPos() const { return _trail.back(); }
     [[nodiscard]] bool isFinished() const { return _finished && _fading.isDone(); }
 
@@ -95,7 +95,8 @@ private:
     /// Where it looks: signs of its way on the screen. Nothing before its first turn.
     std::optional<std::pair<bool, bool>> _heading;
     std::vector<std::shared_ptr<Building>> _near;  // kept from move to move: it costs no memory then
-    /// By cell: an upgrade meanwhile doesn't make a building new to this float.
+    /// Buildings that have had their fun from this float, by their cells: an upgrade replaces the object, not
+    /// the cell.
     std::set<std::pair<int, int>> _pleased;
     std::weak_ptr<quarlo::MapObject> _damaged;  // on its last move
 };

@@ -17,16 +17,17 @@ namespace {
 
 constinit const quarlo::Logger logger(Car::kClassName);
 
-/// In cells: half of its width, and what lies before and behind the wheels. Together with half the length
-/// they stay below 1, or two cars that turn left on one crossing would never get past each other.
+/// In cells: half of a car's width, and what sticks out before and behind the wheels. Half the width and half
+/// the length together stay below 1, or two cars that turn left on one crossing would never get past each
+/// other.
 constexpr double halfWidth = 0.3, overhang = 0.15;
 constexpr const char* layerIds[] = {"wheel_1", "wheel_2", "car"};
 /// A slow frame must not let them jump.
 constexpr double longestFrame = 0.1;
-/// Who stands looks again whether the way is free so often, and gives up when the others never make room.
+/// A car that has to wait looks this often whether its way is free, and fades away when its patience ends.
 constexpr double secondsBetweenLooks = 0.1, patience = 20;
-/// Then people let it pass, until it has made so many steps; none of them is that far from its front, in
-/// cells.
+/// After this wait people let a car pass until it has made `claimedSteps`: nobody steps onto the area before
+/// it, whose sides are given in cells.
 constexpr double politeWait = 4, claimedLength = 3, claimedWidth = 2.4;
 constexpr int claimedSteps = 4;
 
@@ -36,8 +37,8 @@ constexpr double angleOf(int direction) {
     return angles[direction - 1];
 }
 
-/// Each keeps to the right half of the road: the upper corner of its block for those that come down the
-/// screen.
+/// Cars keep to the right half of the road. In half cells from their position: those that drive down the
+/// screen take the upper corner of their block.
 constexpr pelk::Vec2 laneOf(int direction) { return direction <= 2 ? pelk::Vec2{0, 0} : pelk::Vec2{0, 2}; }
 
 quarlo::DrawableDescription lookOf(const CarModel& model, const CarWheel& wheel1, const CarWheel& wheel2) {
@@ -232,7 +233,7 @@ void Car::advance() {
     const bool turnsRight = *next == wrapDir(_course.direction + 1);
     const bool turnsLeft = *next == wrapDir(_course.direction - 1);
     if (turnsRight && _course.direction % 2 == 0) {
-        // Over to the other lane: the corner of the crossing is cut.
+        // It cuts the corner of the crossing, over to the other lane.
         _course.direction = *next;
         _course.position = _course.position + dirVector(*next) + dirVector(*next);
         return;

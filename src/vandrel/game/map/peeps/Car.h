@@ -19,8 +19,8 @@ public:
 
     explicit Car(StructureMap& map);
 
-    /// It drives in, also when it has faded away before. false when somebody is in its way: then nobody sees
-    /// it.
+    /// Drives into the city here; a car that has faded away can do so again. false when somebody is in its
+    /// way: then it stays invisible.
     [[nodiscard]] bool spawn(quarlo::Cell cell, int direction);
     void update(double seconds) override;
     /// Not yet fading away.
@@ -31,7 +31,7 @@ public:
     [[nodiscard]] quarlo::Cell getPosition() const { return _course.position; }
     [[nodiscard]] int getDirection() const { return _course.direction; }
     [[nodiscard]] std::optional<Way> getWay() const override;
-    /// The crossing ahead of one that has waited for long: nobody else steps onto it.
+    /// The area ahead of a car that has waited for long: people don't step onto it.
     [[nodiscard]] std::optional<Way> getClaim() const;
 
 private:
@@ -62,7 +62,7 @@ private:
 
     void step();
     void waitABit();
-    /// Each leads the course one step further.
+    /// Both lead the course one step further: `drive` chooses a way, `advance` takes it.
     void drive();
     void advance();
     [[nodiscard]] std::optional<int> chooseWay() const;

@@ -20,10 +20,10 @@ namespace {
 
 constexpr double size = 2;
 constexpr std::size_t longestUsualPath = 64;
-/// In cells: how wide they are, and what cars keep clear around them, enough to leave a crossing over its
-/// corner.
+/// In cells: half of a resident's width, and half of what cars keep clear around him, enough for him to leave
+/// a crossing over its corner.
 constexpr double halfWidth = 0.15, halfRoom = 0.5;
-/// Until its cell has given it a priority.
+/// Its drawing priority until it takes that of its first cell.
 constexpr double firstPriority = 10000;
 
 quarlo::AnimationPart makePart(std::string name, const HsvShift& tint) {

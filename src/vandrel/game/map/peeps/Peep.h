@@ -21,10 +21,11 @@ using PeepLook = std::vector<quarlo::AnimationPart>;
 /// A player's avatar, as the street shows it.
 [[nodiscard]] PeepLook peepLookOf(const AvatarConfig& avatar);
 
-/// A building as somebody remembers it who went in: it may be sold or upgraded meanwhile.
+/// What a resident has to know of the building that he is in. The building itself may be sold or upgraded
+/// meanwhile.
 struct VisitedBuilding {
     quarlo::Cell anchor;
-    /// The catalogue's: they outlive the building.
+    /// Those of the building's kind, which outlive it.
     const std::vector<Entrance>* entrances;
 
     explicit VisitedBuilding(const Structure& building);

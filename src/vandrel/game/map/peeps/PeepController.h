@@ -15,7 +15,7 @@ public:
     std::shared_ptr<Peep> spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look);
     /// Buildings have come, gone or opened.
     void updateVisitableBuildingsList();
-    /// The city's units are gone.
+    /// For a new city: its predecessor's units are gone already.
     void clear();
 
 private:
@@ -24,7 +24,7 @@ private:
 
     std::vector<std::weak_ptr<Peep>> _peeps;
     std::vector<std::weak_ptr<Structure>> _visitable;
-    /// One that leads out to where fun is.
+    /// A building's door that leads out to where fun is.
     struct Door {
         VisitedBuilding building;
         quarlo::Cell outside;

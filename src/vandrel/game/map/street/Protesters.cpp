@@ -19,7 +19,7 @@ namespace {
 
 constinit const quarlo::Logger logger(Protesters::kClassName);
 
-/// Each has an animation of its own.
+/// The health between two animations, each of which shows fewer people.
 constexpr int healthBand = 20;
 
 }  // namespace
@@ -63,7 +63,7 @@ pelk::Json Protesters::serialize() const {
 void Protesters::deserialize(const quarlo::SavedRecord& record) {
     StreetObject::deserialize(record);
     int health = 0;
-    // One that nobody could ever scatter, or that has none left, is no group.
+    // A damaged save: a group without people, or with more than parades could ever scatter.
     if (record.read("health", health))
         _health = std::clamp(health, 1, std::max(tables().protesters.maxHealth, 1));
     showHealth();

@@ -37,7 +37,7 @@ bool allOfBlock(Cell position, Passes passes) {
     return std::all_of(cells.begin(), cells.end(), passes);
 }
 
-/// Street, whatever lies on it.
+/// Whether all four cells are street, whatever lies on them.
 bool isOpen(const StructureMap& map, Cell position) {
     return allOfBlock(position, [&](Cell cell) {
         const int code = codeAt(map, cell);
@@ -50,7 +50,7 @@ bool isBare(const StructureMap& map, Cell position) {
     return allOfBlock(position, [&](Cell cell) { return isBareStreet(codeAt(map, cell)); });
 }
 
-/// Street, perhaps with something on it that belongs on streets.
+/// Whether all four cells are street, bare or with a street object on it.
 bool isRoad(const StructureMap& map, Cell position) {
     return allOfBlock(position, [&](Cell cell) {
         const int code = codeAt(map, cell);
@@ -70,7 +70,7 @@ public:
         for (const Cell cell : ring) visitNeighbours(cell, [&](Cell reached) { next.push_back(reached); });
         ring = std::move(next);
     }
-    /// A cell where something lies gives way to the nearest bare ones beyond it.
+    /// The bare cells of the ring. For a cell that isn't bare, the nearest bare ones beyond it.
     void pick(const std::vector<Cell>& ring, std::vector<Cell>& picked) {
         for (std::vector<Cell> waiting = ring; !waiting.empty(); spread(waiting)) {
             std::erase_if(waiting, [&](Cell cell) {

@@ -33,7 +33,7 @@ public:
 
     /// A screen offers to end them sooner.
     void onTouch() override;
-    /// With the time that is left above them.
+    /// Shows the time that is left above them.
     void onMapAdd() override;
     void update(double seconds) override;
     void setPriority(double priority) override;

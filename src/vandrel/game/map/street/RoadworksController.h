@@ -35,7 +35,7 @@ public:
 
 private:
     StreetObjects<Roadworks> _roadworks;
-    pelk::Json _away = pelk::Json::array();  ///< as they will come back
+    pelk::Json _away = pelk::Json::array();  ///< records of those that have left for a story
 };
 
 [[nodiscard]] RoadworksController& roadworksController();

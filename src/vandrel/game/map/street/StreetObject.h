@@ -23,10 +23,10 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 };
 
-/// Where it is drawn: so far in front of the street's own picture.
+/// How far in front of the street's own picture an object is drawn.
 struct StreetDepth {
     double inFront = 100;
-    std::optional<double> unordered{};  ///< where the street has no depth yet; else it keeps its own
+    std::optional<double> unordered{};  ///< its depth where the street has none yet; absent: it keeps its own
 };
 /// false when something stands there.
 [[nodiscard]] bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell,

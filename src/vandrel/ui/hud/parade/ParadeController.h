@@ -31,13 +31,13 @@ public:
     };
     /// The float designer. A tab is given when a restart opens it again.
     void show(std::optional<Mission> mission = {}, const std::string& tab = "");
-    /// After a restart, where the player had stopped.
+    /// Opens it after a restart, with the start that the player had chosen.
     void openParadeStartDesigner(ParadeStartDesigner::Start saved);
 
     /// Opens the book when a mission is given up; set by the book.
     std::function<void()> reopenBook = [] {};
 
-    /// nullptr while it isn't open.
+    /// nullptr while the float designer isn't open.
     [[nodiscard]] std::shared_ptr<FlotillaDesigner> getFlotillaDesigner() const { return _floats.lock(); }
     [[nodiscard]] const std::shared_ptr<ParadeStartDesigner>& getParadeStartDesigner() const {
         return _start;

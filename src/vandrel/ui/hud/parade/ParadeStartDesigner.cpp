@@ -38,7 +38,7 @@ StructureMap& map() { return mapController().getMap(); }
 bool fits(Cell cell) { return parade().flotilla() && parade().flotilla()->isPosValid(cell); }
 bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
 
-/// The finger may also cross roadworks, where no parade can begin.
+/// The pin may be dragged across roadworks, though no parade can begin there.
 bool canDragOver(Cell cell) {
     if (!hasFun(cell)) return false;
     if (fits(cell)) return true;
@@ -47,7 +47,8 @@ bool canDragOver(Cell cell) {
     });
 }
 
-/// The place to which somebody points: a street looks wider than what is driven on.
+/// The place nearest to a tap on a street. A street is drawn wider than the cells that floats drive on, so a
+/// tap may miss them.
 std::optional<Cell> findStreetNear(pelk::Vec2 world) {
     const quarlo::MapGeometry& cells = map().getGeometry();
     const Cell touched = cells.cellAt(world);
@@ -233,7 +234,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     return isTaken;
 }
 
-/// A street is two cells wide: the finger may be on its far side.
+/// A place is named by its left cell, and a street is two cells wide: the finger may be on the other one.
 bool ParadeStartDesigner::dragTo(Cell cell) {
     for (const Cell place : {cell, cell + Cell{1, -1}}) {
         if (!canDragOver(place)) continue;
@@ -259,7 +260,7 @@ void ParadeStartDesigner::tap(pelk::Vec2 world) {
         if (isTouched && way != _start.direction) return turnTo(way);
         isOnMarker |= isTouched;
     }
-    // Another street: the pin may be far off the screen by now.
+    // A tap on another street fetches the pin, which may be far off the screen by now.
     const auto street = isOnMarker ? std::nullopt : findStreetNear(world);
     if (street && street != _start.cell) moveTo(*street);
 }

@@ -15,7 +15,7 @@ namespace vandrel {
 /// them out.
 class RoadDesigner : public quarlo::Window {
 public:
-    /// `done` hears of a way that is long enough. For a line-up of this length.
+    /// `done` is called when the player confirms a way that is long enough for a line-up of this length.
     RoadDesigner(std::function<void()> done, std::function<void()> cancel, int flotillaLength = 1);
     ~RoadDesigner() override;
 
