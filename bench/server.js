@@ -1,16 +1,19 @@
 // What the game server costs a player with a large city, and how many players one of it bears.
 //
 // How many connected players, each saving a city of 3 MB every two minutes, one town hall bears: 99 of 100 saves are
-// confirmed within half a second. Each number of players is tried for a few seconds.
+// confirmed within half a second. Each number of players is tried for a few seconds, the last one once more while 20
+// clients look at a large city all the time.
 import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 import { Player, checksumOf, cityOf, openTownhall } from '../tools/townhall/tests/support/townhall.js';
+import { sendVisitors } from '../tools/townhall/tests/support/visitors.js';
 
 const kSeconds = 10;
 const kSecondsBetweenSaves = 120;
 const kPatience = 500;
+const kVisitors = 20;
 const kPlayers = [200, 300, 400, 500, 600, 800, 1000, 1300, 1600, 2000];
 
 /** Houses as the game writes them, until the text that is sent has 3 MB. */
@@ -40,6 +43,7 @@ async function connect(townhall, players, wanted, configChecksum) {
             'credentials',
         );
         await player.ask('login', { ...credentials, configChecksum }, 'loggedIn');
+        player.credentials = credentials;
         players.push(player);
     }
 }
@@ -59,6 +63,9 @@ async function saveAll(players, save) {
     return times.sort((a, b) => a - b);
 }
 
+/** What 99 of 100 stay below. */
+const mostOf = (times) => times[Math.ceil(times.length * 0.99) - 1];
+
 const townhall = await openTownhall({ options: ['--quiet'] });
 try {
     spawnSync('build/release/bench/measure_server', [townhall.url], { stdio: 'inherit' });
@@ -72,13 +79,19 @@ try {
         const before = usedBy(townhall.pid);
         const times = await saveAll(players, save);
         const work = (usedBy(townhall.pid) - before) / times.length;
-        const p99 = times[Math.ceil(times.length * 0.99) - 1];
+        const p99 = mostOf(times);
         if (p99 > kPatience) break;
         best = { players: wanted, p99, work };
     }
     console.log(`townhall_players ${best.players} players`);
     console.log(`townhall_save_p99 ${best.p99.toFixed(0)} ms`);
     console.log(`townhall_work_per_save ${best.work.toFixed(1)} ms`);
+
+    const visitors = sendVisitors(townhall, kVisitors, players[0].userid);
+    await sleep(2000);
+    const times = await saveAll(players.slice(0, best.players), save);
+    await visitors.leave();
+    console.log(`townhall_save_p99_with_visitors ${mostOf(times).toFixed(0)} ms`);
 } finally {
     await townhall.remove();
 }

@@ -3,7 +3,10 @@ import { Worker } from 'node:worker_threads';
 
 import { Refusal } from './Refusal.js';
 
-const kClerks = 2;
+/** The last desk is for those who only want to look: nobody's save shall wait behind them. */
+const kDesksForSaves = 2;
+const kDeskForVisitors = kDesksForSaves;
+const kCitiesAtHand = 8;
 
 /**
  * Whole cities have several MB. Clerks check, keep and copy them, each in a thread of its own, so that the one
@@ -16,12 +19,13 @@ export class Clerks {
         this._orders = new Map();
         this._keeping = new Map();
         this._nextId = 0;
-        this._clerks = Array.from({ length: kClerks }, (_, desk) => this._hire(desk));
+        this._clerks = Array.from({ length: kDesksForSaves + 1 }, (_, desk) => this._hire(desk));
+        this._atHand = new Map();
     }
 
     /** Resolves when the city is written; throws the Refusal of one that can't be kept. */
     async keep(userid, save, checksum) {
-        const keeping = this._order('keep', { userid, save, checksum });
+        const keeping = this._order('keep', { userid, save, checksum }, this._nextId % kDesksForSaves);
         this._keeping.set(userid, keeping);
         try {
             await keeping;
@@ -35,9 +39,20 @@ export class Clerks {
         await this._keeping.get(userid)?.catch(() => {});
     }
 
-    /** The save of a player's city as visitors may see it; undefined when there is none. */
-    show(userid) {
-        return this._order('show', userid);
+    /** The letter that shows a player's city to visitors; undefined when there is none. */
+    async show(userid) {
+        const checksum = this._records.get('city', userid)?.checksum;
+        const known = this._atHand.get(userid);
+        this._atHand.delete(userid); // comes again as the newest
+        const { letter } = known?.checksum === checksum ? known : { letter: this._order('show', userid) };
+        this._atHand.set(userid, { checksum, letter });
+        if (this._atHand.size > kCitiesAtHand) this._atHand.delete(this._atHand.keys().next().value);
+        try {
+            return await letter;
+        } catch (error) {
+            this._atHand.delete(userid);
+            throw error;
+        }
     }
 
     /** The cells of the houses that a parade can cheer up. */
@@ -53,9 +68,8 @@ export class Clerks {
         await Promise.all(ends);
     }
 
-    _order(service, wish) {
+    _order(service, wish, desk = kDeskForVisitors) {
         const id = this._nextId++;
-        const desk = id % kClerks;
         const order = { desk };
         order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
         this._orders.set(id, order);

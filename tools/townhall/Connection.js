@@ -1,8 +1,12 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+
 import { Allowance } from './Allowance.js';
 import { Refusal } from './Refusal.js';
+import { sendLetter } from './letters.js';
 
 /** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
 const kMostUnread = 32e6;
+const kPauseBetweenLetters = 100;
 
 /** One player's line to the town hall. Calls are answered one after the other. */
 export class Connection {
@@ -15,6 +19,7 @@ export class Connection {
 
         const messages = new Allowance(1000, 40);
         const bytes = new Allowance(24e6, 1e6);
+        this._letters = new Allowance(24e6, 2e6);
         // Before anything is read: a flood shall cost nobody else's time.
         socket.conn.on('packet', ({ data }) => {
             if (!messages.take(1) || !bytes.take(data?.length ?? 0)) this.cut('sends too much');
@@ -39,11 +44,19 @@ export class Connection {
         this.tellText(event, JSON.stringify(payload));
     }
 
+    /** Sends a letter. Who asks for one large city after the other waits, and the others don't. */
+    async deliver(event, letter) {
+        while (!this._isCut && !this._letters.take(0)) await sleep(kPauseBetweenLetters);
+        this._letters.take(letter.length);
+        this.tellText(event, letter);
+    }
+
     tellText(event, text) {
         const { trouble, log } = this._townhall;
         trouble.pass(event, text, (passed) => {
             log.sent(this.userid, event, passed);
-            this._socket.emit(event, passed);
+            if (typeof passed === 'string') this._socket.emit(event, passed);
+            else sendLetter(this._socket, passed);
             const inSocket = this._socket.request.socket.writableLength;
             if (this._queued + inSocket > kMostUnread) this.cut('reads too little');
         });

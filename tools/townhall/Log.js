@@ -10,7 +10,7 @@ function shorten(name, value) {
 }
 
 function readable(text) {
-    if (text?.length > kLongestRead) return `(${text.length} letters)`;
+    if (text?.length > kLongestRead || text instanceof Uint8Array) return `(${text.length} letters)`;
     try {
         return JSON.stringify(JSON.parse(text), shorten).slice(0, kLongestLine);
     } catch {

@@ -46,13 +46,10 @@ export class Records {
         return this._records.getKeysCount({ start: beginning, end: [...beginning, '\uffff'] });
     }
 
-    /** The same as `list`, but at most so many, and only keys that go on with `first` or what follows it. */
-    from(first, count, ...beginning) {
-        return this._range(beginning, {
-            start: [...beginning, first],
-            end: [...beginning, '\uffff'],
-            limit: count,
-        });
+    /** What follows in at most so many keys that begin so and go on with `first` or what comes after it. */
+    keysFrom(first, count, ...beginning) {
+        const range = { start: [...beginning, first], end: [...beginning, '\uffff'], limit: count };
+        return [...this._records.getKeys(range)].map((key) => key[beginning.length]);
     }
 
     /** The same for keys that go on with a number below the limit: the highest ones, from the highest down. */

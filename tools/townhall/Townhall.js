@@ -28,8 +28,10 @@ export class Townhall {
         this._packs = packs;
         this._salt = tables.salt;
         this.clerks = new Clerks(records, tables.salt);
-        /** Wrong codes, by the address that they come from. */
+        /** Wrong codes, by the player. */
         this.guesses = new Allowances(20, 1 / 60);
+        /** The same by the address, which many may share: so that new accounts don't help to guess. */
+        this.guessesFromHere = new Allowances(400, 1 / 3);
         this._products = tables.configuration.iap;
         const data = Buffer.from(JSON.stringify(tables.configuration)).toString('base64');
         this.configuration = { data, checksum: this.checksumOf(data) };

@@ -2,6 +2,7 @@ import { parentPort, workerData } from 'node:worker_threads';
 
 import { Records } from './Records.js';
 import { Refusal } from './Refusal.js';
+import { letterOf } from './letters.js';
 import { housesIn, keepSave, saveForVisitors } from './saves.js';
 
 // The thread of a clerk: see Clerks.js.
@@ -10,8 +11,8 @@ const records = new Records(workerData.folder);
 const services = {
     keep: (save) => keepSave(records, workerData.salt, save),
     show: (userid) => {
-        const save = records.save(userid);
-        return save && saveForVisitors(save);
+        const data = saveForVisitors(records.save(userid) ?? '');
+        return data && letterOf('friendState', { userid, data });
     },
     findHouses: (userid) => housesIn(records.save(userid) ?? ''),
 };

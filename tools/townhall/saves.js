@@ -31,7 +31,10 @@ export const writeSave = (city) => Buffer.from(JSON.stringify(city)).toString('b
 /** Keeps a city, and beside it the little that is asked for often. */
 export function keepCity({ put, putSave }, userid, { city, save, checksum }) {
     const { player } = city.gameController;
-    put(['city', userid], { checksum, updated: now(), timestamp: city.timestamp, level: player.level });
+    const [timestamp, level] = [city.timestamp, player.level].map((value) =>
+        Number.isFinite(value) ? value : undefined,
+    );
+    put(['city', userid], { checksum, updated: now(), timestamp, level });
     put(['player', userid], seenByOthers(player));
     putSave(userid, save);
 }

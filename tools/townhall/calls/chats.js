@@ -4,6 +4,9 @@ import { anything, isRecord, maybe, number, text, wholeNumber } from '../forms.j
 import { now } from '../time.js';
 
 export const kLongestMessage = 500;
+/** Anybody may write to anybody, but so much room is left for those to whom a player writes. */
+const kMostChats = 1000;
+const kMostOpenedByOthers = 500;
 const kPage = 20;
 
 /** The newest messages before a time, the newest first. Friends' and clubs' chats are kept alike. */
@@ -48,7 +51,7 @@ export const chats = {
     openChat: {
         takes: { receiverid: text() },
         replies: 'openedChat',
-        async answer({ records, userid }, { receiverid }) {
+        async answer({ townhall, records, userid }, { receiverid }) {
             if (receiverid === userid || !records.get('account', receiverid)) {
                 throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
             }
@@ -56,6 +59,13 @@ export const chats = {
                 const known = records.get('chatWith', userid, receiverid);
                 const chatid = known?.chatid ?? newId();
                 if (!known) {
+                    for (const [who, most] of [
+                        [userid, kMostChats],
+                        [receiverid, kMostOpenedByOthers],
+                    ]) {
+                        if (records.count('chatWith', who) < most || townhall.neighbours.has(who)) continue;
+                        throw new Refusal('TooMany', 'Nobody can have so many chats.', 'receiverid');
+                    }
                     put(['chat', chatid], [userid, receiverid]);
                     put(['chatWith', receiverid, userid], { chatid, unread: 0 });
                 }

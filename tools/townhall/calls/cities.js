@@ -33,11 +33,10 @@ export const cities = {
 
     getFriendState: {
         takes: { userid: text() },
-        replies: 'friendState',
-        async answer({ townhall }, { userid }) {
-            const data = await townhall.clerks.show(userid);
-            if (!data) throw new Refusal('NoState', 'This player has no city yet.', 'userid');
-            return { userid, data };
+        async answer({ townhall, caller }, { userid }) {
+            const city = await townhall.clerks.show(userid);
+            if (!city) throw new Refusal('NoState', 'This player has no city yet.', 'userid');
+            await caller.deliver('friendState', city);
         },
     },
 

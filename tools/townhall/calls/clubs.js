@@ -3,6 +3,7 @@ import { Refusal } from '../Refusal.js';
 import { listOf, maybe, record, text, textOrNothing, wholeNumber } from '../forms.js';
 
 const kMostClubs = 100;
+const kMostFounded = 10;
 const kShortestName = 4;
 const kDescription = textOrNothing(1000);
 const kBillboard = record({
@@ -43,14 +44,17 @@ export const clubs = {
         takes: { name: text(200), description: kDescription, billboard: kBillboard },
         replies: 'clubCreated',
         async answer({ records, userid }, { name, description, billboard }) {
-            const isNamed = name.replace(/\s/g, '').length >= kShortestName;
-            if (!isNamed || clubsOf(records, userid).length >= kMostClubs) return { success: false };
+            if (name.replace(/\s/g, '').length < kShortestName) return { success: false };
             const clubid = newId();
-            await records.change((change) => {
+            const success = await records.change((change) => {
+                const own = clubsOf(records, userid);
+                const founded = own.filter((one) => records.get('club', one)?.ownerid === userid);
+                if (own.length >= kMostClubs || founded.length >= kMostFounded) return false;
                 change.put(['club', clubid], { ownerid: userid, name, description, billboard });
                 enter(change, clubid, userid);
+                return true;
             });
-            return { success: true, clubid };
+            return success ? { success, clubid } : { success };
         },
     },
 

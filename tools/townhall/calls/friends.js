@@ -1,7 +1,7 @@
 import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
-import { kNetwork, makeFriends } from './accounts.js';
+import { kNetwork } from './accounts.js';
 import { clubsOf } from './clubs.js';
 
 const kMostFriends = 1000;
@@ -10,19 +10,32 @@ const kMostAddedByOthers = 500;
 const kPlayersLookedAt = 500;
 const kNearbyDegrees = 0.5;
 
+/** Stands for a friend who came by himself: both see each other listed, but only one has wished for it. */
+const kUnasked = 'unasked';
+
 const friendsOf = (records, userid) => records.list('friend', userid).map(([friend]) => friend);
+
+/** Whether the player wants this friend, and not only the other way round. */
+export function hasChosen(records, userid, other) {
+    const friendship = records.get('friend', userid, other);
+    return friendship !== undefined && friendship !== kUnasked;
+}
 
 /** Tells how many of them could not become friends because they have so many. */
 function befriend({ townhall, records, userid }, others) {
     return records.change(({ put }) => {
-        const friends = new Set(friendsOf(records, userid));
+        const friends = new Map(records.list('friend', userid));
         const strangers = others.filter((other) => other !== userid && !friends.has(other));
         const welcoming = strangers.filter(
             (other) => townhall.neighbours.has(other) || records.count('friend', other) < kMostAddedByOthers,
         );
         if (friends.size + welcoming.length > kMostFriends)
             throw new Refusal('TooMany', 'Nobody has so many friends.');
-        for (const stranger of welcoming) makeFriends(put, userid, stranger);
+        for (const other of others) if (friends.has(other)) put(['friend', userid, other], true);
+        for (const stranger of welcoming) {
+            put(['friend', userid, stranger], true);
+            put(['friend', stranger, userid], kUnasked);
+        }
         return strangers.length - welcoming.length;
     });
 }
@@ -30,11 +43,7 @@ function befriend({ townhall, records, userid }, others) {
 /** Players with a city. The search begins anywhere, so that everybody is met some day. */
 function somePlayers(records) {
     const anyone = newId();
-    const players = [
-        ...records.from(anyone, kPlayersLookedAt, 'city'),
-        ...records.from('', kPlayersLookedAt, 'city'),
-    ];
-    return [...new Set(players.map(([userid]) => userid))];
+    return [...new Set([anyone, ''].flatMap((first) => records.keysFrom(first, kPlayersLookedAt, 'city')))];
 }
 
 function suits(interest, { location, genders }) {
@@ -57,10 +66,11 @@ export const friends = {
         takes: {},
         replies: 'friends',
         answer({ records, userid }) {
+            // By their ids on social networks people can be found elsewhere, which only they may allow.
             const list = friendsOf(records, userid).map((friend) => ({
                 userid: friend,
                 clubs: clubsOf(records, friend),
-                ...records.get('account', friend).networks,
+                ...(hasChosen(records, friend, userid) && records.get('account', friend).networks),
             }));
             return { list };
         },

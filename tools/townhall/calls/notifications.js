@@ -2,11 +2,13 @@ import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { listOf, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
+import { hasChosen } from './friends.js';
 
 /** A long parade in a large city cheers up hundreds of houses. */
 const kLongestPayload = 60_000;
-const kMostFromOne = 20;
 const kMostWaiting = 100;
+const kMostFromFriend = 20;
+const kMostFromStranger = 3;
 
 function isJson(text) {
     try {
@@ -17,13 +19,33 @@ function isJson(text) {
     }
 }
 
+/** What waits for the player: [id, note], the oldest first. */
+const waitingFor = (records, userid) =>
+    records.list('notification', userid).sort(([, a], [, b]) => a.since - b.since);
+
+/**
+ * The notes that make room for a new one: of the sender's own the oldest, and in a full mailbox the oldest of people
+ * whom the receiver has not chosen. Nobody can fill it for the others.
+ */
+function findLeaving(records, receiverid, senderid) {
+    const waiting = waitingFor(records, receiverid);
+    const isFriend = hasChosen(records, receiverid, senderid);
+    const own = waiting.filter(([, { originid }]) => originid === senderid);
+    if (own.length >= (isFriend ? kMostFromFriend : kMostFromStranger)) return [own[0]];
+    if (waiting.length < kMostWaiting) return [];
+    const leaving =
+        waiting.find(([, { originid }]) => !hasChosen(records, receiverid, originid)) ?? (isFriend && waiting[0]);
+    if (!leaving) throw new Refusal('TooMany', 'Wait until the last notes have been read.');
+    return [leaving];
+}
+
 export const notifications = {
     getNotifications: {
         takes: {},
         replies: 'notifications',
         answer({ records, userid }) {
-            const waiting = records.list('notification', userid).sort(([, a], [, b]) => a.since - b.since);
-            return { list: waiting.map(([id, { since, ...notification }]) => ({ id, ...notification })) };
+            const list = waitingFor(records, userid).map(([id, { since, ...note }]) => ({ id, ...note }));
+            return { list };
         },
     },
 
@@ -42,16 +64,13 @@ export const notifications = {
             if (type === 'RequestParade' && !records.get('friend', receiverid, userid)) {
                 throw new Refusal('NoFriend', 'Only friends ask for parades.', 'receiverid');
             }
-            const waiting = records.list('notification', receiverid);
-            const own = waiting.filter(([, { originid }]) => originid === userid);
-            if (own.length >= kMostFromOne || waiting.length >= kMostWaiting) {
-                throw new Refusal('TooMany', 'Wait until the last notes have been read.');
-            }
             const notification = { type, originid: userid, payload };
             const id = newId();
-            await records.change(({ put }) =>
-                put(['notification', receiverid, id], { since: now(), ...notification }),
-            );
+            await records.change(({ put, remove }) => {
+                for (const [old] of findLeaving(records, receiverid, userid))
+                    remove(['notification', receiverid, old]);
+                put(['notification', receiverid, id], { since: now(), ...notification });
+            });
             townhall.present(receiverid)?.notice?.({ id, ...notification });
             return {};
         },

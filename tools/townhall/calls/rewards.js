@@ -31,14 +31,16 @@ export const rewards = {
     redeemCode: {
         takes: { code: text() },
         replies: 'codeRedeemed',
-        answer({ townhall, caller }, { code: typed }) {
+        answer({ townhall, caller, userid }, { code: typed }) {
             const code = typed.toUpperCase();
             const refuse = (error) => ({ code: typed, status: 0, error, payload: '{}' });
-            if (!townhall.guesses.take(caller.address, 0)) {
+            const mayGuess = (amount) =>
+                townhall.guesses.take(userid, amount) && townhall.guessesFromHere.take(caller.address, amount);
+            if (!mayGuess(0)) {
                 return refuse('Too many codes that nobody knows. Try again in a few minutes.');
             }
             if (!kCodes.has(code)) {
-                townhall.guesses.take(caller.address, 1);
+                mayGuess(1);
                 return refuse('Nobody here knows this code.');
             }
             return { code: typed, status: 1, error: '', payload: JSON.stringify(kCodes.get(code)) };

@@ -53,35 +53,79 @@ test('a question that names somebody a thousand times is answered once', () => {
     ]);
 });
 
-test('strangers leave room for the friends and notes that a player wants', async () => {
-    const victim = await Player.newcomer(townhall);
-    const friend = await Player.newcomer(townhall);
-    const senders = await Promise.all(Array.from({ length: 6 }, () => Player.newcomer(townhall)));
-    const note = { type: 'AddedAsResident', receiverid: victim.userid, payload: '{}' };
-    const waiting = async () => (await victim.ask('getNotifications', {}, 'notifications')).list.length;
-    for (const [sender, kept] of senders.map((sender, i) => [sender, Math.min(20 * (i + 1), 100)])) {
-        for (let i = 0; i < 21; ++i) sender.say('postNotification', note);
-        assert.equal((await sender.hear('error')).type, 'TooMany');
-        assert.equal(await waiting(), kept);
-    }
-    const request = { ...note, type: 'RequestParade', receiverid: friend.userid };
-    assert.equal((await senders[0].ask('postNotification', request, 'error')).type, 'NoFriend');
+test('only numbers are numbers: a city that says otherwise makes nothing slow', async () => {
+    const player = await Player.newcomer(townhall);
+    const { checksum } = await player.push(cityOf({ timestamp: 'x'.repeat(2e6), level: { of: 'x'.repeat(1e6) } }));
+    const { stateSignature } = await player.ask('login', player.credentials, 'loggedIn');
+    assert.deepEqual(stateSignature, { checksum });
+});
 
+/** Calls carried out without a connection, on a town with these records. */
+async function inTown(records, play) {
     const folder = mkdtempSync(`${tmpdir()}/records-`);
-    const records = new Records(folder);
-    await records.change(({ put }) => {
-        for (const userid of ['victim', 'friend', 'stranger']) put(['account', userid], {});
-        for (let i = 0; i < 500; ++i) put(['friend', 'victim', `stranger ${i}`], true);
+    const kept = new Records(folder);
+    const townhall = { neighbours: new Set(), present: () => undefined };
+    const ask = (userid, call, payload) =>
+        calls.get(call).answer({ records: kept, userid, townhall }, payload);
+    try {
+        await kept.change(({ put }) => records.forEach(([value, ...key]) => put(key, value)));
+        await play(ask);
+    } finally {
+        await kept.close();
+        rmSync(folder, { recursive: true });
+    }
+}
+const numbered = (count, make) => Array.from({ length: count }, (_, i) => make(i));
+
+test('strangers leave room for the friends, chats and clubs that a player wants', async () => {
+    const accounts = ['victim', 'friend', 'stranger'].map((userid) => [{}, 'account', userid]);
+    const crowd = numbered(500, (i) => [
+        ['unasked', 'friend', 'victim', `stranger ${i}`],
+        [{}, 'chatWith', 'victim', `stranger ${i}`],
+    ]).flat();
+    await inTown([...accounts, ...crowd], async (ask) => {
+        await assert.rejects(ask('stranger', 'addFriend', { userid: 'victim' }), { type: 'TooMany' });
+        await assert.rejects(ask('stranger', 'openChat', { receiverid: 'victim' }), { type: 'TooMany' });
+        await ask('victim', 'addFriend', { userid: 'friend' });
+        assert.equal((await ask('friend', 'getFriends', {})).list[0].userid, 'victim');
+        await ask('victim', 'openChat', { receiverid: 'friend' });
+        assert.equal((await ask('friend', 'getChats', {})).list[0].receiverid, 'victim');
+
+        const club = { name: 'The Snails', description: '', billboard: {} };
+        const founded = await Promise.all(numbered(15, () => ask('stranger', 'createClub', club)));
+        assert.equal(founded.filter(({ success }) => success).length, 10);
     });
-    const add = (userid, other) => {
-        const context = { records, userid, townhall: { neighbours: new Set() } };
-        return calls.get('addFriend').answer(context, { userid: other });
-    };
-    await assert.rejects(add('stranger', 'victim'), { type: 'TooMany' });
-    await add('victim', 'friend');
-    assert.ok(records.get('friend', 'friend', 'victim'));
-    await records.close();
-    rmSync(folder, { recursive: true });
+});
+
+test('nobody can close a mailbox: strangers have a small share of it, and their old notes give way', async () => {
+    const note = (originid) => ({ type: 'RequestParade', originid, payload: '[]' });
+    const people = ['victim', 'friend', 'stranger', 'other'].map((userid) => [{}, 'account', userid]);
+    const friends = ['friend', 'a', 'b', 'c', 'd', 'e'].map((userid) => [true, 'friend', 'victim', userid]);
+    const knownBy = [...people, ...friends, ...['stranger', 'other'].map((id) => ['unasked', 'friend', 'victim', id])];
+    const full = (originOf) =>
+        numbered(100, (i) => [{ since: i, ...note(originOf(i)) }, 'notification', 'victim', `note ${i}`]);
+    const post = (ask, userid, payload = '["RequestParade"]') =>
+        ask(userid, 'postNotification', { type: 'RequestParade', receiverid: 'victim', payload });
+
+    for (const [name, waiting, sender, comes, gone] of [
+        ['a stranger has three', numbered(3, (i) => full(() => 'stranger')[i]), 'stranger', true, ['note 0']],
+        ['a friend has more', numbered(3, (i) => full(() => 'friend')[i]), 'friend', true, []],
+        ['a friend before strangers', full((i) => (i < 50 ? 'a' : `x${i}`)), 'friend', true, ['note 50']],
+        ['a stranger before strangers', full((i) => (i < 50 ? 'a' : `x${i}`)), 'stranger', true, ['note 50']],
+        ['a friend before old ones of friends', full((i) => 'abcde'[i % 5]), 'friend', true, ['note 0']],
+        ['a stranger not before friends', full((i) => 'abcde'[i % 5]), 'stranger', false, []],
+    ]) {
+        await inTown([...knownBy, ...waiting], async (ask) => {
+            if (comes) await post(ask, sender);
+            else await assert.rejects(post(ask, sender), { type: 'TooMany' }, name);
+            const left = (await ask('victim', 'getNotifications', {})).list;
+            const ids = new Set(left.map(({ id }) => id));
+            const lost = waiting.map(([, , , id]) => id).filter((id) => !ids.has(id));
+            assert.deepEqual(lost, gone, name);
+            assert.equal(left.length, waiting.length - gone.length + Number(comes), name);
+        });
+    }
+    await inTown(people, (ask) => assert.rejects(post(ask, 'stranger'), { type: 'NoFriend' }));
 });
 
 test('a call of another form is refused by name, whatever it brings', async () => {

@@ -88,9 +88,14 @@ test('players find each other by chance, by wishes and through their networks', 
     }
 
     await pablo.ask('reportSocFriends', { type: 'gp', uids: ['nora', 'unknown'] }, 'socFriendsReported');
-    const { list } = await pablo.ask('getFriends', {}, 'friends');
-    const friend = list.find(({ userid }) => userid === nora.userid);
-    assert.deepEqual(friend, { userid: nora.userid, clubs: [], gp: { uid: 'nora', uname: 'Nora' } });
+    const asListed = async () => {
+        const { list } = await pablo.ask('getFriends', {}, 'friends');
+        return list.find(({ userid }) => userid === nora.userid);
+    };
+    const unasked = { userid: nora.userid, clubs: [] };
+    assert.deepEqual(await asListed(), unasked, 'only friends of her own choice see who she is elsewhere');
+    await nora.ask('addFriend', { userid: pablo.userid }, 'friendAdded');
+    assert.deepEqual(await asListed(), { ...unasked, gp: { uid: 'nora', uname: 'Nora' } });
     assert.equal(await isMet({}), false, 'a friend is no stranger');
     await nora.ask('removeFriend', { userid: pablo.userid }, 'friendRemoved');
     assert.ok(!(await friendIds(pablo)).includes(nora.userid));

@@ -57,6 +57,9 @@ test('a code is worth the same however often asked, since answers get lost, and 
     for (const code of ['parade', 'PARADE']) assert.deepEqual(await redeem(code), { coins: 5000 });
     for (let i = 0; i < 30; ++i) assert.equal(await redeem(`GUESS${i}`), 0);
     assert.equal(await redeem('PARADE'), 0, 'a right guess among so many is not told');
+    const neighbour = await Player.newcomer(townhall);
+    const { status } = await neighbour.ask('redeemCode', { code: 'PARADE' }, 'codeRedeemed');
+    assert.equal(status, 1, 'others behind the same address are not locked out');
 });
 
 test('the best score of a chapter stays', async () => {
