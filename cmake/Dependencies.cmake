@@ -10,7 +10,9 @@ find_package(nlohmann_json REQUIRED)
 find_file(JSON_HEADER nlohmann/json.hpp REQUIRED)
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/include/json/nlohmann)
 execute_process(COMMAND sed "/operator \"\" _json(/,/^}/d; /operator \"\" _json;/d" ${JSON_HEADER}
-                OUTPUT_FILE ${CMAKE_BINARY_DIR}/include/json/nlohmann/json.hpp COMMAND_ERROR_IS_FATAL ANY)
+                OUTPUT_FILE ${CMAKE_BINARY_DIR}/json.hpp COMMAND_ERROR_IS_FATAL ANY)
+# Nearly all includes it: a new source must not make everything compile anew.
+file(COPY_FILE ${CMAKE_BINARY_DIR}/json.hpp ${CMAKE_BINARY_DIR}/include/json/nlohmann/json.hpp ONLY_IF_DIFFERENT)
 include_directories(BEFORE SYSTEM ${CMAKE_BINARY_DIR}/include/json)
 
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
