@@ -2,6 +2,7 @@
 
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/reading/drawableTables.h"
+#include "vandrel/config/recordNumbers.h"
 
 #include <algorithm>
 #include <cctype>
@@ -18,6 +19,19 @@ namespace {
 
 constexpr int steps = 3;
 
+// clang-format off
+constexpr RecordNumber<FloatRecord> numbers[] = {
+    {"", "level", &FloatRecord::level},
+    {"price", "price", &FloatRecord::price},
+    {"min_level", "min_level", &FloatRecord::minLevel},
+    {"item_count", "item_count", &FloatRecord::itemCount},
+    {"", "build_time", &FloatRecord::buildTime, {.isServers = true}},
+    {"fun_amount", "fun_amount", &FloatRecord::funAmount, {.isRequired = true}},
+    {"fun_radius", "fun_radius", &FloatRecord::funRadius, {.isRequired = true, .isReach = true}},
+    {"fun_circle_scale", "fun_circle_scale", &FloatRecord::funCircleScale, {.isReach = true}},
+};
+// clang-format on
+
 std::string stemOf(std::string family) {
     if (family.starts_with('_')) family.erase(0, 1);
     std::ranges::transform(family, family.begin(), [](unsigned char c) { return std::toupper(c); });
@@ -32,14 +46,8 @@ void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {
     row.requireText("name", "FLOT_NAME_" + nameStem + step, record.name);
     row.requireText("description", "FLOT_DESC_" + descriptionStem + step, record.description);
 
-    row.require({{"fun_amount", record.funAmount}, {"fun_radius", record.funRadius}});
-    row.readReaches({{"fun_radius", record.funRadius}, {"fun_circle_scale", record.funCircleScale}});
-    row.read({{"price", record.price},
-              {"min_level", record.minLevel},
-              {"item_count", record.itemCount},
-              {"keys", record.keys},
-              {"special", record.special},
-              {"not_reward", record.notReward}});
+    row.readNumbers(floatNumbers(), record);
+    row.read({{"keys", record.keys}, {"special", record.special}, {"not_reward", record.notReward}});
     readFields(row, record.look.layers.emplace_back());
 }
 
@@ -63,6 +71,8 @@ void readFamily(const Json& fields, const std::string& file, const std::string& 
 }
 
 }  // namespace
+
+std::span<const RecordNumber<FloatRecord>> floatNumbers() { return numbers; }
 
 Catalogue<FloatRecord> loadFloats(TableFolder& tables) {
     static const std::string tableName = "floats.json";

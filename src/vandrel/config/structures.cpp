@@ -3,6 +3,7 @@
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/reading/drawableTables.h"
 #include "vandrel/config/reading/tableReferences.h"
+#include "vandrel/config/recordNumbers.h"
 
 #include <algorithm>
 #include <cctype>
@@ -48,6 +49,26 @@ namespace {
 
 constexpr int levels = 3;
 
+// clang-format off
+constexpr RecordNumber<StructureRecord> numbers[] = {
+    {"vertical_size", "vertical_size", &StructureRecord::verticalSize, {.isRequired = true}},
+    {"price", "price", &StructureRecord::price},
+    {"min_level", "min_level", &StructureRecord::minLevel},
+    {"level", "level", &StructureRecord::level},
+    {"", "build_time", &StructureRecord::buildTime, {.isServers = true}},
+    {"", "fun_from", &StructureRecord::funStart},
+    {"fun_max", "fun_to", &StructureRecord::funCapacity},
+    {"fun_circle_scale", "fun_circle_scale", &StructureRecord::funCircleScale, {.isReach = true}},
+    {"fun_radius", "fun_radius", &StructureRecord::funRadius, {.isReach = true}},
+    {"fun_improvement", "fun_improvement", &StructureRecord::funImprovement},
+    {"flotilla_improvement_bonus", "flotilla_improvement_bonus", &StructureRecord::flotillaImprovementBonus},
+    {"coins_per_minute", "", &StructureRecord::coinsPerMinute},
+    {"max_coins", "", &StructureRecord::maxCoins},
+    {"influence_radius", "influence_radius", &StructureRecord::influenceRadius, {.isReach = true}},
+    {"influence_power", "influence_power", &StructureRecord::influencePower},
+};
+// clang-format on
+
 /// What several structures share: the doors of a footprint, the looks of what spans a street.
 struct SharedParts {
     std::map<std::string, std::vector<Entrance>> doors;
@@ -69,24 +90,6 @@ void readTexts(TableRow& row, StructureRecord& record) {
     row.requireText("name", nameKey(record), record.name);
     row.requireText("description", inCapitals(record.id) + "_DESC", record.description);
     row.read("infotext", record.infotext);
-}
-
-void readNumbers(TableRow& row, StructureRecord& record) {
-    row.require("vertical_size", record.verticalSize);
-    if (row.has("fun_max")) record.funStart = 0;
-    row.read({{"price", record.price},
-              {"min_level", record.minLevel},
-              {"level", record.level},
-              {"upgrades", record.upgrades},
-              {"fun_max", record.funCapacity},
-              {"fun_improvement", record.funImprovement},
-              {"flotilla_improvement_bonus", record.flotillaImprovementBonus},
-              {"coins_per_minute", record.coinsPerMinute},
-              {"max_coins", record.maxCoins},
-              {"influence_power", record.influencePower}});
-    row.readReaches({{"fun_circle_scale", record.funCircleScale},
-                     {"fun_radius", record.funRadius},
-                     {"influence_radius", record.influenceRadius}});
 }
 
 void readSwitches(TableRow& row, StructureRecord& record) {
@@ -176,7 +179,9 @@ void readEntrances(TableRow& row, const SharedParts& shared, StructureRecord& re
 void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& record) {
     record.id = row.id();
     row.require("type", record.type);
-    readNumbers(row, record);
+    if (row.has("fun_max")) record.funStart = 0;
+    row.readNumbers(structureNumbers(), record);
+    row.read("upgrades", record.upgrades);
     readSwitches(row, record);
     readColors(row, record);
     // Nothing builds a plot: it has neither look nor name.
@@ -234,6 +239,8 @@ std::map<std::string, std::vector<Part>> readSharedParts(TableFolder& tables, co
 }
 
 }  // namespace
+
+std::span<const RecordNumber<StructureRecord>> structureNumbers() { return numbers; }
 
 Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
     const SharedParts shared = {

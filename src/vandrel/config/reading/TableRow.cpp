@@ -25,13 +25,6 @@ void TableRow::read(std::initializer_list<Field> fields) {
     for (const Field& field : fields) (void)field.readFrom(*this, field.name);
 }
 
-void TableRow::readReaches(std::initializer_list<std::pair<std::string_view, double&>> reaches) {
-    for (const auto& [field, reach] : reaches) {
-        read(field, reach);
-        if (reach < 0 || reach > longestSide) refuse(field, "reaches over more than a city");
-    }
-}
-
 void TableRow::requireText(std::string_view field, const std::string& key, GameText& target) {
     const Json* found = value(field, false);
     if (found && found->is_string()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vandrel/config/reading/Catalogue.h"
+#include "vandrel/config/reading/RecordNumber.h"
 #include "vandrel/config/reading/TableReport.h"
 #include "vandrel/config/reading/tableValues.h"
 
@@ -8,9 +9,11 @@
 #include <initializer_list>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <variant>
 
 namespace vandrel {
 
@@ -69,8 +72,8 @@ public:
         (void)readField(field, target);
     }
 
-    /// Distances in cells, as `read`.
-    void readReaches(std::initializer_list<std::pair<std::string_view, double&>> reaches);
+    template <class Record>
+    void readNumbers(std::span<const RecordNumber<Record>> numbers, Record& record);
 
     /// A text written alone goes by `key`; one written as {"KEY": "text"} brings its own.
     void requireText(std::string_view field, const std::string& key, GameText& target);
@@ -141,6 +144,24 @@ template <typename T>
 constexpr bool TableRow::holdsRecords<std::map<std::string, T>> = holdsRecords<T>;
 template <typename T>
 constexpr bool TableRow::holdsRecords<Catalogue<T>> = true;
+
+template <class Record>
+void TableRow::readNumbers(std::span<const RecordNumber<Record>> numbers, Record& record) {
+    for (const RecordNumber<Record>& number : numbers) {
+        if (number.inTables.empty()) continue;
+        std::visit(
+            [&](auto value) {
+                if (number.traits.isRequired) {
+                    require(number.inTables, record.*value);
+                } else {
+                    read(number.inTables, record.*value);
+                }
+                if (number.traits.isReach && (record.*value < 0 || record.*value > longestSide))
+                    refuse(number.inTables, "reaches over more than a city");
+            },
+            number.value);
+    }
+}
 
 template <typename T>
 void TableRow::readFound(const Json& found, const std::string& place, T& target) {

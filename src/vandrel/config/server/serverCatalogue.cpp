@@ -5,6 +5,7 @@
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/reading/tableValues.h"
+#include "vandrel/config/recordNumbers.h"
 #include "vandrel/config/server/ServerRow.h"
 
 #include <algorithm>
@@ -15,26 +16,26 @@ namespace {
 
 constinit const quarlo::Logger logger("vandrel.config.server.serverCatalogue");
 
-constexpr NumberRange reaches{.most = longestSide};
+/// What the server leaves out is as in a new record.
+template <class Record>
+void mergeNumbers(ServerRow& row, std::span<const RecordNumber<Record>> numbers, Record& record) {
+    static const Record fresh;
+    for (const RecordNumber<Record>& number : numbers) {
+        if (number.forServer.empty()) continue;
+        const Record& whenMissing = number.traits.isServers ? record : fresh;
+        const NumberRange range = number.traits.isReach ? NumberRange{.most = longestSide} : NumberRange{};
+        std::visit(
+            [&](auto value) { row.number(number.forServer, record.*value, whenMissing.*value, range); },
+            number.value);
+    }
+}
 
 void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& tables) {
     std::string type = nameOf(record.type);
     row.text("type", type);
     row.text("name", record.name);
     row.text("description", record.description);
-    row.number("price", record.price, 0);
-    row.number("level", record.level, std::nullopt);
-    row.number("min_level", record.minLevel, 0);
-    row.number("build_time", record.buildTime, record.buildTime);
-    row.number("vertical_size", record.verticalSize, std::nullopt);
-    row.number("flotilla_improvement_bonus", record.flotillaImprovementBonus, std::nullopt);
-    row.number("fun_from", record.funStart, 1);
-    row.number("fun_to", record.funCapacity, 1);
-    row.number("fun_circle_scale", record.funCircleScale, 0, reaches);
-    row.number("fun_radius", record.funRadius, 0, reaches);
-    row.number("fun_improvement", record.funImprovement, 0);
-    row.number("influence_radius", record.influenceRadius, 0, reaches);
-    row.number("influence_power", record.influencePower, 0);
+    mergeNumbers(row, structureNumbers(), record);
     row.ids("upgrades", record.upgrades, tables.structures);
     std::vector<std::string> otherLooks = record.tech;
     row.ids("tech", otherLooks, tables.structures);
@@ -48,14 +49,7 @@ void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& t
 void mergeFloat(ServerRow& row, FloatRecord& record, const GameTables& tables) {
     row.text("name", record.name);
     row.text("description", record.description);
-    row.number("price", record.price, 0);
-    row.number("level", record.level, 1);
-    row.number("min_level", record.minLevel, 0);
-    row.number("item_count", record.itemCount, std::nullopt);
-    row.number("build_time", record.buildTime, record.buildTime);
-    row.number("fun_amount", record.funAmount, 0);
-    row.number("fun_radius", record.funRadius, 0, reaches);
-    row.number("fun_circle_scale", record.funCircleScale, 0, reaches);
+    mergeNumbers(row, floatNumbers(), record);
     row.ids("keys", record.keys, tables.keys);
     row.ids("upgrades", record.upgrades, tables.floats);
     row.ids("required_tech", record.requiredTech, tables.structures);

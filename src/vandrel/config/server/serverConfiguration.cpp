@@ -2,6 +2,7 @@
 
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/reading/TableFolder.h"
+#include "vandrel/config/recordNumbers.h"
 
 #include <optional>
 #include <string>
@@ -9,39 +10,33 @@
 namespace vandrel {
 namespace {
 
+template <class Record>
+void addNumbers(Json& entry, std::span<const RecordNumber<Record>> numbers, const Record& record) {
+    for (const RecordNumber<Record>& number : numbers) {
+        if (number.forServer.empty() || number.traits.isServers) continue;
+        const auto add = [&](auto value) { entry[std::string(number.forServer)] = value; };
+        std::visit(
+            [&](auto value) {
+                if constexpr (requires { *(record.*value); }) {
+                    if (record.*value) add(*(record.*value));
+                } else {
+                    add(record.*value);
+                }
+            },
+            number.value);
+    }
+}
+
 // Texts stay out: the player reads them in another language.
 Json entryOf(const StructureRecord& record) {
-    Json entry = {{"id", record.id},
-                  {"type", nameOf(record.type)},
-                  {"price", record.price},
-                  {"min_level", record.minLevel},
-                  {"upgrades", record.upgrades},
-                  {"fun_from", record.funStart},
-                  {"fun_to", record.funCapacity},
-                  {"fun_circle_scale", record.funCircleScale},
-                  {"fun_radius", record.funRadius},
-                  {"fun_improvement", record.funImprovement},
-                  {"influence_radius", record.influenceRadius},
-                  {"influence_power", record.influencePower}};
-    if (record.level) entry["level"] = *record.level;
-    if (record.verticalSize) entry["vertical_size"] = *record.verticalSize;
-    if (record.flotillaImprovementBonus) {
-        entry["flotilla_improvement_bonus"] = *record.flotillaImprovementBonus;
-    }
+    Json entry = {{"id", record.id}, {"type", nameOf(record.type)}, {"upgrades", record.upgrades}};
+    addNumbers(entry, structureNumbers(), record);
     return entry;
 }
 
 Json entryOf(const FloatRecord& record) {
-    Json entry = {{"id", record.id},
-                  {"level", record.level},
-                  {"price", record.price},
-                  {"min_level", record.minLevel},
-                  {"upgrades", record.upgrades},
-                  {"keys", record.keys},
-                  {"fun_amount", record.funAmount},
-                  {"fun_radius", record.funRadius},
-                  {"fun_circle_scale", record.funCircleScale}};
-    if (record.itemCount) entry["item_count"] = *record.itemCount;
+    Json entry = {{"id", record.id}, {"upgrades", record.upgrades}, {"keys", record.keys}};
+    addNumbers(entry, floatNumbers(), record);
     return entry;
 }
 
