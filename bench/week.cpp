@@ -18,6 +18,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
@@ -50,13 +51,17 @@ double priceOfTheRest(const std::string& id) {
     return most;
 }
 
-/// What is left to wish for: the rest of the town, and the mayor's clothes.
+/// What is left to wish for: the rest of the town, the mayor's clothes, and each decoration once.
 double priceOfAllWishes() {
     double price = 0;
     for (const auto& structure : vandrel::city().getMapObjects()) price += priceOfTheRest(structure->getId());
     for (const auto& [part, tag] : vandrel::tables().designer.prices) {
         if (tag.currency == vandrel::Currency::coins && !vandrel::persona().isPartUnlocked(part))
             price += tag.price;
+    }
+    for (const vandrel::StructureRecord& record : vandrel::tables().structures) {
+        const bool isDecoration = record.type == vandrel::StructureType::improvement;
+        if (isDecoration && !vandrel::techTree().isUnlocked(record.id)) price += record.price;
     }
     return price;
 }
@@ -127,8 +132,8 @@ public:
         if (folder.empty()) return;
         fs::create_directories(folder);
         _file.open(folder / "sittings.csv");
-        _file << "hours;level;coins;gems;builders;stories;rounds;floats;buildings;clothes;waited;runs;grey;"
-                 "next\n";
+        _file << "hours;level;coins;gems;builders;stories;rounds;floats;buildings;clothes;decorations;"
+                 "waited;runs;grey;next\n";
     }
 
     void write(const vandrel::FreePlayer& somebody) {
@@ -143,7 +148,7 @@ public:
         _file << age / hour << ';' << vandrel::playerLevel() << ';' << vandrel::wallet().getCoins() << ';'
               << vandrel::wallet().getPremium() << ';' << builders.free << '/' << builders.total << ';'
               << news.stories << ';' << news.rounds << ';' << news.floats << ';' << news.buildings << ';'
-              << news.clothes << ';'
+              << news.clothes << ';' << news.decorations << ';'
               << (somebody.getWaited() - std::exchange(_waited, somebody.getWaited())) / minute << ';'
               << somebody.getParades() - std::exchange(_parades, somebody.getParades()) << ';'
               << std::ranges::count_if(vandrel::city().getMapObjects(), isGrey) << ';'

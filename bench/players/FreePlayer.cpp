@@ -44,7 +44,7 @@ constexpr double storySeconds = 20;  // to read, choose the floats and look at t
 constexpr double idleSeconds = 5;
 constexpr double pettyPart = 0.03;  // of the coins, for something that is used up or only nice
 constexpr double cheapPart = 0.1;   // of the coins, for something that stays
-constexpr double finePart = 0.2;    // of the coins, for clothes
+constexpr double finePart = 0.2;    // of the coins, for clothes and what adorns the town
 constexpr int fewGems = 8;          // for a house that is nearly done
 constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
 
@@ -108,6 +108,31 @@ std::string nameOf(Refusal refusal) {
         {Refusal::sad, "care"},          {Refusal::coins, "coins"},       {Refusal::builders, "builders"}};
     const auto name = names.find(refusal);
     return name == names.end() ? "nothing" : name->second;
+}
+
+/// The decoration that brings houses most fun for a small part of the coins.
+const StructureRecord* bestDecoration() {
+    const StructureRecord* best = nullptr;
+    for (const StructureRecord& record : tables().structures) {
+        if (record.type != StructureType::improvement || whyNotBuy(record)) continue;
+        if (record.price == 0 || record.price > wallet().getCoins() * pettyPart) continue;
+        const auto worth = [](const StructureRecord& each) {
+            return std::pair(each.funImprovement, -each.price);
+        };
+        if (!best || worth(record) > worth(*best)) best = &record;
+    }
+    return best;
+}
+
+/// One that the town never had, the cheapest first.
+const StructureRecord* newDecoration() {
+    const StructureRecord* cheapest = nullptr;
+    for (const StructureRecord& record : tables().structures) {
+        if (record.type != StructureType::improvement || techTree().isUnlocked(record.id)) continue;
+        if (record.price == 0 || record.price > wallet().getCoins() * finePart || whyNotBuy(record)) continue;
+        if (!cheapest || record.price < cheapest->price) cheapest = &record;
+    }
+    return cheapest;
 }
 
 /// What a story wants to see. One that is new takes its time.
@@ -306,21 +331,29 @@ std::shared_ptr<Structure> FreePlayer::findPlain() const {
     return nullptr;
 }
 
-/// Something small from the market, beside a house that wants fun.
+/// Something small from the market, beside a house that wants fun; once in a sitting something that the town
+/// never had.
 bool FreePlayer::decorate() {
     if (!crew().canUseBuilders()) return false;
-    const StructureRecord* chosen = nullptr;
-    for (const StructureRecord& record : tables().structures) {
-        if (record.type != StructureType::improvement || whyNotBuy(record)) continue;
-        if (record.price == 0 || record.price > wallet().getCoins() * pettyPart) continue;
-        if (!chosen || record.price > chosen->price) chosen = &record;
+    if (!_treats.decoration) {
+        const StructureRecord* fresh = newDecoration();
+        for (const auto& house : standing<Building>()) {
+            if (!fresh || !house->isWorking() || !placeBeside(*house, fresh->id)) continue;
+            _treats.decoration = true;
+            return true;
+        }
     }
+    const StructureRecord* chosen = bestDecoration();
     const std::shared_ptr<Structure> house = chosen ? findPlain() : nullptr;
     if (!house) return false;
-    const quarlo::Cell corner = house->getCellPos();
-    ++_decorations[toPair(corner)];
-    if (!structureBuyer().start(chosen->id)) return false;
-    const auto [width, height] = house->getCellSize();
+    ++_decorations[toPair(house->getCellPos())];
+    return placeBeside(*house, chosen->id);
+}
+
+bool FreePlayer::placeBeside(const Structure& house, const std::string& decoration) {
+    const quarlo::Cell corner = house.getCellPos();
+    if (!structureBuyer().start(decoration)) return false;
+    const auto [width, height] = house.getCellSize();
     for (int x = corner.x - width; x <= corner.x + 1; ++x) {
         for (int y = corner.y - 1; y <= corner.y + height; ++y) {
             structureBuyer().setPosition({x, y});

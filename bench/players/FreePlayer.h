@@ -68,6 +68,8 @@ private:
     /// A house that the next story waits for may take longer.
     [[nodiscard]] bool buildWithin(double seconds);
     [[nodiscard]] bool decorate();
+    /// False when there is no room around the house.
+    [[nodiscard]] static bool placeBeside(const Structure& house, const std::string& decoration);
     [[nodiscard]] bool dress();
     [[nodiscard]] static bool isBuilderWanted();
     [[nodiscard]] bool hire();
@@ -95,7 +97,7 @@ private:
     double _pause = 0;  ///< until the next sitting, or the last one
     /// What one wants only once in a sitting.
     struct Treats {
-        bool newFloat = false, clothes = false;
+        bool newFloat = false, clothes = false, decoration = false;
     };
     Treats _treats;
     std::set<std::string> _knownFloats;  ///< also those that are used up

@@ -21,8 +21,10 @@ public:
         int stories = 0, rounds = 0;
         int floats = 0;     ///< each step of a family
         int buildings = 0;  ///< each level of a kind looks different
-        int clothes = 0;
-        [[nodiscard]] int sum() const { return stories + rounds + floats + buildings + clothes; }
+        int clothes = 0, decorations = 0;
+        [[nodiscard]] int sum() const {
+            return stories + rounds + floats + buildings + clothes + decorations;
+        }
     };
 
     News() { quarlo::events().addEventHandler(*this, {ParadeMissionFinished::name}); }
@@ -37,8 +39,8 @@ public:
         for (const auto& item : sectionInventory().getItems())
             count.floats += !item->isConstructing() && _floats.insert(item->getId()).second;
         for (const StructureRecord& record : tables().structures) {
-            if (record.type == StructureType::improvement || !techTree().isUnlocked(record.id)) continue;
-            count.buildings += _buildings.insert(record.id).second;
+            if (!techTree().isUnlocked(record.id) || !_structures.insert(record.id).second) continue;
+            ++(record.type == StructureType::improvement ? count.decorations : count.buildings);
         }
         for (const auto& [part, tag] : tables().designer.prices)
             count.clothes += persona().isPartUnlocked(part) && _clothes.insert(part).second;
@@ -47,7 +49,7 @@ public:
 
 private:
     int _level = 1, _rounds = 0;
-    std::set<std::string> _floats, _buildings, _clothes;
+    std::set<std::string> _floats, _structures, _clothes;
 };
 
 }  // namespace vandrel
