@@ -26,6 +26,7 @@
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/newHouses.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
@@ -244,6 +245,8 @@ pelk::Task SyncController::loadCity() {
     SaveFile::Content content = _file.read();
     const double refund = refundForReset(content.state);
     if (refund > 0) content = SaveFile::firstCity();
+    if (content.origin == SaveFile::Content::Origin::saved)
+        addNewHouses(content.state, SaveFile::firstCity().state, tables());
     co_await pelk::nextFrame();
     co_await restore(std::move(content.state));
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
