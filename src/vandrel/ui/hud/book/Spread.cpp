@@ -10,6 +10,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
@@ -93,14 +95,16 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     return page;
 }
 
+LocalizedString counted(std::size_t count, const LocalizedString& one, const LocalizedString& more) {
+    return format(formatPlural(static_cast<double>(count), one, more), {{"count", count}});
+}
+
 /// Tells what else is to be done for a story, so that builders can begin the day before.
 LocalizedString withHouses(const LocalizedString& text, const Chapter* chapter, const char* joint) {
     const std::size_t houses = countMissingHouses(chapter);
     if (houses == 0) return text;
-    const LocalizedString need = format(
-        formatPlural(static_cast<double>(houses), tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
-                     tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded")),
-        {{"count", houses}});
+    const LocalizedString need = counted(houses, tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
+                                         tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded"));
     return text.get() + joint + need.get();
 }
 
@@ -134,6 +138,23 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
     page->setAttachment("ftue_image", "ui/ftue/magazine_ftue/magazine_ftue_illustration_2_",
                         chapter.imageRight);
     return page;
+}
+
+/// The last page tells what the town has in store when all stories are told.
+LocalizedString whatComesAfter() {
+    std::string list;
+    const auto add = [&list](std::ptrdiff_t count, const LocalizedString& one, const LocalizedString& more) {
+        if (count > 0) list += counted(static_cast<std::size_t>(count), one, more).get() + ", ";
+    };
+    if (const auto& round = paradeMissionController().getCurrentMission()) {
+        add(std::ssize(tables().paradeMissions) + 1 - round->getIndex(), tr("BOOK_ROUND_LEFT", "a round"),
+            tr("BOOK_ROUNDS_LEFT", "${count} rounds"));
+    }
+    std::ptrdiff_t stars = 0;
+    for (int chapter = 1; const Chapter& each : book().getChapterTable())
+        stars += std::ssize(each.levels) - book().getChapterScore(chapter++).value_or(0);
+    add(stars, tr("BOOK_STAR_LEFT", "a star"), tr("BOOK_STARS_LEFT", "${count} stars"));
+    return format(tr("BOOK_AFTER_THE_LAST_STORY", "Then: ${list}friends' towns"), {{"list", list}});
 }
 
 /// The tables count the ways in which a text box aligns its text from 1.
@@ -191,7 +212,9 @@ void Spread::addStars(const Chapter& chapter) {
 
 void Spread::addUnlocks() {
     std::vector<NewThing> things = newThings(_chapter + 1, bookMethod);
-    if (things.empty()) return hideShelf(*_right, "YOU_WILL_UNLOCK_TITLE");
+    if (things.empty()) hideShelf(*_right, "YOU_WILL_UNLOCK_TITLE");
+    if (!book().getChapter(_chapter + 1)) _right->setString("YOU_WILL_UNLOCK_TITLE", whatComesAfter());
+    if (things.empty()) return;
     // Early levels bring more than has room; the popup of a new level shows one more.
     things.resize(std::min(things.size(), mostUnlocks));
     double x = shelf.x - shelfStep * static_cast<double>(things.size() - 1) / 2;
