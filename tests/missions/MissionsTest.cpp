@@ -195,6 +195,35 @@ TEST_P(Missions, WaitForHoursOnlyAfterTheFirstHour) {
 INSTANTIATE_TEST_SUITE_P(Book, Missions, testing::Range(1, 41),
                          [](const auto& info) { return std::to_string(info.param); });
 
+/// Rounds through the city can be driven by somebody who isn't perfect.
+class Rounds : public Missions {};
+
+TEST_P(Rounds, LeaveAQuarterOfTheTime) {
+    const MiscSettings& misc = game.tables.misc;
+    const double reach = game.tables.floats.find("mayor")->funRadius;
+    constexpr Cell corners[] = {{4, 178}, {-4, 187}, {8, 203}, {25, 187}, {13, 162}, {-20, 187}, {-20, 162}};
+    for (const ParadeMissionRecord& round : game.tables.paradeMissions) {
+        BookMission errand;
+        errand.markedBuildings = round.buildings;
+        for (const Cell cell : round.buildings) EXPECT_TRUE(city().structureAt(cell)) << round.missionFile;
+        const TourFinder streets(mapController().getMap(), errand, 2, reach);
+        const double time =
+            misc.flotillaBaseDuration + misc.flotillaLevelDuration * round.minLevel.value_or(1);
+        const auto isShortFrom = [&](Cell corner) {
+            for (const int direction : {1, 2, 3, 4}) {
+                const auto run = streets.begin(corner, direction);
+                const auto tour = run ? streets.finish(*run) : std::nullopt;
+                if (tour && static_cast<double>(tour->path.size()) <= 0.75 * time * misc.flotillaBaseSpeed)
+                    return true;
+            }
+            return false;
+        };
+        EXPECT_TRUE(std::ranges::any_of(corners, isShortFrom)) << round.missionFile;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(City, Rounds, testing::Values(1));
+
 /// Missions that ask for a look at the map first: a detour pays, for a key or a better order.
 class Detours : public Missions {};
 
