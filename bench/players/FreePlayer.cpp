@@ -364,13 +364,19 @@ bool FreePlayer::placeBeside(const Structure& house, const std::string& decorati
     return false;
 }
 
-/// Clothes are for those who have what they need.
+/// Clothes are for those who have what they need: all builders come before any that cost gems.
 bool FreePlayer::dress() {
     if (_treats.clothes) return false;
     for (const auto& [part, tag] : tables().designer.prices) {
-        if (persona().isPartUnlocked(part) || tag.currency != Currency::coins) continue;
-        if (tag.price > wallet().getCoins() * finePart) continue;
-        wallet().payCoins(tag.price);
+        if (persona().isPartUnlocked(part)) continue;
+        if (tag.currency == Currency::coins) {
+            if (tag.price > wallet().getCoins() * finePart) continue;
+            wallet().payCoins(tag.price);
+        } else {
+            const bool hasAllBuilders = crew().getBuilders().total >= tables().player.buildersByLevel.back();
+            if (!hasAllBuilders || !wallet().hasPremium(tag.price)) continue;
+            wallet().payPremium(tag.price);
+        }
         persona().unlockPart(part);
         _treats.clothes = true;
         return true;

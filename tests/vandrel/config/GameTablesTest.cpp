@@ -238,7 +238,7 @@ TEST(GameTables, TheServerCompletesItsRowsFromTheTables) {
         for (const std::string id : entry["required_tech"]) {
             const StructureRecord* structure = shippedTables().structures.find(id);
             ASSERT_NE(structure, nullptr) << id;
-            EXPECT_LE(structure->minLevel, record.minLevel) << record.id << " waits for " << id;
+            EXPECT_LE(structure->minLevel, entry["min_level"]) << record.id << " waits for " << id;
         }
     }
     for (const Chapter& chapter : shippedTables().book.chapters) {

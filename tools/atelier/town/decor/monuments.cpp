@@ -8,7 +8,7 @@ namespace atelier {
 namespace {
 
 constexpr Rect room{-170, -330, 340, 420};
-constexpr double pedestalTop = 0.62, landmarkSize = 0.62;
+constexpr double pedestalTop = 0.78, landmarkSize = 0.5;
 
 void drawPedestal(Pen& pen) {
     castShadow(pen, {-0.34, -0.34, 0.34, 0.34, 0.1}, 0.16, 0.3);
