@@ -209,7 +209,8 @@ public:
     void badge(int count) override { _recorder.note("notifications.badge", count); }
     void registerForPush(const std::string& sender, std::function<void(const std::string&)> done) override {
         _recorder.note("notifications.registerForPush", sender);
-        if (done) done({});
+        // What the server would push, its log tells.
+        if (done) done(_recorder.plays() ? "desktop" : "");
     }
 
 private:

@@ -9,6 +9,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 
 #include <cmath>
@@ -119,10 +120,18 @@ std::vector<Notice> ReengagementController::noticesOfOwnCity() const {
     return notices;
 }
 
+void ReengagementController::registerForPush() {
+    pelk::platform().outside.notifications->registerForPush(
+        tables().services.pushSenderId, _whileAlive([](const std::string& token) {
+            if (!token.empty()) gameClient().registerRemoteNotification(token);
+        }));
+}
+
 void ReengagementController::handleEvent(const quarlo::Event& event) {
     // Another account's city may come without a start of the app.
-    if (event == GameEvents::STARTUP) return withdraw();
+    if (event == GameEvents::STARTUP) withdraw();
     if (player().isGuesting()) return;
+    if (event == GameEvents::STARTUP) return registerForPush();
     _leftAtHome = noticesOfOwnCity();
     _leftAt = gameClock().getTime();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/notices.h"
 
@@ -23,11 +24,14 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    /// So that friends can invite a player who isn't in the game.
+    void registerForPush();
     [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;
 
     /// What the own city had to tell when the player went to see a friend's.
     std::vector<Notice> _leftAtHome;
     double _leftAt = 0;
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] ReengagementController& reengagementController();

@@ -165,12 +165,4 @@ export const accounts = {
             );
         },
     },
-
-    // There is no push service to hand these to.
-    registerRemoteNotification: {
-        takes: { deviceid: text(200), platform: text(), token: text(1000) },
-        answer() {},
-    },
-    sendPushv1: { takes: { receiverid: text(), type: oneOf(1, 2, 3) }, answer() {} },
-    sendPush: { takes: { receiverid: text(), type: number }, answer() {} },
 };

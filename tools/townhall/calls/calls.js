@@ -5,6 +5,7 @@ import { clubs } from './clubs.js';
 import { friends } from './friends.js';
 import { groupChats } from './groupChats.js';
 import { notifications } from './notifications.js';
+import { pushes } from './pushes.js';
 import { rewards } from './rewards.js';
 
 /**
@@ -24,6 +25,7 @@ export const calls = new Map(
         ...clubs,
         ...groupChats,
         ...notifications,
+        ...pushes,
         ...rewards,
     }),
 );

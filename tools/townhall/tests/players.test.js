@@ -101,6 +101,23 @@ test('players find each other by chance, by wishes and through their networks', 
     assert.ok(!(await friendIds(pablo)).includes(nora.userid));
 });
 
+test("a friend's phone shows who has sent a push, and no stranger's message", async () => {
+    const mira = await Player.newcomer(townhall);
+    const otto = await Player.newcomer(townhall);
+    await mira.push(cityOf({ name: 'Mira' }));
+    otto.say('registerRemoteNotification', { deviceid: 'a phone', platform: 'ios', token: 'very secret' });
+    await otto.ask('getFriends', {}, 'friends');
+    mira.say('sendPushv1', { receiverid: otto.userid, type: 3 });
+    await mira.ask('addFriend', { userid: otto.userid }, 'friendAdded');
+    mira.say('sendPushv1', { receiverid: otto.userid, type: 3 });
+    await mira.ask('getFriends', {}, 'friends');
+    const pushed = () => townhall.said.filter((line) => line.includes('push on'));
+    await until(() => pushed().length > 0);
+    assert.equal(pushed().length, 1);
+    assert.match(pushed()[0], new RegExp(`${otto.userid} push on ios: Mira invites you to a club$`));
+    assert.ok(!townhall.said.some((line) => line.includes('very secret')));
+});
+
 test('a club has members, a billboard that only its owner changes, and a chat of its own', async () => {
     const owner = await Player.newcomer(townhall);
     const member = await Player.newcomer(townhall);
