@@ -31,7 +31,7 @@ bake_bundle() {
 open_townhall() {
     case " $* " in *" --server "*) return ;; esac
     (: </dev/tcp/127.0.0.1/8000) 2>/dev/null && return
-    setsid node tools/townhall/townhall.js --trusting --while $$ </dev/null >build/run/townhall.log 2>&1 &
+    setsid node tools/townhall/townhall.js --trusting --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
 }
 
 mkdir -p build/run/script build/run/userdata

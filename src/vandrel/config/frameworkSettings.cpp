@@ -14,7 +14,11 @@ constexpr const char* serverOfThisMachine = "ws://127.0.0.1:8000";
 
 }  // namespace
 
-void configureLoading(quarlo::Config& config) { config.all.loadingTexture = "loading.png"; }
+void configureLoading(quarlo::Config& config) {
+    config.all.loadingTexture = "loading.png";
+    // This tablet is too slow for the pictures that its height calls for.
+    config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};
+}
 
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
@@ -23,8 +27,6 @@ void configureFramework(const GameTables& tables, quarlo::Config& config) {
         const pelk::Size screen = quarlo::system().getScreenSize();
         return std::min(quarlo::uiMultiplier(screen), screen.height / 1280);
     };
-    // This tablet is too slow for the pictures that its height calls for.
-    config.all.forcedResolutions = {{"ios", 1024, 768, "iPad", "DEVICE_SMALL"}};
 
     for (auto& [name, environment] : config.environments) {
         environment.server.url =

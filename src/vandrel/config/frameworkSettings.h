@@ -8,7 +8,7 @@ namespace vandrel {
 
 struct GameTables;
 
-/// What the first picture needs, which is shown before the tables are read.
+/// What the first picture needs, which is chosen and shown before the tables are read.
 void configureLoading(quarlo::Config& config);
 
 /// Hands the framework what it needs of the game's tables; it belongs before the choice of the environment.

@@ -28,6 +28,7 @@ void showNewAssets(const std::vector<std::string>& files) {
     quarlo::deckService().updateAtlases(files);
     for (const auto& structure : city().getMapObjects()) structure->updatePlaceholder();
     quarlo::elementRegistry().updatePlaceholders();
+    quarlo::events().fire(AssetDownloader::NEW_PICTURES);
 }
 
 }  // namespace

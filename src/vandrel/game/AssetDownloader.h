@@ -9,6 +9,9 @@ namespace vandrel {
 /// placeholders stand in their places.
 class AssetDownloader : public quarlo::EventHandler {
 public:
+    /// A pack of pictures has arrived: what stood in for them gives way.
+    static constexpr const char* NEW_PICTURES = "newPictures";
+
     AssetDownloader();
     ~AssetDownloader();
 

@@ -29,6 +29,16 @@ TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
     EXPECT_EQ(framework.config.log.loggers.at(""), quarlo::LogLevel::warn) << "players need no chatter";
 }
 
+TEST_F(FrameworkSettings, SlowTabletsGetSmallPicturesFromTheFirstOneOn) {
+    platform.device.model = "iPad";
+    framework.host.simulated.screenWidth = 1024;
+    framework.host.simulated.screenHeight = 768;
+    configureLoading(framework.config);
+    framework.config.loadConfiguration("mobile_ios");
+    framework.bundlePaths.init();
+    EXPECT_EQ(framework.bundlePaths.resolutionClass(), "DEVICE_SMALL");
+}
+
 TEST(BlurSettings, LargeScreensBlurSmallerPictures) {
     EXPECT_EQ(blurSettings(1200).funScale, 2);
     EXPECT_EQ(blurSettings(1200).uiScale, 8);

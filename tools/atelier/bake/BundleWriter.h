@@ -20,9 +20,10 @@ class BundleWriter {
 public:
     BundleWriter(std::filesystem::path bundle, std::vector<ResolutionClass> classes)
         : _bundle(std::move(bundle)), _classes(std::move(classes)) {}
+    virtual ~BundleWriter() = default;
 
     /// Names are relative to the bundle. A file appears whole or not at all.
-    void write(const std::string& name, std::string_view content);
+    virtual void write(const std::string& name, std::string_view content);
 
     /// The classes to make pictures for; the standard one is always among them.
     [[nodiscard]] const std::vector<ResolutionClass>& classes() const { return _classes; }

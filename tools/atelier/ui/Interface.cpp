@@ -1,11 +1,16 @@
 #include "atelier/ui/Interface.h"
 
 #include "atelier/bake/Atlas.h"
+#include "atelier/bake/Pack.h"
 #include "atelier/ui/Fonts.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
+#include <optional>
+#include <sstream>
 #include <utility>
 
 namespace atelier {
@@ -51,8 +56,38 @@ std::string pageFor(const Layout& layout, const PieceOrder& order) {
     return isFor("ui/popups/") ? "ui/ui_2.atlas" : "ui/ui_1.atlas";
 }
 
-// The chapters' pictures share three pages.
-constexpr int chapterCount = 40;
+// The pictures of two stories share a page: whoever reads one turns to the next.
+std::optional<int> storyPageOf(const std::string& picture) {
+    const std::string folder = "ui/magazine/pages/";
+    if (!picture.starts_with(folder) || !picture.ends_with(".png")) return std::nullopt;
+    return (std::stoi(picture.substr(folder.size())) + 1) / 2;
+}
+
+std::string storyAtlas(int page) {
+    return "ui/magazine/pages/magazine_pages_" + std::string(page < 10 ? "0" : "") + std::to_string(page) +
+           ".atlas";
+}
+
+// What the app comes without: "magazine_pages_04_05" in the game's table has the pages 4 and 5.
+struct StoryPack {
+    std::string archive;
+    std::vector<int> pages;
+};
+
+std::vector<StoryPack> readStoryPacks(const fs::path& table) {
+    std::vector<StoryPack> packs;
+    if (!fs::exists(table)) return packs;
+    const auto assets = nlohmann::json::parse(readWhole(table));
+    for (const auto& [name, row] : assets.at("dlpacks").items()) {
+        StoryPack& pack = packs.emplace_back(StoryPack{.archive = row.at("pack"), .pages = {}});
+        std::istringstream words(name);
+        for (std::string word; std::getline(words, word, '_');) {
+            if (word.find_first_not_of("0123456789") == std::string::npos)
+                pack.pages.push_back(std::stoi(word));
+        }
+    }
+    return packs;
+}
 
 PagePictures picturesByPage(const ScreenCollection& screens) {
     PagePictures pages;
@@ -75,13 +110,9 @@ PagePictures picturesByPage(const ScreenCollection& screens) {
         }
     }
     for (const auto& [name, frame] : frames) pages.frames[frame.first].emplace(name, frame.second);
-    int chapters = 0;
     for (const ListedPicture& picture : screens.listed()) {
-        std::string page = picture.name.starts_with("ui/market/") ? "ui/ui_shop.atlas" : "ui/ui_1.atlas";
-        if (picture.name.starts_with("ui/magazine/pages/")) {
-            page = "ui/magazine/pages/magazine_pages_0" + std::to_string(chapters++ * 3 / chapterCount + 1) +
-                   ".atlas";
-        }
+        if (storyPageOf(picture.name)) continue;
+        const char* page = picture.name.starts_with("ui/market/") ? "ui/ui_shop.atlas" : "ui/ui_1.atlas";
         (picture.isAlone ? pages.alone : pages.frames[page]).emplace(picture.name, picture.order);
     }
     return pages;
@@ -106,11 +137,46 @@ Job pictureJob(const Art& art) {
             }};
 }
 
+void bakeStories(BundleWriter& bundle, const ScreenCollection& screens, const std::vector<int>& pages) {
+    std::map<std::string, Orders> atlases;
+    for (const ListedPicture& picture : screens.listed()) {
+        const std::optional<int> page = storyPageOf(picture.name);
+        if (page && std::ranges::find(pages, *page) != pages.end())
+            atlases[storyAtlas(*page)].emplace(picture.name, picture.order);
+    }
+    bakePages(bundle, atlases, AtlasFormat::frames);
+}
+
+std::vector<Job> storyJobs(const Art& art, const ScreenCollection& screens) {
+    const fs::path table = art.data / "assets.json", list = screensOf(art) / "pictures.list";
+    std::set<int> pages;
+    for (const ListedPicture& picture : screens.listed()) {
+        if (const std::optional<int> page = storyPageOf(picture.name)) pages.insert(*page);
+    }
+    std::vector<Job> jobs;
+    for (const StoryPack& pack : readStoryPacks(table)) {
+        for (const int page : pack.pages) pages.erase(page);
+        jobs.push_back({.name = pack.archive, .inputs = {table, list}, .bake = [=](BundleWriter& bundle) {
+                            Pack files(bundle.classes());
+                            bakeStories(files, ScreenCollection(screensOf(art)), pack.pages);
+                            files.writeTo(bundle, pack.archive);
+                        }});
+    }
+    jobs.push_back({.name = "first stories",
+                    .inputs = {table, list},
+                    .bake = [art, shipped = std::vector(pages.begin(), pages.end())](BundleWriter& bundle) {
+                        bakeStories(bundle, ScreenCollection(screensOf(art)), shipped);
+                    }});
+    return jobs;
+}
+
 }  // namespace
 
 std::vector<Job> interfaceJobs(const Art& art) {
     const ScreenCollection screens(screensOf(art));
-    std::vector<Job> jobs{pictureJob(art), fontJob(art)};
+    std::vector<Job> jobs = storyJobs(art, screens);
+    jobs.push_back(pictureJob(art));
+    jobs.push_back(fontJob(art));
     for (const fs::path& file : screens.files()) jobs.push_back(skeletonJob(screens, file));
     return jobs;
 }

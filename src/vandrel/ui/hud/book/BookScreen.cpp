@@ -5,6 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -109,13 +110,16 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud)
         hearScores(answer);
         if (_pages) _pages->spread().showScores();
     });
-    events().addEventHandler(*this, {GameEvents::STARTUP});
+    events().addEventHandler(*this, {GameEvents::STARTUP, AssetDownloader::NEW_PICTURES});
 }
 
 // A book that is still open ends with the stack of windows, after the HUD.
 BookScreen::~BookScreen() = default;
 
-void BookScreen::handleEvent(const Event& /*event*/) { readAhead(); }
+void BookScreen::handleEvent(const Event& /*event*/) {
+    readAhead();
+    if (_pages) _pages->spread().showPicture();
+}
 
 // Opening and closing
 

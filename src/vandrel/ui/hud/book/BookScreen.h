@@ -65,7 +65,7 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     void update(double seconds) override;
-    /// A city was loaded: the book belongs to its player.
+    /// A city was loaded, and the book belongs to its player; or pictures have arrived that were missing.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

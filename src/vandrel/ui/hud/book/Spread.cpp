@@ -189,6 +189,13 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
     }
 }
 
+void Spread::showPicture() {
+    const Chapter* shown = book().getChapter(_chapter);
+    if (!shown) return;
+    _picture = readPictureAhead(_chapter);
+    _left->setAttachment("magazine", picture, pictureOf(*shown));
+}
+
 void Spread::showScores() { showHighScores(*_right, _chapter); }
 
 void Spread::addStars(const Chapter& chapter) {

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "atelier/bake/BundleWriter.h"
+
+#include <map>
+
+namespace atelier {
+
+/// Files that the app comes without. They lie in an archive, under the names that they would have in the
+/// bundle.
+class Pack : public BundleWriter {
+public:
+    explicit Pack(std::vector<ResolutionClass> classes) : BundleWriter({}, std::move(classes)) {}
+
+    void write(const std::string& name, std::string_view content) override { _contents[name] = content; }
+    /// Puts the archive into the folder "packs" beside the bundle.
+    void writeTo(BundleWriter& bundle, const std::string& archiveName) const;
+
+private:
+    std::map<std::string, std::string> _contents;
+};
+
+}  // namespace atelier
