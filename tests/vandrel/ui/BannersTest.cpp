@@ -2,6 +2,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
+#include "vandrel/ui/notifications/LineNotification.h"
 
 namespace vandrel {
 namespace {
@@ -35,6 +36,32 @@ TEST_F(Banners, TellOfAFloatWhenTheLastBuildingForItStands) {
     EXPECT_TRUE(isShowing());
     runFrames(120);
     EXPECT_FALSE(isShowing());
+}
+
+TEST_F(Banners, TakeTurnsInTheOneLineOfAParade) {
+    write("ui/main_screen/snake_message.json", R"({
+        "bones": [{"name": "root"}], "slots": [{"name": "item_icon", "bone": "root"}],
+        "skins": {"default": {"item_icon": {"item_icon": {"name": "green", "width": 1, "height": 1}}}},
+        "animations": {"appear": {}, "idle": {}, "disappear": {}}
+    })");
+    const auto tell = [] {
+        auto line = std::make_shared<LineNotification>("green.png", "News", 3);
+        line->queue();
+        return line;
+    };
+    const auto first = tell(), second = tell(), dropped = tell();
+    dropped->drop();
+    runFrames(60);
+    EXPECT_TRUE(first->isShowing());
+    EXPECT_FALSE(second->isShowing());
+    runFrames(90);
+    EXPECT_FALSE(first->isShowing()) << "it makes room sooner, since another one waits";
+    EXPECT_TRUE(second->isShowing());
+    runFrames(120);
+    EXPECT_TRUE(second->isShowing()) << "nobody waits any more";
+    runFrames(60);
+    EXPECT_FALSE(second->isShowing());
+    EXPECT_FALSE(dropped->isShowing());
 }
 
 }  // namespace

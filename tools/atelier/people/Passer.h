@@ -9,6 +9,7 @@ struct Walk {
     bool isAway = false;  // to the left and up, from behind; else to the left and down
     double stride = 0;    // 0 to 1 through two steps; standing still at 0
     enum class Arms { swinging, up, waving } arms = Arms::swinging;
+    double wave = 0;         // how far the waving hand is out, from -1 to 1
     bool isCycling = false;  // sits on a saddle, with the feet on turning pedals
     double enlarged = 1;     // whoever is drawn larger shows more of the face
 };
@@ -19,7 +20,7 @@ void drawPasser(Pen& pen, const Character& who, const Walk& walk = {}, Shadow sh
 /// In a pose of their own, which their steps are added to.
 void drawPasser(Brush& brush, const Character& who, const Walk& walk, const Pose& pose);
 
-/// One layer alone, with swinging arms.
+/// One layer alone.
 void drawPasserLayer(Brush& brush, const Character& who, const Walk& walk, Layer layer);
 
 /// Somebody from the street: the same number is always the same person.

@@ -21,6 +21,9 @@ constexpr int steps = 8, feetTogether = 4;
 constexpr double secondsPerStep = 0.09;
 constexpr const char* walkPicture = "peeps/citizens/walk_${part}_${index}.png";
 constexpr const char* awayTexture = "peeps/citizens/away_${part}_${index}.png";
+constexpr const char* wavePicture = "peeps/citizens/wave_${part}_${index}.png";
+constexpr int waves = 2;
+constexpr double secondsPerWave = 0.16;
 
 // The game draws the picture at 75 x 85 times 2, its middle on the ground: people fill the upper half.
 const Rect room = centredRect(150, 170);
@@ -62,18 +65,21 @@ void layShadow(Pen& pen) {
 
 void addFrames(std::vector<Picture>& pictures, const std::string& part,
                const std::optional<Garment>& garment) {
-    for (const bool isAway : {false, true}) {
-        for (int frame = 1; frame <= steps; ++frame) {
-            const Walk walk{.isAway = isAway, .stride = (frame - 0.5) / steps};
-            pictures.push_back(
-                {frameName(isAway ? awayTexture : walkPicture, part, frame), room, [=](Pen& pen) {
-                     if (!garment) return;
-                     if (garment->layer == people::bodyLayer) layShadow(pen);
-                     people::Brush brush(pen);
-                     drawPasserLayer(brush, people::dressed(garment->figure), walk, garment->layer);
-                 }});
-        }
+    const auto add = [&](const char* texture, int frame, const Walk& walk) {
+        pictures.push_back({frameName(texture, part, frame), room, [=](Pen& pen) {
+                                if (!garment) return;
+                                if (garment->layer == people::bodyLayer) layShadow(pen);
+                                people::Brush brush(pen);
+                                drawPasserLayer(brush, people::dressed(garment->figure), walk, garment->layer);
+                            }});
+    };
+    for (int frame = 1; frame <= steps; ++frame) {
+        const double stride = (frame - 0.5) / steps;
+        add(walkPicture, frame, {.stride = stride});
+        add(awayTexture, frame, {.isAway = true, .stride = stride});
     }
+    for (int frame = 1; frame <= waves; ++frame)
+        add(wavePicture, frame, {.arms = Walk::Arms::waving, .wave = frame == 1 ? -1.0 : 1.0});
 }
 
 }  // namespace
@@ -96,6 +102,7 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
     addDirection(236, walkPicture, true);
     addDirection(56, awayTexture, false);
     addDirection(304, awayTexture, true);
+    cycles.push_back({"wave", 180, wavePicture, waves, secondsPerWave});  // whoever waves looks at us
     bundle.write("peeps/citizens/peep.json", frameAnimationsJson(cycles));
 }
 

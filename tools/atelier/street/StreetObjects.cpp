@@ -165,10 +165,18 @@ Puppet walkingProtesters() {
             }
         }
         Animation& death = puppet.skeleton.animation("death");
-        death.slots[slot].colour = {{0, {1, 1, 1, 1}}, {0.3, {1, 1, 1, 1}}, {0.7, {1, 1, 1, 0}}};
-        death.bones[slot].translate = {
-            {0, 0, 0, easeOut}, {0.3, (i - 1) * 40.0, 60, easeIn}, {0.7, (i - 1) * 90.0, 0}};
-        death.bones[slot].rotate = {{0, 0}, {0.7, (1 - i) * 160.0 + 40}};
+        // They jump onto the float that they have caught and hop for joy, one after the other, until it leaves.
+        const double start = 0.1 * i;
+        const Point deck{(i - 1) * 26.0 - foot.x, 62 + foot.y};
+        death.slots[slot].colour = {{0, {1, 1, 1, 1}}, {1.2, {1, 1, 1, 1}}, {1.6, {1, 1, 1, 0}}};
+        death.bones[slot].translate = {{0, 0, 0},
+                                       {start, 0, 0, easeOut},
+                                       {start + 0.2, deck.x, deck.y + 50, easeIn},
+                                       {start + 0.35, deck.x, deck.y, easeOut},
+                                       {start + 0.5, deck.x, deck.y + 22, easeIn},
+                                       {start + 0.65, deck.x, deck.y, easeOut},
+                                       {start + 0.8, deck.x, deck.y + 22, easeIn},
+                                       {start + 0.95, deck.x, deck.y}};
     }
     for (const Way& way : ways)
         puppet.skeleton.animation(way.name).bones["group"].scale = {{0, way.isMirrored ? -1.0 : 1.0, 1}};

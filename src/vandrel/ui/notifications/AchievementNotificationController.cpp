@@ -1,12 +1,27 @@
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 
 #include "quarlo/achievements/Achievement.h"
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
+#include "vandrel/ui/notifications/LineNotification.h"
 
 namespace vandrel {
 
 using quarlo::AchievementLevelDone;
+
+namespace {
+
+void tellInLine(const quarlo::Achievement& quest) {
+    constexpr double seconds = 3;
+    const auto text =
+        quarlo::format(quarlo::LocalizedString("${quest}: ${news}"),
+                       {{"quest", quest.getTitle()}, {"news", BannerNotification::questNews()}});
+    std::make_shared<LineNotification>(quest.getIcon(), text, seconds)->queue();
+}
+
+}  // namespace
 
 AchievementNotificationController::AchievementNotificationController() {
     quarlo::events().addEventHandler(*this, {AchievementLevelDone::name, UnlockedFloat::name});
@@ -18,6 +33,8 @@ void AchievementNotificationController::handleEvent(const quarlo::Event& event) 
     const auto* done = event.as<AchievementLevelDone>();
     if (done && done->level->shouldDisplayNotification()) {
         const quarlo::Achievement& quest = done->level->getQuest();
+        // The banner would lie on the parade's clock.
+        if (parade().isRunning()) return tellInLine(quest);
         BannerNotification::questCompleted(quest.getTitle(), quest.getIcon())->queue();
     }
 }

@@ -13,13 +13,16 @@ namespace vandrel {
 using namespace quarlo;
 using enum Anchor;
 
+LocalizedString BannerNotification::questNews() {
+    return tr("QUEST_NOTIFICATION_COMPLETED", "quest completed!");
+}
+
 std::shared_ptr<BannerNotification> BannerNotification::questCompleted(const LocalizedString& title,
                                                                        const std::string& icon) {
-    return std::make_shared<BannerNotification>(
-        Banner{.file = "ui/popups/popup_quest_completed_banner.json",
-               .name = title,
-               .news = tr("QUEST_NOTIFICATION_COMPLETED", "quest completed!"),
-               .icon = icon});
+    return std::make_shared<BannerNotification>(Banner{.file = "ui/popups/popup_quest_completed_banner.json",
+                                                       .name = title,
+                                                       .news = questNews(),
+                                                       .icon = icon});
 }
 
 std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const std::string& floatId) {

@@ -25,6 +25,9 @@ public:
     /// For a float that can be built from now on, because all buildings that it needs stand.
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
 
+    /// "quest completed!"
+    [[nodiscard]] static quarlo::LocalizedString questNews();
+
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 

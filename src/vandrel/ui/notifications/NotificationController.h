@@ -19,6 +19,8 @@ public:
     void queue(std::shared_ptr<Notification> notification);
     /// Removes a note, shown or waiting. The next one follows.
     void pop(const Notification& notification);
+    /// Whether others wait for the one that shows.
+    [[nodiscard]] bool isAwaited() const { return !_waiting.empty(); }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     /// true while the shown note blocks touches.

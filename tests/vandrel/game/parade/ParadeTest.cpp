@@ -290,6 +290,36 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
     }
 }
 
+TEST_F(ParadeTest, AFloatThatGrumblersTakeStaysInSightWhileTheRunGoesOn) {
+    lineUp(3);
+    parade().place();
+    parade().start({4, 175}, 2);
+    const auto goOn = [this](double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            platform.step(1.0 / 60);
+            parade().update(1.0 / 60);
+        }
+    };
+    goOn(3);
+    Flotilla& run = *parade().flotilla();
+    const auto last = run.getSections().back();
+    std::string lost;
+    quarlo::events().listen({LostFloat::name}, [&](const quarlo::Event& event) {
+        lost = event.as<LostFloat>()->id;
+        return quarlo::Events::Then::listenOn;
+    });
+    const int length = run.getLength();
+    run.removeSection(last);
+    EXPECT_EQ(lost, last->getId());
+    EXPECT_EQ(run.getSectionCount(), 2);
+    EXPECT_LT(run.getLength(), length);
+    goOn(1);
+    EXPECT_FALSE(last->isDestroyed()) << "the player sees it go";
+    goOn(1.5);
+    EXPECT_TRUE(last->isDestroyed());
+    EXPECT_TRUE(run.isMoving());
+}
+
 TEST_F(ParadeTest, ABigHouseIsTransparentWhileTheMayorIsBehindIt) {
     const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_4x4");
     city().addMapObject(house, Cell{1, 165});

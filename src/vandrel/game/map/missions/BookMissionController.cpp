@@ -261,10 +261,11 @@ std::optional<BookMissionController::Count> BookMissionController::getVisits() c
     return Count{static_cast<int>(_visited), static_cast<int>(_mission->markedBuildings.size())};
 }
 
-void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover) {
+void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover,
+                                              pelk::Vec2 taken) {
     const auto gone = mover;  // the caller may hand over our own list's element
     std::erase(_movers, gone);
-    gone->collide();
+    gone->collide(taken);
     ++_lostFloats;
 }
 

@@ -65,7 +65,8 @@ public:
     [[nodiscard]] bool checkForParadeBlocks(quarlo::Cell cell) const;
     [[nodiscard]] bool checkMissionComplete() const;
     [[nodiscard]] const std::vector<std::shared_ptr<MovingProtesters>>& getMovers() const { return _movers; }
-    void collidedWithMover(const std::shared_ptr<MovingProtesters>& mover);
+    /// They run to the float that they take.
+    void collidedWithMover(const std::shared_ptr<MovingProtesters>& mover, pelk::Vec2 taken);
     void setCollidable(bool collidable);
     /// Floats that protesters have taken in the last run.
     [[nodiscard]] int getLostFlotillas() const { return _lostFloats; }

@@ -104,8 +104,10 @@ void MovingProtesters::setCollidable(bool collidable) {
     setSkin(collidable ? "protest" : "peace");
 }
 
-void MovingProtesters::collide() {
+void MovingProtesters::collide(pelk::Vec2 taken) {
     _alive = false;
+    _walking.stop();
+    _walking = getProp().seekLoc(taken, 0.25);
     quarlo::audioService().playSound("parade_hit_the_wall");
     const auto leave = [waiting = weak_from_this()] {
         const auto self = waiting.lock();

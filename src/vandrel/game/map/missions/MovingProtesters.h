@@ -22,8 +22,8 @@ public:
     [[nodiscard]] double getStepDuration() const;
     /// Peaceful ones let floats pass.
     void setCollidable(bool collidable);
-    /// Scatters them.
-    void collide();
+    /// They jump onto the float that they take, and are gone with it.
+    void collide(pelk::Vec2 taken);
 
     void destroy() override;
     void stopMovement() override { _walking.pause(); }

@@ -59,7 +59,9 @@ void Flotilla::leaveMap() {
     _crowd.silence();
     _turnIndicator.reset();
     _funFlights.reset();
-    for (const auto& section : std::exchange(_sections, {})) section->destroy();
+    for (auto* list : {&_sections, &_taken}) {
+        for (const auto& section : std::exchange(*list, {})) section->destroy();
+    }
 }
 
 void Flotilla::addSection(std::shared_ptr<Section> section) { _sections.push_back(std::move(section)); }
@@ -110,6 +112,7 @@ void Flotilla::setNextDirection(int direction, Notify notify) {
     if (before != direction) quarlo::audioService().playSound("parade_direction_change");
     if (direction == _direction) _turnIndicator->keepStraight(direction);
     _turnIndicator->update();
+    if (!_sections.empty()) _sections.front()->leadTo(direction);
     if (notify == Notify::yes && (before != direction || _forcedDirection == direction)) {
         quarlo::events().fire(ChangedDirection{shared_from_this(), before, direction});
     }
@@ -152,6 +155,7 @@ void Flotilla::update(double seconds) {
     // Whoever ends the run from here may let go of it.
     const auto self = shared_from_this();
     forEachSection([seconds](Section& section) { section.update(seconds); });
+    updateTaken(seconds);
     if (_funFlights) _funFlights->update(seconds);
     _camera.update(seconds);
     if (_finished) return;
@@ -197,7 +201,10 @@ void Flotilla::moveHead() {
     }
     takeWishedTurn();
     if (_moving) goOn();
-    if (std::exchange(_turnsChanged, false)) _turnIndicator->update();
+    if (std::exchange(_turnsChanged, false)) {
+        _turnIndicator->update();
+        if (!_sections.empty()) _sections.front()->leadTo(_direction);
+    }
 
     if (_tutorialSpeed) quarlo::events().fire(FlotillaMoved{_position});
     if (!_sections.empty()) {
@@ -324,7 +331,18 @@ void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
     const auto gone = section;  // the caller may hand over our own list's element
     if (leads) finish(DeathCause::eaten);
     std::erase(_sections, gone);
-    gone->destroy();
+    if (leads) return gone->destroy();
+    gone->beTaken();
+    _taken.push_back(gone);
+    quarlo::events().fire(LostFloat{gone->getId()});
+}
+
+void Flotilla::updateTaken(double seconds) {
+    std::erase_if(_taken, [seconds](const auto& section) {
+        section->update(seconds);
+        if (section->isGone()) section->destroy();
+        return section->isGone();
+    });
 }
 
 void Flotilla::meetMovers() {
@@ -337,7 +355,7 @@ void Flotilla::meetMovers() {
     for (const auto& mover : std::vector(missions.getMovers())) {
         if (_finished || _sections.empty()) return;
         if (std::find(places.begin(), places.end(), mover->getCellPos()) == places.end()) continue;
-        missions.collidedWithMover(mover);
+        missions.collidedWithMover(mover, _sections.back()->getProp().getLoc());
         removeSection(_sections.back());
     }
 }

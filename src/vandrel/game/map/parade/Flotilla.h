@@ -45,6 +45,11 @@ struct ChangedDirection {
     std::shared_ptr<Flotilla> flotilla;
     int before, now;
 };
+/// Grumblers have taken a float, and the run goes on without it.
+struct LostFloat {
+    static constexpr const char* name = "lostFloat";
+    std::string id;
+};
 /// How far the run has come, told once it is over.
 struct TraveledDistance {
     static constexpr const char* name = "traveledDistance";
@@ -106,6 +111,7 @@ public:
 
     // For what rides along and lies on the way.
 
+    /// Grumblers take it. Without its first float the run ends.
     void removeSection(const std::shared_ptr<Section>& section);
     void addModifier(Modifier type, double amount, double seconds);
     [[nodiscard]] int getModifierCount() const { return _modifiers.getCount(); }
@@ -115,6 +121,7 @@ public:
     void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
+    void pickedUpCoins(double coins) { _coinsPickedUp += coins; }
     void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
     /// Whether a float fits there: four cells of open street.
@@ -150,6 +157,8 @@ public:
     [[nodiscard]] int getDistanceTraveled() const;  ///< metres
     [[nodiscard]] double getAverageSpeed() const;   ///< metres a second
     [[nodiscard]] double getCoinsEarned() const;
+    /// Those of them that lay on the streets.
+    [[nodiscard]] double getCoinsPickedUp() const { return _coinsPickedUp; }
     [[nodiscard]] int getLevelsEarned() const;
     [[nodiscard]] int getPowerupsPickedUp() const { return _powerupsPickedUp; }
     [[nodiscard]] int getProtestersDispersed() const { return _protestersDispersed; }
@@ -179,6 +188,7 @@ private:
     void reportEnd();
 
     void meetMovers();
+    void updateTaken(double seconds);
     void runDownModifiers(double seconds);
     /// During peace protesters neither slow the run down nor take floats.
     void makePeace(bool isPeace);
@@ -188,7 +198,8 @@ private:
     Parade& _parade;
     std::optional<FlotillaTurnIndicator> _turnIndicator{*this};
     std::vector<std::shared_ptr<Section>> _sections;
-    std::optional<FunFlights> _funFlights;  // while it runs
+    std::vector<std::shared_ptr<Section>> _taken;  // by grumblers, until they are out of sight
+    std::optional<FunFlights> _funFlights;         // while it runs
     std::function<void()> _onDone;
 
     quarlo::Cell _position;
@@ -211,7 +222,7 @@ private:
     ParadeCamera _camera;
 
     double _time = 0, _timeRan = 0, _funSpread = 0;
-    double _coinsAtStart = 0;
+    double _coinsAtStart = 0, _coinsPickedUp = 0;
     int _levelAtStart = 0;
     int _powerupsPickedUp = 0, _protestersDispersed = 0;
     std::map<std::string, int> _keysCollected;

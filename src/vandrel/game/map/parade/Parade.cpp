@@ -145,10 +145,12 @@ void Parade::finish() {
     quarlo::events().fire(ParadeFinished{*result});
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
+        const double before = wallet().getCoins();
         book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
                                                              .timeRan = run->getTimeRan(),
                                                              .lostFloats = result->mission->lostFloats,
                                                              .score = result->mission->score});
+        result->mission->prize = wallet().getCoins() - before;
     }
     quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);

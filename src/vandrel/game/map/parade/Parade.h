@@ -21,6 +21,7 @@ struct ParadeResult {
         bool won = false;
         int score = 0;       ///< hundredths of a second that were left
         int lostFloats = 0;  ///< to protesters
+        double prize = 0;    ///< coins for the stars that it won
     };
     std::optional<Mission> mission;
 };

@@ -1,14 +1,15 @@
 #include "vandrel/game/map/parade/PeepSection.h"
 
+#include "pelk/time/easing.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/peeps/Peep.h"
+#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/outfit.h"
@@ -20,10 +21,25 @@ namespace vandrel {
 namespace {
 
 constexpr double spread = 1.5;
-constexpr double portraitSize = 0.5, portraitSink = -35;  // close above the head
-constexpr double mayorsGrowth = 1.4;                      // he is seen from afar
-constexpr double portraitHeight = 80;                     // the glow lights it, too
+constexpr double mayorsGrowth = 1.4;   // he is seen from afar
+constexpr double portraitHeight = 80;  // the glow lights it, too
 constexpr double priorityAboveFloat = 1000;
+
+constexpr double portraitSize = 0.5, portraitSink = -35;  // close above the head
+constexpr pelk::Vec2 footOfStick{13, 42};                 // where portraits lean
+
+/// In seconds after the light has come on: the people pop up in it, their faces rise, and then paper flies.
+constexpr double popAfter = 0.12, popSeconds = 0.2, paperAfter = 0.45;
+constexpr double leanSeconds = 0.3, leanDegrees = 13, leanCells = 0.3;
+constexpr double farewellSeconds = 0.65;
+
+double popAt(double seconds) {
+    const double part = std::clamp((seconds - popAfter) / popSeconds, 0.0, 1.0);
+    return std::max(pelk::ease::backOut(part, 0, 1, 1), 0.01);
+}
+
+/// Over quickly, and back softly. `part` of the time.
+double leanAt(double part) { return 27.0 / 4 * part * (1 - part) * (1 - part); }
 
 }  // namespace
 
@@ -49,43 +65,52 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     peep->setWandering(false);
     peep->setPriorityOffset(priorityAboveFloat);
     peep->appearAt(getProp().getLoc() + place);
+    peep->getProp().setColor(1, 1, 1, 1);
 
     std::shared_ptr<PortraitBubble> portrait;
+    double size = peep->getProp().getScl().x;
     if (friendId) {
         portrait =
             std::make_shared<FriendParadeBubble>(getLayer(), peep, *friendId, std::nullopt, portraitSize);
     } else {
         portrait = std::make_shared<MayorParadeBubble>(getLayer(), peep, portraitSize);
+        size *= mayorsGrowth;
         funCircle().getProp().setTransformParent(&peep->getProp());
         funCircle().getProp().setLoc({0, portraitHeight / mayorsGrowth});
         funCircle().getProp().setScl(funCircle().getProp().getScl() * (1 / mayorsGrowth));
-        peep->getProp().setScl(peep->getProp().getScl() * mayorsGrowth);
-        _light = std::make_unique<quarlo::GameObject>(getLayer());
-        _light->loadConfig(
-            "mayorsLight",
-            {.layers = {
-                 {.id = "light", .kind = quarlo::SkeletonLayer{.file = "ui/parade/mayor_light.json"}}}});
-        _light->getProp().setLoc(peep->getProp().getLoc());
     }
-    portrait->setOffset({0, portraitSink});
+    portrait->getProp().setPiv(footOfStick);
+    portrait->setOffset(footOfStick + pelk::Vec2{0, portraitSink});
     portrait->show();
-    _walkers.push_back({peep, portrait, place});
+    _walkers.push_back({peep, portrait, place, size});
 }
 
-void PeepSection::startMoving() {
-    Section::startMoving();
-    if (_walkers.empty()) gather();
-    fadeWalkers(1);
+void PeepSection::appear() {
+    gather();
+    _light.loadConfig(
+        "light",
+        {.layers = {{.kind = quarlo::SkeletonLayer{
+                         .file = "ui/parade/mayor_light.json",
+                         .animations = {{"idle", "idle"}, {"show", "appear"}, {"hide", "disappear"}}}}}});
+    for (quarlo::SkeletonObject* light : _light.getSkeletons())
+        light->switchAnimation("show", quarlo::Playing::once, {}, "idle");
+    _isPaperDue = true;
 }
 
-void PeepSection::startFinishing() {
-    Section::startFinishing();
-    fadeWalkers(0);
-    for (const Walker& walker : _walkers) walker.portrait->hide();
+void PeepSection::disappear() {
+    fadeTo({0, 0, 0, 0}, farewellSeconds);  // the run waits for it
+    stopParticles();
+    _isPaperDue = false;
+    for (quarlo::SkeletonObject* light : _light.getSkeletons())
+        light->switchAnimation("hide", quarlo::Playing::once);
+    for (const Walker& walker : _walkers) walker.peep->wave();
 }
 
-void PeepSection::fadeWalkers(double alpha) {
-    _fadingWalkers.start(_walkersAlpha, alpha, getFlotilla().getStepDuration());
+void PeepSection::leadTo(int direction) {
+    const pelk::Vec2 way = getMap().getGeometry().offsetOf(dirVector(direction));
+    if (_leaning.isBusy() && way == _lean) return;
+    _lean = way;
+    _leaning.start(0, 1, leanSeconds);
 }
 
 void PeepSection::slideTo(pelk::Vec2 place) {
@@ -102,17 +127,18 @@ void PeepSection::slideTo(pelk::Vec2 place) {
 
 void PeepSection::update(double seconds) {
     Section::update(seconds);
-    if (_fadingWalkers.isBusy()) _walkersAlpha = _fadingWalkers.update(seconds);
-    if (_light && !_walkers.empty()) {
-        _light->getProp().setLoc(_walkers.back().peep->getProp().getLoc());
-        _light->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
-        _light->getProp().setScl(0.3 + 0.7 * _walkersAlpha);
-        _light->update(seconds);
-        _light->setPriority(getPriority() - 50);
-    }
+    if (_walkers.empty()) return;
+    _sinceAppeared += seconds;
+    if (_sinceAppeared >= paperAfter && std::exchange(_isPaperDue, false)) startParticles();
+
+    const double lean = _leaning.isBusy() ? leanAt(_leaning.update(seconds)) : 0;
+    _light.getProp().setLoc(getProp().getLoc() + _lean * (leanCells * lean));
+    _light.update(seconds);
+    _light.setPriority(getPriority() - 50);
     for (Walker& walker : _walkers) {
         walker.peep->update(seconds);
-        walker.peep->getProp().setColor(1, 1, 1, static_cast<float>(_walkersAlpha));
+        walker.peep->getProp().setScl(walker.size * popAt(_sinceAppeared));
+        walker.portrait->getProp().setRot(_lean.x > 0 ? -leanDegrees * lean : leanDegrees * lean);
         walker.portrait->setPriority(walker.peep->getPriority());
     }
 }
@@ -127,7 +153,7 @@ void PeepSection::destroy() {
         walker.peep->destroy();
     }
     _walkers.clear();
-    if (_light) _light->destroy();
+    _light.destroy();
     Section::destroy();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/map/Passage.h"
 #include "vandrel/game/map/bubbles/PortraitBubble.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/peeps/Peep.h"
@@ -11,21 +12,22 @@
 
 namespace vandrel {
 
-/// The mayor's own float: no wagon, but people on foot. The friends who live in the city come along.
+/// The mayor's own float: no wagon, but people on foot, in a light that leads the eye to them. The friends
+/// who live in the city come along.
 class PeepSection : public Section {
 public:
     using Section::Section;
 
+    /// The light and the faces lean over there; the people follow.
+    void leadTo(int direction) override;
     void update(double seconds) override;
     void destroy() override;
 
 protected:
-    void startMoving() override;
-    void startFinishing() override;
+    void appear() override;
+    void disappear() override;
     void turnTo(pelk::Vec2 /*place*/) override {}
     void slideTo(pelk::Vec2 place) override;
-    /// Its own picture stays invisible.
-    [[nodiscard]] pelk::Color getColor() const override { return {0, 0, 0, 0}; }
     /// Each friend who walks along adds to it.
     [[nodiscard]] double getDamage() const override;
 
@@ -34,17 +36,19 @@ private:
         std::shared_ptr<Peep> peep;
         std::shared_ptr<PortraitBubble> portrait;
         pelk::Vec2 place;  // within the group, seen along its way
+        double size;
     };
 
     void gather();
     /// `friendId`: none for the mayor.
     void addWalker(PeepLook look, const std::optional<std::string>& friendId);
-    void fadeWalkers(double alpha);
 
     std::vector<Walker> _walkers;
-    std::unique_ptr<quarlo::GameObject> _light;  // on the road under the mayor
-    Passage<double> _fadingWalkers;
-    double _walkersAlpha = 0;
+    quarlo::GameObject _light{getLayer()};  // on the road under their feet
+    double _sinceAppeared = 0;
+    bool _isPaperDue = false;
+    Passage<double> _leaning;
+    pelk::Vec2 _lean;  // the way that they lean to
 };
 
 }  // namespace vandrel

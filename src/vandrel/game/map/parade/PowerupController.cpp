@@ -116,6 +116,7 @@ void PowerupController::apply(const std::shared_ptr<Powerup>& powerup, Flotilla&
             [&](const FreeResources& gift) {
                 if (gift.coins > 0) {
                     wallet().addCoins(gift.coins, 0, powerup);
+                    flotilla.pickedUpCoins(gift.coins);
                 } else if (gift.stamina > 0) {
                     player().addStamina(gift.stamina);
                 } else {

@@ -2,11 +2,13 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/parade/Flotilla.h"
+#include "vandrel/game/map/parade/playOnce.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -18,6 +20,9 @@ namespace vandrel {
 namespace {
 
 constexpr pelk::Color invisible{0, 0, 0, 0};
+
+/// In seconds after grumblers have caught a float.
+constexpr double greyAfter = 0.3, drivesOffAfter = 1.2, driveOffSeconds = 0.6;
 
 }  // namespace
 
@@ -52,7 +57,10 @@ void Section::move() {
     if (!target) return;
     if (target == _position) startFinishing();
 
-    if (!_position) startMoving();
+    if (!_position) {
+        _moving = true;
+        appear();
+    }
     std::shift_right(_trail.begin(), _trail.end(), 1);
     _trail.front() = _position;
     _position = target;
@@ -68,24 +76,27 @@ void Section::move() {
     }
 }
 
-void Section::startMoving() {
-    _moving = true;
-    fadeTo(getColor());
+void Section::appear() {
+    fadeTo({1, 1, 1, 1}, _flotilla.getStepDuration());
     startParticles();
+}
+
+void Section::disappear() {
+    fadeTo(invisible, _flotilla.getStepDuration());
+    stopParticles();
 }
 
 void Section::startFinishing() {
     _moving = false;
     if (_finished) return;
     _finished = true;
-    fadeTo(invisible);
-    stopParticles();
+    disappear();
     const auto cause = _flotilla.getDeathCause();
     if (cause && Flotilla::isExplosive(*cause)) quarlo::audioService().playSound("parade_hit_the_wall");
 }
 
-void Section::fadeTo(pelk::Color color) {
-    _fading = getProp().seekColor(color, _flotilla.getStepDuration(), pelk::ease::linear);
+void Section::fadeTo(pelk::Color color, double seconds) {
+    _fading = getProp().seekColor(color, seconds, pelk::ease::linear);
 }
 
 void Section::startParticles() {
@@ -121,12 +132,36 @@ void Section::slideTo(pelk::Vec2 place) {
 }
 
 void Section::update(double seconds) {
+    if (_taken != Taken::no) goWithGrumblers(seconds);
     if (_sliding.isBusy()) getProp().setLoc(_sliding.update(seconds));
     MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
     _particles.update(seconds);
     _particles.setPriority(getPriority() + 100);
+}
+
+void Section::beTaken() {
+    _taken = Taken::caught;
+    stopParticles();
+    playOnce({.layers = {{.kind = quarlo::SkeletonLayer{.file = "ui/parade/snake_game/float_lost.json",
+                                                        .animations = {{"idle", "appear"}}}}}},
+             getProp().getLoc(), getMap().getHighestPriority() + 100);
+}
+
+void Section::goWithGrumblers(double seconds) {
+    _sinceTaken += seconds;
+    if (_taken == Taken::caught && _sinceTaken >= greyAfter) {
+        _taken = Taken::grey;
+        _funCircle.getProp().setVisible(false);
+        setShader(quarlo::colorShaders().grayscale());
+    } else if (_taken == Taken::grey && _sinceTaken >= drivesOffAfter) {
+        _taken = Taken::driving;
+        const pelk::Vec2 back = getMap().getGeometry().centerOf(_trail.back().value_or(*_position));
+        turnTo(back);
+        _sliding.start(getProp().getLoc(), back, driveOffSeconds);
+        fadeTo(invisible, driveOffSeconds);
+    }
 }
 
 void Section::damageProtesters() {

@@ -44,6 +44,13 @@ public:
 
     /// A step of the run.
     void move();
+    /// Grumblers have caught it: it turns grey, and they drive off with it the way it came. It has left the
+    /// run, which only goes on updating it until it is gone.
+    void beTaken();
+    [[nodiscard]] bool isGone() const { return _taken == Taken::driving && _fading.isDone(); }
+    /// The first one is asked to show where the way goes on: as soon as the player wishes it, and at each
+    /// turn.
+    virtual void leadTo(int /*direction*/) {}
     void update(double seconds) override;
 
     [[nodiscard]] Flotilla& getFlotilla() const { return _flotilla; }
@@ -57,23 +64,24 @@ public:
     void destroy() override;
 
 protected:
-    virtual void startMoving();
-    virtual void startFinishing();
+    /// How it enters the street and leaves it.
+    virtual void appear();
+    virtual void disappear();
     /// Turns it to the place where it goes next.
     virtual void turnTo(pelk::Vec2 place);
     virtual void slideTo(pelk::Vec2 place);
-    /// While it drives.
-    [[nodiscard]] virtual pelk::Color getColor() const { return {1, 1, 1, 1}; }
     /// What a group of protesters loses by it.
     [[nodiscard]] virtual double getDamage() const { return _record.funAmount; }
 
     [[nodiscard]] FunCircle& funCircle() { return _funCircle; }
-    void fadeTo(pelk::Color color);
+    void fadeTo(pelk::Color color, double seconds);
     void startParticles();
     void stopParticles();
 
 private:
     [[nodiscard]] std::optional<quarlo::Cell> findTarget() const;
+    void startFinishing();
+    void goWithGrumblers(double seconds);
     void damageProtesters();
     void giveFun();
     void giveFunTo(Building& building);
@@ -99,6 +107,9 @@ private:
     /// the cell.
     std::set<std::pair<int, int>> _pleased;
     std::weak_ptr<quarlo::MapObject> _damaged;  // on its last move
+
+    enum class Taken { no, caught, grey, driving } _taken = Taken::no;
+    double _sinceTaken = 0;
 };
 
 }  // namespace vandrel

@@ -59,6 +59,8 @@ public:
     void setWandering(bool wandering) { _wandering = wandering; }
     [[nodiscard]] bool isWandering() const { return _wandering; }
     void stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
+    /// Stands there and waves to the player.
+    void wave() { refreshAnimation(BODY_SLOT, "wave"); }
 
     /// In a building, out of which its next walk leads.
     [[nodiscard]] bool isInside() const { return _inside.has_value(); }

@@ -8,6 +8,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -82,9 +83,15 @@ Story lostMission() {
 }
 // clang-format on
 
+std::string whole(double value) { return commaValue(std::floor(value)); }
+
+/// The rows begin so far above the middle. The first two lie on tiles, with a line below them.
+constexpr double statsTop = 277, tileHeight = 102, sourcesHeight = 40, rowHeight = 56;
+
+double scaled(double length) { return unpacker().unpack(popupMethod, length); }
+
 LocalizedString achievementOf(const Flotilla& flotilla) {
     if (flotilla.getLevelsEarned() > 0) return tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_LEVEL", "I leveled up!");
-    const auto whole = [](double value) { return commaValue(std::floor(value)); };
     const std::vector<LocalizedString> lines = {
         format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_FUN", "I spread ${fun} running it!"),
                {{"fun", whole(flotilla.getTotalFunSpread())}}),
@@ -115,6 +122,30 @@ pelk::SocialStory postOf(const Flotilla& flotilla) {
             .link = trPlain("PARADE_FINISHED_SHARE_LINK", tables().reports.website)};
 }
 
+/// The first two numbers stand large on tiles of the cover, the others in plain rows below them.
+constexpr std::size_t largeRows = 2;
+constexpr double countingSeconds = 0.8;
+
+UIDescription rowOf(std::size_t place, const LocalizedString& name) {
+    const bool isLarge = place < largeRows;
+    // The line about the coins' sources follows the large rows.
+    const double height = isLarge ? tileHeight + (place + 1 == largeRows ? sourcesHeight : 0) : rowHeight;
+    RigSettings row{.file = "ui/popups/mayors_house_stat_item.json",
+                    .skin = place % 2 == 0 ? "odd" : "parade_finished_even",
+                    .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
+                    .strings = {{"STAT_NAME", name}, {"STAT_VALUE", ""}}};
+    if (isLarge) {
+        row.textSize = {{"STAT_NAME", 50}, {"STAT_VALUE", 68}};
+        row.offsets = {{"STAT_NAME", {80, 0}}, {"STAT_VALUE", {-14, 0}}};
+        row.attachmentOverride = {{"row", ""}};
+    }
+    return {.size = {0, scaled(height)},
+            .offset = {234, height - (isLarge ? tileHeight : rowHeight) / 2},
+            .method = popupMethod,
+            .comesAndGoes = true,
+            .rig = rig(std::move(row))};
+}
+
 constexpr int keySlots = 5;
 
 /// The slots for so many kinds of keys, so that they stand in the middle.
@@ -140,16 +171,48 @@ void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
     }
 }
 
+bool isLostStory(const ParadeResult& result) { return result.mission && !result.mission->won; }
+
+/// The band of the front page is wide and low: its own lines would be too many.
+std::string rewrapped(std::string headline) {
+    for (std::size_t at = headline.find('\n'); at != std::string::npos; at = headline.find('\n', at)) {
+        const bool isInWord = at > 0 && headline[at - 1] == '-';
+        headline.replace(at, 1, isInWord ? "" : " ");
+    }
+    return headline;
+}
+
+/// Where the coins came from: "Story 500 + Found 12,000 + Happy houses 353". Empty when there is nothing to
+/// tell apart.
+std::string sourcesOf(const ParadeResult& result) {
+    const double found = result.flotilla->getCoinsPickedUp();
+    const double prize = result.mission ? result.mission->prize : 0;
+    const std::pair<LocalizedString, double> sources[] = {
+        {tr("PARADE_STATS_COINS_STORY", "Story ${coins}"), prize},
+        {tr("PARADE_STATS_COINS_FOUND", "Found ${coins}"), found},
+        {tr("PARADE_STATS_COINS_HOUSES", "Happy houses ${coins}"),
+         result.flotilla->getCoinsEarned() - found - prize}};
+    std::string text;
+    int count = 0;
+    for (const auto& [source, coins] : sources) {
+        if (std::floor(coins) <= 0) continue;
+        text += (count++ > 0 ? "  +  " : "") + format(source.get(), {{"coins", whole(coins)}});
+    }
+    return count > 1 ? text : "";
+}
+
 UIDescription coverOf(const ParadeResult& result) {
     const Cause cause = result.flotilla->getDeathCause().value_or(Cause::cancelled);
-    const bool isLost = cause == Cause::time && result.mission && !result.mission->won;
-    const Story story = isLost ? lostMission() : storyOf(cause);
+    const bool isLost = isLostStory(result);
+    const Story story = isLost && cause == Cause::time ? lostMission() : storyOf(cause);
+    const std::string mood = isLost ? "_lost" : "";
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",
-        .animations = {{"idle", "idle"}},
+        .animations = {{"show", "appear" + mood}, {"idle", "idle" + mood}, {"hide", "hide" + mood}},
         .strings = {{"POPUP_TITLE_PARADE_FINISHED", tr("POPUP_PARADE_FINISHED_TITLE", "Parade Finished")},
                     {"POPUP_TXT", story.subtitle},
-                    {"MAGAZINE_WORDS", randomSource().pick(story.headlines)},
+                    {"MAGAZINE_WORDS", rewrapped(randomSource().pick(story.headlines).get())},
+                    {"COINS_FROM", sourcesOf(result)},
                     {"BTN_OK", tr("POPUP_PARADE_FINISHED_BUTTON_GREAT", "Great")},
                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")}},
         .highlighting = {closeButton(),
@@ -166,14 +229,14 @@ UIDescription coverOf(const ParadeResult& result) {
 }
 
 std::vector<UIDescription> layout(const ParadeResult& result) {
-    const auto scaled = [](double length) { return unpacker().unpack(popupMethod, length); };
-    return {coverOf(result),
-            {.id = "stats",
-             .position = {center, center},
-             .size = {0, scaled(6 * 64)},
-             .depth = 300,
-             .list = ListSettings{.orientation = Orientation::vertical}},
-            fireworks(100)};
+    std::vector<UIDescription> parts = {coverOf(result),
+                                        {.id = "stats",
+                                         .position = {center, center},
+                                         .size = {0, scaled(2 * statsTop)},
+                                         .depth = 300,
+                                         .list = ListSettings{.orientation = Orientation::vertical}}};
+    if (!isLostStory(result)) parts.push_back(fireworks(100));
+    return parts;
 }
 
 }  // namespace
@@ -202,42 +265,54 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
 }
 
 void ParadeFinishedPopup::addStatistics() {
-    const auto whole = [](double value) { return commaValue(std::floor(value)); };
-    const std::pair<LocalizedString, std::string> rows[] = {
-        {tr("PARADE_STATS_FUN", "Fun spread"), whole(_flotilla->getTotalFunSpread())},
-        {tr("PARADE_STATS_COINS", "Coins earned"), whole(_flotilla->getCoinsEarned())},
-        {tr("PARADE_STATS_AVERAGE_SPEED", "Average speed"), whole(_flotilla->getAverageSpeed()) + " m/s"},
-        {tr("PARADE_STATS_DISTANCE", "Distance"), whole(_flotilla->getDistanceTraveled()) + " m"},
-        {tr("PARADE_STATS_POWERUPS_PICKED_UP", "Powerups picked up"),
-         whole(_flotilla->getPowerupsPickedUp())},
-        {tr("PARADE_STATS_PROTESTS_DISPERSED", "Protests dispersed"),
-         whole(_flotilla->getProtestersDispersed())},
-    };
+    _numbers = {{.name = tr("PARADE_STATS_FUN", "Fun spread"), .value = _flotilla->getTotalFunSpread()},
+                {.name = tr("PARADE_STATS_COINS", "Coins earned"), .value = _flotilla->getCoinsEarned()},
+                {.name = tr("PARADE_STATS_AVERAGE_SPEED", "Average speed"),
+                 .value = _flotilla->getAverageSpeed(),
+                 .unit = " m/s"},
+                {.name = tr("PARADE_STATS_DISTANCE", "Distance"),
+                 .value = static_cast<double>(_flotilla->getDistanceTraveled()),
+                 .unit = " m"},
+                {.name = tr("PARADE_STATS_POWERUPS_PICKED_UP", "Powerups picked up"),
+                 .value = static_cast<double>(_flotilla->getPowerupsPickedUp())},
+                {.name = tr("PARADE_STATS_PROTESTS_DISPERSED", "Protests dispersed"),
+                 .value = static_cast<double>(_flotilla->getProtestersDispersed())}};
     const auto list = view().getElementById("stats");
-    bool isEven = false;
-    for (const auto& [name, value] : rows) {
-        list->addElement(UIFactory().createUI(
-            {.size = {0, unpacker().unpack(popupMethod, 64)},
-             .offset = {230, 66},
-             .method = popupMethod,
-             .comesAndGoes = true,
-             .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",
-                         .skin = isEven ? "parade_finished_even" : "odd",
-                         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},
-                         .strings = {{"STAT_NAME", name}, {"STAT_VALUE", value}}})}));
-        isEven = !isEven;
+    for (std::size_t i = 0; i < _numbers.size(); ++i) {
+        Number& number = _numbers[i];
+        number.row = UIFactory().createUI<Rig>(rowOf(i, number.name));
+        list->addElement(number.row);
     }
+    showNumbers(0);
+}
+
+/// `part`: how far the first two have been counted.
+void ParadeFinishedPopup::showNumbers(double part) {
+    for (std::size_t i = 0; i < _numbers.size(); ++i) {
+        const Number& number = _numbers[i];
+        number.row->setString("STAT_VALUE", whole(number.value * (i < largeRows ? part : 1)) + number.unit);
+    }
+}
+
+void ParadeFinishedPopup::update(double seconds) {
+    showNumbers(_counting.update(seconds));
+    if (!_counting.isBusy()) gameLoops().removeFastUIObject(*this);
 }
 
 void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    panel().setAnimationCallback("magazine_sfx", "appear", 0.7,
-                                 [] { audioService().playSound("parade_finished_magazine"); });
+    for (const char* landing : {"appear", "appear_lost"}) {
+        panel().setAnimationCallback(landing, landing, 0.7,
+                                     [] { audioService().playSound("parade_finished_magazine"); });
+    }
     _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
     showSharing();
+    _counting.start(0, 1, countingSeconds);
+    gameLoops().addFastUIObject(*this);
 }
 
 void ParadeFinishedPopup::hide() {
+    gameLoops().removeFastUIObject(*this);
     Screen::hide();
     events().fire(EVENTS::ClosedParadeFinishedPopup);
 }

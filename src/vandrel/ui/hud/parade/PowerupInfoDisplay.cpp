@@ -2,19 +2,24 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/localized.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/street/Key.h"
+#include "vandrel/ui/base/IconLoader.h"
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <map>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -25,6 +30,9 @@ using enum Anchor;
 constexpr double flightSeconds = 1.5;
 /// The row comes while the picture is still on its way.
 constexpr double rowAfter = 0.5;
+constexpr std::size_t mostRows = 3;
+constexpr double lineHeight = 100;
+constexpr int ringParts = 12;
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -40,7 +48,7 @@ UIDescription rowLayout(const PowerupInfoDisplay::Info& info) {
         texts[tagOf(color)] = "";
     texts[tagOf(info.color)] = info.text;
     return {.id = "info_element",
-            .size = {scaled(50), scaled(46)},
+            .size = {scaled(50), scaled(108)},
             .offset = {25, 35},
             .method = "ui",
             .comesAndGoes = true,
@@ -57,12 +65,12 @@ int amountOf(const PowerupRecord& record) {
     return gift ? std::max({gift->coins, gift->stamina, gift->premium}) : 0;
 }
 
-double secondsOf(const PowerupRecord& record) {
-    if (record.displayDuration) return *record.displayDuration;
+/// Absent for what has its whole effect at once.
+std::optional<double> secondsOfEffect(const PowerupRecord& record) {
     if (const auto* speed = std::get_if<SpeedBoost>(&record.effect)) return speed->duration;
     if (const auto* fun = std::get_if<FunBoost>(&record.effect)) return fun->duration;
-    if (const auto* shield = std::get_if<AntiSlow>(&record.effect)) return shield->duration;
-    return PowerupInfoDisplay::Info().seconds;
+    if (const auto* peace = std::get_if<AntiSlow>(&record.effect)) return peace->duration;
+    return std::nullopt;
 }
 
 }  // namespace
@@ -81,7 +89,7 @@ PowerupInfoDisplay::PowerupInfoDisplay()
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
     _view->show(layer);
     gameLoops().addFastUIObject(*this);
-    events().addEventHandler(*this, {CollectedPowerup::name, CollectedKey::name});
+    events().addEventHandler(*this, {CollectedPowerup::name, CollectedKey::name, LostFloat::name});
 }
 
 void PowerupInfoDisplay::hide() {
@@ -89,6 +97,9 @@ void PowerupInfoDisplay::hide() {
     gameLoops().removeFastUIObject(*this);
     for (const Flight& flight : _flights) flight.picture->hide();
     _flights.clear();
+    for (const auto& waiting : std::exchange(_lines, {})) {
+        if (const auto line = waiting.lock()) line->drop();
+    }
     _rows.clear();
     _list->removeAll();
     _view->hide();
@@ -101,13 +112,16 @@ void PowerupInfoDisplay::handleEvent(const Event& event) {
             key.getProp().getWorldLoc(),
             {.icon = key.record().texture, .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
     }
+    if (const auto* lost = event.as<LostFloat>()) return tellOfLostFloat(lost->id);
     const auto* collected = event.as<CollectedPowerup>();
     if (!collected) return;
     const PowerupRecord& record = collected->powerup->record();
+    const std::optional<double> effect = secondsOfEffect(record);
     const Info info{.icon = record.icon,
                     .text = format(localized(record.text), {{"amount", amountOf(record)}}),
                     .color = record.color,
-                    .seconds = secondsOf(record)};
+                    .seconds = record.displayDuration.value_or(effect.value_or(Info().seconds)),
+                    .worksMeanwhile = effect.has_value()};
     if (record.particles) {
         addInfo(info);
     } else {
@@ -115,11 +129,49 @@ void PowerupInfoDisplay::handleEvent(const Event& event) {
     }
 }
 
+void PowerupInfoDisplay::tellOfLostFloat(const std::string& id) {
+    const FloatRecord* lost = tables().floats.find(id);
+    if (!lost) return;
+    const auto icon = UIFactory().createUI(IconLoader::getFlotillaIcon(id, {.scale = 0.2}));
+    tell(std::shared_ptr<SlotGuest>(icon),
+         format(tr("PARADE_LOST_FLOAT", "Grumblers took your ${float}!"), {{"float", localized(lost->name)}}),
+         Info().seconds);
+}
+
 void PowerupInfoDisplay::addInfo(const Info& info) {
+    if (!info.worksMeanwhile) return tell(info.icon, info.text, info.seconds);
+    // The same boost once more fills its ring again.
+    const auto same = std::ranges::find(_rows, info.icon, [](const Row& row) { return row.info.icon; });
+    if (same != _rows.end()) {
+        same->secondsLeft = info.seconds;
+        return showTimeLeft(*same);
+    }
+    if (_rows.size() == mostRows) {
+        const auto shortest = std::ranges::min_element(_rows, {}, &Row::secondsLeft);
+        _list->removeElement(shortest->element);
+        _rows.erase(shortest);
+    }
     const auto element = UIFactory().createUI<Rig>(rowLayout(info));
     _list->addElement(element);
-    _rows.push_back({element, tagOf(info.color), info.text, info.seconds});
+    _rows.push_back({.element = element, .info = info, .secondsLeft = info.seconds, .shownParts = ringParts});
     showTimeLeft(_rows.back());
+}
+
+void PowerupInfoDisplay::tell(const SlotPicture& icon, const LocalizedString& text, double seconds) {
+    const auto line = std::make_shared<LineNotification>(icon, text, seconds);
+    std::erase_if(_lines, [](const auto& other) { return other.expired(); });
+    _lines.push_back(line);
+    line->queue();
+}
+
+/// The next free row, or the line at the lower edge.
+pelk::Vec2 PowerupInfoDisplay::placeFor(const Info& info) const {
+    if (info.worksMeanwhile) {
+        return _list->getWorldPosition() +
+               pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
+    }
+    const pelk::Size window = renderService().getWindowSize();
+    return _view->getLayer()->wndToWorld({window.width / 2, window.height - scaled(lineHeight)});
 }
 
 void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
@@ -130,9 +182,7 @@ void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
                                         .image = ImageSettings{.texture = info.icon}});
     picture->setWorldPosition(_view->getLayer()->wndToWorld(map.worldToWnd(from)));
     picture->show();
-    const pelk::Vec2 way = _list->getWorldPosition() - picture->getWorldPosition() +
-                           pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
-    picture->moveLoc(way, flightSeconds, pelk::ease::linear);
+    picture->moveLoc(placeFor(info) - picture->getWorldPosition(), flightSeconds, pelk::ease::linear);
     picture->seekColor({0, 0, 0, 0}, flightSeconds, pelk::ease::cubicIn);
     _flights.push_back({picture, info, 0});
 }
@@ -163,10 +213,18 @@ void PowerupInfoDisplay::update(double seconds) {
 
 void PowerupInfoDisplay::showTimeLeft(Row& row) {
     const int seconds = static_cast<int>(row.secondsLeft);
-    if (seconds == row.shownSeconds) return;
-    row.shownSeconds = seconds;
-    row.element->setString(row.tag,
-                           format(row.text.get(), {{"time", simpleTime(seconds, LargestUnit::minutes)}}));
+    if (std::exchange(row.shownSeconds, seconds) != seconds) {
+        row.element->setString(
+            tagOf(row.info.color),
+            format(row.info.text.get(), {{"time", simpleTime(seconds, LargestUnit::minutes)}}));
+    }
+    const int parts = static_cast<int>(std::ceil(ringParts * row.secondsLeft / row.info.seconds));
+    while (row.shownParts != parts) {
+        const bool isEmptying = row.shownParts > parts;
+        const int part = ringParts - (isEmptying ? --row.shownParts : row.shownParts++);
+        row.element->setSlotColor("left_" + std::to_string(part),
+                                  isEmptying ? std::optional(pelk::Color{0, 0, 0, 0}) : std::nullopt);
+    }
 }
 
 }  // namespace vandrel

@@ -5,15 +5,18 @@
 #include "quarlo/ui/elements/List.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/Updated.h"
+#include "vandrel/ui/notifications/LineNotification.h"
 
 #include <list>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
-/// Says what a parade has picked up, in short-lived rows below the counter of the fun. The picture of the
-/// thing flies there from the street.
+/// Says what a parade has picked up and lost. Boosts that work for a while stand in rows below the counter of
+/// the fun; everything else is told once, in the line at the lower edge. The picture of the thing flies there
+/// from the street.
 class PowerupInfoDisplay : public quarlo::EventHandler, public Updated {
 public:
     /// Skins of a row.
@@ -29,12 +32,13 @@ public:
         quarlo::LocalizedString text;  ///< `${time}` becomes what is left
         std::string color = COLORS::GREEN;
         double seconds = 3;
+        bool worksMeanwhile = false;
     };
 
     PowerupInfoDisplay();
 
     void show(const std::shared_ptr<pelk::Layer>& layer);
-    /// Rows go with it, also those whose pictures still fly.
+    /// Rows and lines go with it, also those whose pictures still fly.
     void hide();
 
     void addInfo(const Info& info);
@@ -47,22 +51,26 @@ public:
 private:
     struct Row {
         std::shared_ptr<quarlo::Rig> element;
-        std::string tag;
-        quarlo::LocalizedString text;
+        Info info;
         double secondsLeft;
         int shownSeconds = -1;
+        int shownParts;  // of the ring
     };
     struct Flight {
         std::shared_ptr<quarlo::UIElement> picture;
         Info info;
         double seconds;
     };
+    void tellOfLostFloat(const std::string& id);
+    void tell(const quarlo::SlotPicture& icon, const quarlo::LocalizedString& text, double seconds);
+    [[nodiscard]] pelk::Vec2 placeFor(const Info& info) const;
     static void showTimeLeft(Row& row);
 
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::List> _list;
     std::list<Row> _rows;
     std::list<Flight> _flights;
+    std::vector<std::weak_ptr<LineNotification>> _lines;
 };
 
 }  // namespace vandrel
