@@ -65,9 +65,12 @@ void openMissionCard(MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
 }
 
-void openParadeResult() {
+void openParadeResult(std::optional<ParadeResult::Mission> mission) {
     const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
-    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan, .mission = {}}, [] {});
+    neverRan->pickedUpCoins(2500);
+    neverRan->sectionSpreadFun(1570);
+    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan, .mission = std::move(mission)},
+                                      [] {});
 }
 
 void openCityChoice() {
@@ -168,7 +171,7 @@ std::span<const Sample> samples() {
         {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
-        {"parade-finished", openParadeResult},
+        {"parade-finished", [] { openParadeResult({}); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},
@@ -182,6 +185,8 @@ std::span<const Sample> samples() {
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
+        {"story-lost", [] { openParadeResult(ParadeResult::Mission{}); }},
+        {"story-won", [] { openParadeResult(ParadeResult::Mission{.won = true}); }},
     };
     // clang-format on
     return all;
