@@ -1,5 +1,6 @@
 // What opening a screen costs the frames while it comes: the longest one of the first opening, which brings
-// its pictures and letters into memory, and of the second. The worst screens come first.
+// its pictures and letters into memory, and of the second. The worst screens come first. Names of screens
+// choose some of them.
 #include "closeScreens.h"
 #include "game.h"
 
@@ -11,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <string_view>
 #include <vector>
 
 namespace {
@@ -45,7 +47,8 @@ void closeAll() {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+    const std::vector<std::string_view> chosen(arguments + 1, arguments + count);
     enterRunFolder();
     const TemporaryUserdata userdata("screens");
     pelk::Platform platform;
@@ -62,6 +65,7 @@ int main() {
 
     std::vector<Screen> screens;
     for (const vandrel::Sample& sample : vandrel::samples()) {
+        if (!chosen.empty() && std::ranges::find(chosen, sample.name) == chosen.end()) continue;
         Screen& screen = screens.emplace_back(Screen{.name = sample.name});
         screen.first = longestFrameOf(sample);
         closeAll();

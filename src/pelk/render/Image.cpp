@@ -1,5 +1,6 @@
 #include "pelk/render/Image.h"
 
+#include "pelk/render/pngSize.h"
 #include "pelk/render/strangersImage.h"
 
 #include <png.h>
@@ -10,11 +11,15 @@
 #include <jpeglib.h>
 
 #include <algorithm>
+#include <array>
 #include <csetjmp>
+#include <fstream>
 #include <limits>
 
 namespace pelk {
 namespace {
+
+constexpr int longestSide = 8192;  // no graphics device takes more
 
 bool isAcceptable(std::uint32_t width, std::uint32_t height, int largestSide) {
     const auto largest = static_cast<std::uint32_t>(largestSide);
@@ -124,7 +129,6 @@ bool startsWith(std::span<const std::byte> file, std::initializer_list<unsigned>
 }  // namespace
 
 std::optional<Image> decodeImage(std::span<const std::byte> file) {
-    constexpr int longestSide = 8192;  // no graphics device takes more
     return decodeStrangersImage(file, longestSide);
 }
 
@@ -132,6 +136,18 @@ std::optional<Image> decodeStrangersImage(std::span<const std::byte> file, int l
     if (startsWith(file, {0x89, 'P', 'N', 'G'})) return decodePng(file, largestSide);
     if (startsWith(file, {0xFF, 0xD8, 0xFF})) return decodeJpeg(file, largestSide);
     return std::nullopt;
+}
+
+std::optional<Size> readPngSize(const std::string& path) {
+    // Signature, length and name of the first part, then what we look for.
+    std::array<unsigned char, 24> begin{};
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(reinterpret_cast<char*>(begin.data()), begin.size()) || png_sig_cmp(begin.data(), 0, 8)) {
+        return std::nullopt;
+    }
+    const std::uint32_t width = png_get_uint_32(&begin[16]), height = png_get_uint_32(&begin[20]);
+    if (!isAcceptable(width, height, longestSide)) return std::nullopt;
+    return Size{static_cast<double>(width), static_cast<double>(height)};
 }
 
 bool writePng(const Image& image, const std::string& path) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 
 namespace quarlo {
 namespace {
@@ -32,8 +33,13 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
     const std::optional<int> first = _geometry.indexOf(start);
     if (!first) return;
 
-    // The first search brings the memory, so that it costs the loading picture no frame.
-    _nodes.resize(static_cast<std::size_t>(_geometry.cellCount()));
+    if (!_nodes) {
+        // Zeroed by the system, page by page, where a search first looks: walks are short and the map is
+        // large.
+        void* const memory = std::calloc(static_cast<std::size_t>(_geometry.cellCount()), sizeof(Node));
+        if (!memory) return;
+        _nodes.reset(static_cast<Node*>(memory));
+    }
     ++_search;
     _open.clear();
     open(*first, -1, 0, start, end);

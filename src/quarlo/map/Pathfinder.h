@@ -3,7 +3,9 @@
 #include "quarlo/map/MapGeometry.h"
 
 #include <cstdint>
+#include <cstdlib>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -61,8 +63,12 @@ private:
     double _weight = 0.5;
     Neighbors _neighbors = Neighbors::diagonal;
 
+    struct Free {
+        void operator()(void* memory) const { std::free(memory); }
+    };
+
     // Kept from search to search, so that a walk costs no memory.
-    std::vector<Node> _nodes;
+    std::unique_ptr<Node[], Free> _nodes;  // one for each cell of the map
     std::vector<Open> _open;
     std::uint32_t _search = 0;
 };

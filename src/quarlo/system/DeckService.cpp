@@ -1,6 +1,7 @@
 #include "quarlo/system/DeckService.h"
 
 #include "pelk/files/files.h"
+#include "pelk/render/pngSize.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
@@ -83,15 +84,22 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
         data.texture =
             _textures.get(data.filename, pathOf(data.filename), data.frame ? Decode::later : decode);
     } else if (decode == Decode::now && !data.frame) {
-        // Whoever asks next wants to know how large it is.
         data.texture->finishLoading();
     }
     if (keep == Keep::forever) _textures.keep(data.filename, data.texture);
     return data;
 }
 
+pelk::Size DeckService::sizeOf(const TextureData& data) const {
+    if (!data.texture->isReady() && !isWebAddress(data.filename)) {
+        if (const auto size = pelk::readPngSize(pathOf(data.filename))) return *size;
+        data.texture->finishLoading();
+    }
+    return data.texture->size();
+}
+
 std::shared_ptr<ImageDeck> DeckService::deckForImage(const std::string& name, ImageOptions options) {
-    const TextureData data = getTextureData(name, options.keep);
+    const TextureData data = getTextureData(name, options.keep, options.decode);
     data.texture->setWrap(options.wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
 
     auto deck = std::make_shared<ImageDeck>(data.frame);
@@ -100,7 +108,7 @@ std::shared_ptr<ImageDeck> DeckService::deckForImage(const std::string& name, Im
         const auto& [width, height] = data.frame->wholeSize;
         deck->realSize = {width / data.frame->scale, height / data.frame->scale};
     } else {
-        deck->realSize = data.texture->size();
+        deck->realSize = sizeOf(data);
     }
     return deck;
 }

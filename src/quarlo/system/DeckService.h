@@ -21,6 +21,7 @@ enum class Decode { now, later };
 struct ImageOptions {
     bool wrap = false;
     Keep keep = Keep::whileUsed;
+    Decode decode = Decode::later;
 };
 
 /// What a name of a picture leads to.
@@ -69,6 +70,8 @@ public:
 private:
     /// A bundle file, or else one that the name itself leads to.
     [[nodiscard]] std::string pathOf(const std::string& name) const;
+    /// Also while it is on its way: who places a picture has to know.
+    [[nodiscard]] pelk::Size sizeOf(const TextureData& data) const;
 
     AtlasTable _atlases;
     TextureCache _textures;

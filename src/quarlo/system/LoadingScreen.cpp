@@ -9,7 +9,8 @@ namespace quarlo {
 LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size window,
                              const std::string& texture, const std::optional<Spinner>& spinner)
     : _layer(std::move(layer)) {
-    const auto deck = deckService().deckForImage(texture, {.keep = Keep::forever});
+    // Nothing else is on the screen.
+    const auto deck = deckService().deckForImage(texture, {.keep = Keep::forever, .decode = Decode::now});
     const pelk::Size picture = deck->realSize;
     // A missing picture has no size: then nothing is covered, and the spinner keeps its own.
     const double cover = picture.width > 0 && picture.height > 0
@@ -20,7 +21,8 @@ LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size wind
     _layer->insert(_background);
     if (!spinner) return;
 
-    const auto spinnerDeck = deckService().deckForImage(spinner->texture, {.keep = Keep::forever});
+    const auto spinnerDeck =
+        deckService().deckForImage(spinner->texture, {.keep = Keep::forever, .decode = Decode::now});
     const double scale = picture.width > 0 ? cover * picture.width / spinner->backgroundWidth : 1;
     const double side = spinner->size * scale;
     spinnerDeck->setRect(pelk::Rect::centered({side, side}));

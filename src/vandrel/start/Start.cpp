@@ -116,6 +116,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
+    co_await prepareBlur();
     signInToNetworks();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
@@ -184,6 +185,13 @@ pelk::Task Start::readRoads() {
     }
     quarlo::deckService().preloadTextures(pictures);
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
+}
+
+/// Blurs behind the loading picture, or the first popup would wait for the device to make room for it.
+pelk::Task Start::prepareBlur() {
+    const auto blurring = hudController().getLayer()->blur->start();
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
 }
 
 void Start::signInToNetworks() {

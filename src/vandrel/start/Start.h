@@ -37,6 +37,7 @@ private:
     pelk::Task readAtlases();
     pelk::Task readRoads();
     void showMap();
+    static pelk::Task prepareBlur();
     void giveQuests();
     void signInToNetworks();
 

@@ -50,6 +50,16 @@ TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
         << "one texture, whichever way it is asked for";
 }
 
+TEST_F(DeckServiceTest, APictureHasItsPlaceBeforeItHasCome) {
+    writePicture("bundle/ui/wide.png", 9);
+    const auto deck = deckService().deckForImage("ui/wide.png");
+    const auto texture = deckService().getTextureData("ui/wide.png", Keep::whileUsed, Decode::later).texture;
+    EXPECT_EQ(deck->realSize.width, 9);
+    EXPECT_FALSE(texture->isReady()) << "no frame waits for it";
+    waitFor([&] { return texture->isReady(); });
+    EXPECT_EQ(texture->size().width, 9);
+}
+
 TEST_F(DeckServiceTest, WhatWasMissingIsLoadedOnceItsPackHasCome) {
     const auto deck = deckService().deckForImage("ui/late.png");
     const TextureData data = deckService().getTextureData("ui/late.png");
