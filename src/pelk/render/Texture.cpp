@@ -51,7 +51,7 @@ struct Arrival {
 
     void read(const std::string& path) {
         image = decodeFile(path);
-        if (!image || !isLarge(*image)) return;
+        if (!image) return;
         const bool isSent = sideContext::use([this] {
             sent = std::make_unique<GpuTexture>();
             sent->make(image->width, image->height, GpuTexture::Format::rgba, image->pixels.data());
