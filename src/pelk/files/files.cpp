@@ -15,7 +15,6 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
-#include <sstream>
 #include <string_view>
 
 namespace pelk::files {
@@ -162,9 +161,13 @@ std::optional<std::string> read(const std::string& path) {
         if (errno != ENOENT) fail("Can't read", path);
         return std::nullopt;
     }
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    // In one go: a text that grows while it is read is copied again and again.
+    std::error_code unknown;
+    const std::uintmax_t size = fs::file_size(path, unknown);
+    std::string content(unknown ? 0 : size, '\0');
+    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    content.resize(static_cast<std::size_t>(file.gcount()));
+    return content;
 }
 
 bool write(const std::string& path, const std::string& content) {

@@ -226,7 +226,7 @@ void AudioService::startSwitchedMusic(const std::string& key) {
     std::shared_ptr<pelk::Sound>& music = _switchable[key];
     if (!music) {
         music = std::make_shared<pelk::Sound>();
-        music->load(deckService().pathForBundleFile(entry->filename));
+        music->load(deckService().pathForBundleFile(entry->filename), pelk::Sound::Source::streamed);
     }
     music->setVolume(entry->volume);
     music->setLooping(entry->loop);
