@@ -1,5 +1,6 @@
 // What long play costs, round after round: wandering over the town, every screen, a parade and a pause. The
-// longest frame of each once all has been seen, and how much memory each round keeps.
+// longest frame of each when it comes for the first time and once all has been seen, and how much memory each
+// round keeps.
 #include "closeScreens.h"
 #include "fullCity.h"
 #include "playedGame.h"
@@ -12,9 +13,12 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace {
 
@@ -43,8 +47,9 @@ public:
         measure("closing", 60 * 5);
     }
 
-    void forgetLongest() { _longest.clear(); }
-    [[nodiscard]] const std::map<std::string, double>& longest() const { return _longest; }
+    using Longest = std::map<std::string, double>;
+    /// Since the last time that somebody asked.
+    [[nodiscard]] Longest takeLongest() { return std::exchange(_longest, {}); }
     [[nodiscard]] double minutes() const { return _frames * frameSeconds / 60; }
 
 private:
@@ -98,9 +103,17 @@ private:
     }
 
     Frame _frame;
-    std::map<std::string, double> _longest;
+    Longest _longest;
     int _frames = 0;
 };
+
+/// The worst comes first.
+void print(const char* when, const Play::Longest& longest) {
+    std::vector<std::pair<double, std::string>> frames;
+    for (const auto& [what, time] : longest) frames.emplace_back(time, what);
+    std::ranges::sort(frames, std::greater());
+    for (const auto& [time, what] : frames) std::printf("play_%s_%s_ms %.1f ms\n", when, what.c_str(), time);
+}
 
 }  // namespace
 
@@ -114,14 +127,14 @@ int main() {
     double before = 0;
     for (int round = 0; round < rounds; ++round) {
         if (round == firstCounted) {
-            play.forgetLongest();
+            (void)play.takeLongest();
             before = keptKilobytes();
         }
         play.round();
+        if (round == 0) print("first", play.takeLongest());
         std::fprintf(stderr, "round %d keeps %.0f kB\n", round, keptKilobytes());
     }
     std::printf("play_minutes %.0f min\n", play.minutes());
-    for (const auto& [what, time] : play.longest())
-        std::printf("play_longest_%s_ms %.1f ms\n", what.c_str(), time);
+    print("longest", play.takeLongest());
     std::printf("play_growth_kb %.1f kB\n", (keptKilobytes() - before) / (rounds - firstCounted));
 }
