@@ -30,12 +30,13 @@ private:
     bool _isShown = false;
 };
 
-/// Over a structure that is being built or upgraded.
+/// Hangs from the crane of a structure that is being built or upgraded.
 class ConstructionTimerBubble : public TimerBubble {
 public:
     static constexpr const char* ID = "construction_timer_bubble";
 
-    ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure);
+    /// `hook`: where it hangs, from the structure's place.
+    ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure, pelk::Vec2 hook);
 };
 
 /// Over roadworks, until they are gone.

@@ -51,7 +51,14 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
         deselect();
         return false;
     }
-    select(tapped);
+    // A present is opened first. Buttons for the house would cover the street that gets its colours back.
+    const auto building = std::dynamic_pointer_cast<Building>(tapped);
+    if (building && building->isPresent()) {
+        deselect();
+        building->startWorking();
+    } else {
+        select(tapped);
+    }
     quarlo::events().fire(TouchedMapObject{tapped});
     return true;
 }

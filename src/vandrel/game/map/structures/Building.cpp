@@ -1,6 +1,7 @@
 #include "vandrel/game/map/structures/Building.h"
 
 #include "pelk/base/guard.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/base/GameClock.h"
@@ -12,10 +13,13 @@
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/FunProgressBar.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/Unwrapping.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/map/structures/neighbours.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Wallet.h"
@@ -126,7 +130,7 @@ void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object
 }
 
 void Building::refreshFunProgressBar() {
-    if (!hasUpgrades() || !getMap()) return;
+    if (!hasUpgrades() || !getMap() || isPresent()) return;
     if (!_funProgressBar && _fun.current > 0) {
         _funProgressBar = std::make_shared<FunProgressBar>(getLayer(), getColoringLayer(), getVerticalSize());
         _funProgressBar->getProp().setParent(&getProp());
@@ -152,7 +156,7 @@ void Building::update(double seconds) {
     _clocks.fading = fading.timer;
     if (fading.seconds > 0) addFun(tables().misc.funAdjustPerSecond * fading.seconds);
     handleDecay(seconds);
-    showUpgradeIndicator();
+    if (!isPresent()) showUpgradeIndicator();
 
     const bool hasName = getFriend().has_value();
     if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
@@ -208,8 +212,12 @@ void Building::setReady() {
 }
 
 void Building::showCompleteBubble() {
-    if (_working || isConstructing() || !getMap()) return;
-    addConstructionShader();
+    if (_working || _unwrapping || isConstructing() || !getMap()) return;
+    if (!_wrapping) _wrapping = std::make_unique<Wrapping>(*this, *getColoringLayer());
+    showPictures(false);
+    endBubble(_funProgressBar);
+    // A better house takes nothing away from a street that had its colours from the old one.
+    if (getLevel() <= 1) shine(false);
     if (!_completeBubble) {
         _completeBubble = std::make_shared<BuildingCompleteBubble>(getLayer(), shared_from_this(), [this] {
             if (!isGuesting()) startWorking();
@@ -220,11 +228,26 @@ void Building::showCompleteBubble() {
     _completeBubble->show();
 }
 
-void Building::startWorking() {
-    _working = true;
-    removeConstructionShader();
+void Building::startWorking(Rushed rushed) {
+    if (_working || _unwrapping) return;
     endBubble(_completeBubble);
-    structureServices().openUpgradedStructure(shared_from_this());
+    if (!_wrapping) return goToWork(rushed);
+    const auto later = [waiting = weak_from_this()](auto work) {
+        return [waiting, work] {
+            if (const auto house = std::dynamic_pointer_cast<Building>(waiting.lock())) work(*house);
+        };
+    };
+    _unwrapping = std::make_unique<Unwrapping>(
+        *this, std::move(_wrapping), city().nextCelebration(),
+        later([rushed](Building& house) { house.goToWork(rushed); }),
+        // It ends in a step of its own.
+        [later] { pelk::after(0, later([](Building& house) { house._unwrapping = nullptr; })); });
+}
+
+void Building::goToWork(Rushed rushed) {
+    _working = true;
+    refreshFunProgressBar();
+    structureServices().openUpgradedStructure(shared_from_this(), rushed);
 }
 
 // Neighbours
@@ -335,6 +358,7 @@ void Building::onMapRemoval() {
     Structure::onMapRemoval();
     unlinkNeighbours();
     endBubbles();
+    _unwrapping = nullptr;
     _fun.maximum = _originalMaxFun;
 }
 
@@ -353,6 +377,8 @@ void Building::setPriority(double priority) {
     if (_decayBubble) _decayBubble->setPriority(above);
     if (_upgradeBubble) _upgradeBubble->setPriority(above);
     if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + particleStep);
+    if (_wrapping) _wrapping->setPriority(getPriority());
+    if (_unwrapping) _unwrapping->setPriority(getPriority());
 }
 
 void Building::setVisible(bool visible) {

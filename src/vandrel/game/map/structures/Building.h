@@ -12,7 +12,9 @@ class BuildingCompleteBubble;
 class DecayBubble;
 class FunProgressBar;
 class Improvement;
+class Unwrapping;
 class UpgradeBubble;
+class Wrapping;
 
 class Building;
 /// Fired before a building's fun meter changes.
@@ -79,11 +81,14 @@ public:
     [[nodiscard]] bool isDecaying() const;
     void refreshFunProgressBar();
 
-    // Work: an upgraded building waits until the player opens it.
+    // Work: an upgraded building waits as a present until the player opens it.
 
     void setReady();
-    void startWorking();
+    /// Opens it. It works as soon as everybody has seen it, a moment later.
+    void startWorking(Rushed rushed = Rushed::no);
     [[nodiscard]] bool isWorking() const { return _working; }
+    /// Whether it waits to be opened, or is being opened right now.
+    [[nodiscard]] bool isPresent() const { return !_working && !isConstructing(); }
 
     // Neighbours: linked while both stand on the map.
 
@@ -125,6 +130,7 @@ private:
     void payForFun(double difference, const std::shared_ptr<quarlo::Object>& source);
     void handleDecay(double seconds);
     void showCompleteBubble();
+    void goToWork(Rushed rushed);
     void showUpgradeIndicator();
     void hideUpgradeIndicator();
     void endBubbles();
@@ -151,6 +157,8 @@ private:
 
     std::shared_ptr<FunProgressBar> _funProgressBar;
     std::shared_ptr<BuildingCompleteBubble> _completeBubble;
+    std::unique_ptr<Wrapping> _wrapping;
+    std::unique_ptr<Unwrapping> _unwrapping;
     std::shared_ptr<DecayBubble> _decayBubble;
     std::shared_ptr<UpgradeBubble> _upgradeBubble;
     std::unique_ptr<quarlo::GameObject> _upgradeParticles;

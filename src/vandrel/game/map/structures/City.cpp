@@ -1,10 +1,12 @@
 #include "vandrel/game/map/structures/City.h"
 
+#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Venue.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -75,6 +77,14 @@ void City::updateAllMapObjects(double seconds) {
     _clock += seconds;
     _mapObjects.forEach([this](const auto& structure) { bringUpToDate(*structure); });
     if (_recountRequired) countStats();
+}
+
+double City::nextCelebration() {
+    constexpr double soon = 20, smaller = 0.8, smallest = 0.5;
+    const double now = gameClock().getTime();
+    const bool followsSoon = now - std::exchange(_celebratedAt, now) < soon;
+    _lastCelebration = followsSoon ? std::max(_lastCelebration * smaller, smallest) : 1;
+    return _lastCelebration;
 }
 
 // What the city consists of

@@ -58,6 +58,9 @@ public:
     /// The same for all of them, in view or not.
     void updateAllMapObjects(double seconds);
 
+    /// How large the player's joy over an opened house is shown: 1, and less for each one that follows soon.
+    [[nodiscard]] double nextCelebration();
+
     // What the city consists of: "grey", "venue", "friend", "foundation", "residence", "improvement" and
     // "structure".
 
@@ -74,6 +77,7 @@ private:
     ObjectList<Structure> _mapObjects;
     std::vector<pelk::Json> _unread;
     double _clock = 0;
+    double _lastCelebration = 1, _celebratedAt = -1e9;  ///< the time is that of the game's clock
     /// The clock when each was last updated.
     std::unordered_map<const quarlo::MapObject*, double> _updatedAt;
     std::vector<std::shared_ptr<quarlo::MapObject>> _visible;  ///< kept for its memory

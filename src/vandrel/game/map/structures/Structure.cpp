@@ -13,6 +13,7 @@
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/structures/BuildingSite.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/player/Player.h"
@@ -88,7 +89,6 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
         finishConstructionTimer(Rushed::no);
         return;
     }
-    addConstructionShader();
     update(0);
 }
 
@@ -106,19 +106,15 @@ void Structure::updateConstructionTimer(double seconds) {
 }
 
 void Structure::updateConstructionBubble() {
+    if (!_site) _site = std::make_unique<BuildingSite>(*this, *_coloringLayer);
     if (!_constructionBubble) {
-        _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this);
+        _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this, _site->getHook());
         _constructionBubble->setPriority(getPriority() + timerStep);
         _constructionBubble->show();
     }
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
-    // The time hangs at the same height over all houses, the resident's name over the roof: on low houses the
-    // name has to make room.
-    constexpr double aboveBar = 370;
-    const double roof = BubbleBase::heightOver(getVerticalSize());
-    if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
@@ -126,8 +122,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
-    if (_bubble) _bubble->setOffset({});
-    removeConstructionShader();
+    _site = nullptr;
     handOver(rushed);
 }
 
@@ -156,19 +151,11 @@ void Structure::setDecay(bool decayed) {
     refreshHSV();
 }
 
-void Structure::showConstruction(bool shown) {
-    if (shown == _showsConstruction) return;
-    _showsConstruction = shown;
-    refreshHSV();
-}
-
 void Structure::refreshHSV() {
     const StructureShaders& shaders = structureShaders();
     const auto decay = _decayed ? StructureShaders::Decay::shabby : StructureShaders::Decay::none;
     StructureLook look;
-    if (_showsConstruction) {
-        look = shaders.construction();
-    } else if (_hsvType && _hsvIndex) {
+    if (_hsvType && _hsvIndex) {
         look = shaders.repainted(*_hsvType, *_hsvIndex, decay);
     } else if (!_record->ignoreVisualDecay) {
         look = shaders.plain(decay);
@@ -215,15 +202,20 @@ void Structure::showBubble() {
 // Selection
 
 void Structure::standOut(bool lit) {
-    constexpr double hop = 1.06, hopSeconds = 0.35, lightSeconds = 0.15;
+    constexpr double hopSize = 1.06, lightSeconds = 0.15;
     // Less alpha under full colours adds the light of the ground behind to the house's own. Only the pictures
     // take part: signs over the house stay as readable as they are.
     pelk::Node& pictures = layerParent();
     _standingOut.stop();
     _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.85f : 1.0f}, lightSeconds, pelk::ease::out);
+    if (lit) hop(hopSize);
+}
+
+void Structure::hop(double size) {
+    constexpr double seconds = 0.35;
     _hop.stop();
-    if (lit) pictures.setScl(hop);
-    _hop = pictures.seekScl({1, 1}, hopSeconds, pelk::ease::backOut);
+    getPictures().setScl(size);
+    _hop = getPictures().seekScl({1, 1}, seconds, pelk::ease::backOut);
 }
 
 void Structure::onSelected(Quiet quiet) {
@@ -292,6 +284,10 @@ void Structure::addFunCircle() {
     _funCircle->getProp().setParent(&getProp());
 }
 
+void Structure::shine(bool shines) {
+    if (_funCircle) _funCircle->getProp().setVisible(shines);
+}
+
 void Structure::changeFun(int discs) {
     const pelk::Vec2 center = getCenterCellPos();
     const quarlo::Cell cell{static_cast<int>(std::floor(center.x)), static_cast<int>(std::floor(center.y))};
@@ -320,12 +316,19 @@ void Structure::setPriority(double priority) {
     MapObject::setPriority(priority);
     showBubble();
     if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
+    if (_site) _site->setPriority(getPriority());
     if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
+}
+
+void Structure::setVisible(bool visible) {
+    MapObject::setVisible(visible);
+    if (_site) _site->setVisible(visible);
 }
 
 void Structure::destroy() {
     endBubble(_bubble);
     endBubble(_constructionBubble);
+    _site = nullptr;
     unmarkForMission();
     _funCircle = nullptr;
     MapObject::destroy();
@@ -381,7 +384,6 @@ void Structure::deserialize(const quarlo::SavedRecord& record) {
     record.read("constructionTimer", _constructionTimer);
     record.read("constructionTimerStart", _constructionTimerStart);
     if (record.has("upgradeData")) _upgradeData = readUpgrade(record.at("upgradeData"));
-    if (isConstructing()) addConstructionShader();
 }
 
 }  // namespace vandrel

@@ -15,6 +15,7 @@
 
 namespace vandrel {
 
+class BuildingSite;
 class ConstructionTimerBubble;
 class FunCircle;
 class ParadeMission;
@@ -112,6 +113,13 @@ public:
     /// A building that was long without fun looks shabby and grey.
     void setDecay(bool decayed);
 
+    /// What shows the structure itself, without the signs over it.
+    [[nodiscard]] pelk::Node& getPictures() { return layerParent(); }
+    /// Without them it is hidden under something else.
+    void showPictures(bool shown) { getPictures().setVisible(shown); }
+    /// Whether the street around has its colours from it. The fun there stays.
+    void shine(bool shines);
+
     // Who lives in it
 
     /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
@@ -124,6 +132,8 @@ public:
 
     /// Lights the structure up, with a little hop; or lets it look like all others again.
     void standOut(bool lit);
+    /// Swells to this size and settles again.
+    void hop(double size);
     virtual void onSelected(Quiet quiet = Quiet::no);
     virtual void onDeselected() {}
 
@@ -157,6 +167,7 @@ public:
     /// this structure off the map and destroys it: callers hold a shared pointer.
     void update(double seconds) override;
     void setPriority(double priority) override;
+    void setVisible(bool visible) override;
     bool updatePlaceholder() override;
     void destroy() override;
 
@@ -169,13 +180,9 @@ protected:
     [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
     /// What follows once the construction is over; nothing in a friend's city.
     virtual void handOver(Rushed rushed);
-    /// Half grey, also after the construction while an upgraded building waits for the player.
-    void addConstructionShader() { showConstruction(true); }
-    void removeConstructionShader() { showConstruction(false); }
 
 private:
     void refreshHSV();
-    void showConstruction(bool shown);
     void addFunCircle();
     void changeFun(int discs);
     void finishConstructionTimer(Rushed rushed);
@@ -194,13 +201,14 @@ private:
 
     std::optional<std::string> _hsvType;
     std::optional<int> _hsvIndex;
-    bool _decayed = false, _showsConstruction = false;
+    bool _decayed = false;
     std::unique_ptr<FunCircle> _funCircle;
     double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
 
     std::optional<std::string> _friendId;
     std::optional<FriendRecord> _friendData;
     std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
+    std::unique_ptr<BuildingSite> _site;
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 
     bool _markedForMission = false;

@@ -158,7 +158,7 @@ TEST_F(Bubbles, UpgradesBeyondThePlayersLevelStepBack) {
 }
 
 TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {
-    const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house);
+    const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house, pelk::Vec2{0, 313});
     timer->show();
     EXPECT_FALSE(timer->isVisible());
     timer->setProgress(0.5);
