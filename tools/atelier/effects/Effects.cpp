@@ -1,6 +1,7 @@
 #include "atelier/effects/Effects.h"
 
 #include "atelier/bake/Atlas.h"
+#include "atelier/effects/Placing.h"
 #include "atelier/ui/Icon.h"
 
 #include <string_view>
@@ -57,6 +58,7 @@ std::vector<Job> effectJobs(const Art& art) {
             const std::string name = "particles/" + std::string(flying.name) + ".png";
             bakePicture(bundle, {name, {-reach, -reach, 2 * reach, 2 * reach}, flying.draw});
         }
+        for (const Picture& picture : placingPictures()) bakePicture(bundle, picture);
     };
     return {{.name = "particle effects", .inputs = {folder}, .bake = bakeFiles},
             {.name = "particle pictures", .bake = bakePictures}};

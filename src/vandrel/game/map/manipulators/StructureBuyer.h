@@ -4,6 +4,7 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/touches/Touch.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
+#include "vandrel/game/map/manipulators/Spotlight.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <functional>
@@ -89,8 +90,10 @@ private:
     void refresh();
     void coverTiles(bool fits);
     void uncoverTiles();
-    void tintNeighbours();
-    void untintNeighbours();
+    void shineOnStructure(bool fits);
+    [[nodiscard]] std::vector<quarlo::Cell> findFreeCellsAround();
+    void tintWhatIsInTheWay();
+    void untint();
     /// Ends the placement: the city looks as before, and all variants but `kept` are gone.
     void finish(const Variant& kept);
     void finishBuying(const std::shared_ptr<Structure>& structure);
@@ -110,6 +113,7 @@ private:
     };
     std::vector<Tile> _coveredTiles;
     std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;
+    Spotlight _spotlight;
 
     quarlo::Hold _selectorHold;
     std::optional<quarlo::Cell> _limitCell, _forcedPosition;
