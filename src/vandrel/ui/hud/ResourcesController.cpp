@@ -16,6 +16,7 @@
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/cheatPanel.h"
 
@@ -104,8 +105,6 @@ UIDescription friendCityLayout() {
 bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
 bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
 
-LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
-
 /// Longer numbers take smaller digits.
 double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60; }
 
@@ -119,8 +118,10 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _bar(_ownCity->getElementById<Rig>("buttons")),
       _boost(_ownCity->getElementById<Rig>("boost_display")),
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
-      _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
+      _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")),
+      _coinFlights(layer, [this] { return findPurse(); }) {
     bindButtons();
+    _coinFlights.onChange = [this] { showWallet(); };
     events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
                                      UpdatedPermanentTrigger::name, GameEvents::DESERIALIZATION_FINISHED});
 }
@@ -193,9 +194,22 @@ void ResourcesController::update(double) {
     showBoost();
 }
 
+/// What still flies isn't in the purse. Some of it may be spent already.
+LocalizedString ResourcesController::getCoins() const {
+    const double seen = std::floor(wallet().getCoins() - _coinFlights.getExpected());
+    return roundToMillion(std::max(seen, 0.0), {.thousands = 100});
+}
+
+std::optional<pelk::Vec2> ResourcesController::findPurse() const {
+    if (popupStack().isShowing() || windowStack().isShowing()) return std::nullopt;
+    const auto coin = (player().isGuesting() ? _friendCity : _ownCity)->getElementById<Rig>("coinicon");
+    const pelk::Prop* const picture = coin->isShowing() ? coin->getPropBySlot("coin") : nullptr;
+    return picture ? std::optional(picture->getWorldLoc()) : std::nullopt;
+}
+
 void ResourcesController::showWallet() {
-    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
-    _bar->setString("RESOURCE_COINS", coinsText());
+    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", getCoins());
+    _bar->setString("RESOURCE_COINS", getCoins());
     const double gems = wallet().getPremium();
     _bar->setString("RESOURCE_PREMIUM_CURRENCY", roundToMillion(gems));
     _bar->setStringSize("RESOURCE_PREMIUM_CURRENCY", gemsTextSize(gems));

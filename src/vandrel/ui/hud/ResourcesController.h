@@ -5,9 +5,11 @@
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/Updated.h"
+#include "vandrel/ui/hud/CoinFlights.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -36,11 +38,15 @@ private:
     void showWallet();
     void showBoost();
     void showVisitedFriend();
+    [[nodiscard]] quarlo::LocalizedString getCoins() const;
+    /// The middle of the purse's coin, while the player sees it.
+    [[nodiscard]] std::optional<pelk::Vec2> findPurse() const;
 
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
     std::shared_ptr<quarlo::Rig> _bar, _boost, _friendBar, _friendPanel;
     std::string _barAnimation;
+    CoinFlights _coinFlights;
 };
 
 }  // namespace vandrel
