@@ -42,11 +42,12 @@ BuildingSite::BuildingSite(quarlo::MapObject& structure, pelk::Layer& coloringLa
     getProp().setParent(&structure.getProp());
     getProp().setLoc(middle);
     setPriority(structure.getPriority());
+    setVisible(structure.isVisible());
 
     const double height = heightOfHouse(structure);
     quarlo::showImage(_light, {.textures = {"particles/opening/pale.png"},
-                               .size = {(cells + 1) * 250.0, cells * 170.0 + 2 * height},
-                               .offset = {0, height * 0.6}});
+                               .size = {(cells + 1) * 200.0, cells * 140.0 + 1.6 * height},
+                               .offset = {0, height * 0.5}});
     _light.setColor(0, 0, 0);
     _light.setParent(&getProp());
     coloringLayer.insert(_light);

@@ -166,7 +166,8 @@ void Unwrapping::step(double seconds) {
     _rays.setColor(faded(partLeft(_time, pop + 0.06, pop + 0.16)));
     spreadColour();
     moveGuests();
-    if (passes(untilRest)) _onRest();
+    // Whoever hears of it may take the house away, and this with it.
+    if (passes(untilRest)) return _onRest();
     if (_time < end) return;
     _loop.stop();
     _onEnd();
