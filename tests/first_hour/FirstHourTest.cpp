@@ -1,5 +1,6 @@
 #include "first_hour/NewPlayer.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
@@ -92,6 +93,10 @@ protected:
                                    [&](const auto& item) { return item->getId() == floatId; });
     }
 
+    static double toDo(const std::string& quest) {
+        return quarlo::achievementService().getQuest(quest)->getLevel().getTask().getProgress().total;
+    }
+
     struct Wealth {
         double coins, gems;
         std::size_t floats, structures;
@@ -131,6 +136,13 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
             constexpr double arrival = 2.2;  // of the camera
             game->seconds(arrival);
             EXPECT_TRUE(player->seesAll()) << place;
+            // The list of quests counts houses, but no pages of lessons.
+            if (place == "ftue_5 1") {
+                EXPECT_EQ(toDo("ftue_5"), 0);
+            }
+            if (place == "ftue_6 1") {
+                EXPECT_EQ(toDo("ftue_6"), 2);
+            }
             // She asks whether friends play, too, only where a network can tell.
             if (place != "ftue_3 32") return;
             player->act();
@@ -162,8 +174,19 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     });
     expectNothingLost();
 
-    // The next day the helper explains a parade mission, and a present comes in between.
+    // After her farewell the helper leaves the player alone, whatever happens; then a parade mission waits.
     const auto isHelperSeen = [] { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; };
+    const auto grumble = [&] {
+        quarlo::events().fire(vandrel::Protesters::EVENTS::Appeared);
+        game->seconds(0.5);
+        return isHelperSeen();
+    };
+    game->seconds(110);
+    EXPECT_FALSE(grumble());
+    game->seconds(15);
+    EXPECT_TRUE(isHelperSeen());
+
+    // The next day she explains it at once, and a present comes in between.
     start();
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
@@ -177,11 +200,6 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
 
     // What happens in the town meanwhile doesn't call anybody out of the float shop.
     while (isHelperSeen()) player->act();
-    const auto grumble = [&] {
-        quarlo::events().fire(vandrel::Protesters::EVENTS::Appeared);
-        game->seconds(0.5);
-        return isHelperSeen();
-    };
     ASSERT_TRUE(player->tapSlot("buttons", "parades"));
     EXPECT_FALSE(grumble());
     ASSERT_TRUE(player->tapSlot("parade_main_buttons", "cancel"));

@@ -74,7 +74,7 @@ void GameRun::frame() {
     _longestFrame = std::max(_longestFrame, worked() - begin);
     // Else the server would seem slow.
     if (_isOnline) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    if (_isWatched) letRead(frameBegin);
+    letRead(frameBegin);
     ++_frames;
 }
 
@@ -83,7 +83,7 @@ void GameRun::paint() {
     for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
 }
 
-/// Frames that follow each other at once would have the game wait for its pictures.
+/// Frames that follow each other at once would have the game wait minutes of its own time for its pictures.
 void GameRun::letRead(std::chrono::steady_clock::time_point frameBegin) {
     const auto isRead = std::make_shared<std::promise<void>>();
     platform.pictureReader.run(
@@ -92,7 +92,8 @@ void GameRun::letRead(std::chrono::steady_clock::time_point frameBegin) {
             return true;
         },
         {});
-    (void)isRead->get_future().wait_until(frameBegin + std::chrono::microseconds(16667));
+    std::future<void> reading = isRead->get_future();
+    _isWatched ? (void)reading.wait_until(frameBegin + std::chrono::microseconds(16667)) : reading.wait();
 }
 
 void GameRun::picture(const fs::path& file) {

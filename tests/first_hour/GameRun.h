@@ -23,8 +23,8 @@ public:
         unsigned seed = 7;
         /// Without one the player is offline.
         std::string server{};
-        /// Frames are painted, and what is read beside the game gets the time that a display gives it: for
-        /// whoever measures frames.
+        /// Frames are painted, and what is read beside the game gets only the time that a display gives it:
+        /// for whoever measures frames. Otherwise each frame waits until all is read.
         bool isWatched = false;
         std::string version = "1";
     };

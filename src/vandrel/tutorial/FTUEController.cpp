@@ -5,6 +5,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/UIController.h"
@@ -17,7 +18,8 @@ static void readFields(TableRow& row, Explanation& explanation) {
     row.read({{"during_parade", explanation.duringParade},
               {"permanent_trigger", explanation.trigger},
               {"not_while_guesting", explanation.notWhileGuesting},
-              {"shows_town", explanation.showsTown}});
+              {"shows_town", explanation.showsTown},
+              {"waits", explanation.waits}});
 }
 
 namespace {
@@ -56,16 +58,26 @@ FTUEController::FTUEController() : _explanations(readExplanations()) { events().
 void FTUEController::handleEvent(const Event& event) {
     if (!player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
+        constexpr double quiet = 120;
         const std::string id = completed->quest->getId();
+        if (id == tables().quests.ftueId) _silence = pelk::after(quiet, [] {});
         if (!_explanations.contains(id)) return;
         player().markFTUETaskAsCompleted(id);
         achievementService().removeAchievement(id);
         return;
     }
-    const Explanation* row = _explanations.find(event.getName());
-    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
-        return;
-    if (canStart(*row)) start(*row);
+    if (const Explanation* row = _explanations.find(event.getName())) explain(*row);
+}
+
+void FTUEController::explain(const Explanation& row) {
+    constexpr double patience = 1;
+    if (player().hasCompletedFTUETask(row.id) || achievementService().getAchievement(row.id)) return;
+    // What can wait doesn't cut into the tutorial's farewell either.
+    const bool isItsTurn = !row.waits || achievementService().isQuestCompleted(tables().quests.ftueId);
+    if (isItsTurn && !_silence.isRunning() && canStart(row)) return start(row);
+    if (!row.waits) return;
+    _waiting.stop();
+    _waiting = pelk::after(patience, _whileAlive([this, &row] { explain(row); }));
 }
 
 }  // namespace vandrel

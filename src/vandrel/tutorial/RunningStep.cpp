@@ -269,7 +269,8 @@ void RunningStep::remind() {
         const ReminderSettings& reminder = *_step.reminder;
         // The player may be on the way already, on another screen.
         if (reminder.arrow && !ScreenArrow(*reminder.arrow).findButton()) return;
-        if (reminder.bubble && !_helper->isSpeaking() && _helper->canShow()) speak(*reminder.bubble);
+        const bool isQuiet = !_helper->isSpeaking() && !tutorialStack().isShowing();
+        if (reminder.bubble && isQuiet && _helper->canShow()) speak(*reminder.bubble);
         if (reminder.arrow && _arrows.empty()) point(*reminder.arrow, reminder.arrowDelay);
     });
 }
@@ -385,7 +386,8 @@ void RunningStep::changeCity() {
             structure->setOverrideBuildTime(time.seconds);
     }
     if (_step.deselects) _deselecting = pelk::after(0, [] { structureSelector().deselect(); });
-    if (!_step.selectResident) return;
+    // Without a connection nobody can be found. The home stays free, and its owner may ask again.
+    if (!_step.selectResident || gameClient().isOffline()) return;
     if (const auto home = standingAt<Structure>(*_step.selectResident))
         ResidentSelector::selectResident(home, ResidentSelector::Force::yes);
 }

@@ -33,7 +33,9 @@ public:
     [[nodiscard]] bool isSpokenBy(const quarlo::Object* speaker) const { return speaker == _helper.get(); }
     /// While the settings cover her.
     void hideHelper() { _helper->hideForNow(); }
-    void unHideHelper() { _helper->unHide(); }
+    void unHideHelper() {
+        if (!_givesWay) _helper->unHide();
+    }
 
 private:
     void begin();

@@ -36,6 +36,11 @@ void TutorialTaskWrapper::abort() {
     _stage = Stage::waiting;
 }
 
+quarlo::QuestProgress TutorialTaskWrapper::getProgress() const {
+    const quarlo::QuestProgress progress = _task->getProgress();
+    return progress.total > 1 ? progress : quarlo::QuestProgress{};
+}
+
 bool TutorialTaskWrapper::isDone() const {
     if (_stage == Stage::beginning) return false;
     return _stage == Stage::over || _task->isDone() || (_stage == Stage::running && hasNothingLeft());

@@ -23,7 +23,9 @@ public:
     void onStart() override;
     void onFinish() override;
     void abort() override;
-    [[nodiscard]] quarlo::QuestProgress getProgress() const override { return _task->getProgress(); }
+    /// Only what the player has to do several times is counted. How many pages of a lesson are left says
+    /// nothing to anybody.
+    [[nodiscard]] quarlo::QuestProgress getProgress() const override;
     [[nodiscard]] bool isDone() const override;
     void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] quarlo::Json serialize() const override;

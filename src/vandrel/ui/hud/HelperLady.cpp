@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/HelperLady.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -11,6 +12,7 @@
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -23,6 +25,12 @@ constexpr double lettersPerSecond = 45;
 const char* const textTag = "FTUE_TEXT";
 const char* const buttonText = "BTN_GREEN";
 
+/// Wide phones are so low that she is measured by the screen's height.
+double herScale() {
+    constexpr double height = 1280;  // of the screens that she is drawn for
+    return std::min(1.0, renderService().getWindowSize().height / unpacker().unpack("ui", height));
+}
+
 UIDescription bubble(UIPosition corner, const std::string& name) {
     return {.id = "ftue",
             .globalId = "ftue_main_window",
@@ -30,6 +38,7 @@ UIDescription bubble(UIPosition corner, const std::string& name) {
             .depth = 1000,
             .method = "ui",
             .rig = rig({.file = "ui/ftue/ftue_popup_" + name + ".json",
+                        .scale = herScale(),
                         .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
                         .strings = {{textTag, ""}},
                         .propagateTouch = false})};
@@ -42,10 +51,34 @@ UIDescription button(UIPosition corner, const std::string& name) {
             .depth = 1100,
             .method = "ui",
             .rig = rig({.file = "ui/ftue/ftue_button_" + name + ".json",
+                        .scale = herScale(),
                         .skin = "green",
                         .animations = {{"hide", "hide"}, {"idle", "idle"}, {"show", "appear"}},
                         .strings = {{buttonText, ""}},
                         .highlighting = {pressable("button")}})};
+}
+
+/// Lies behind the bubble and hears of each finger that comes down beside it, but leaves the touch to others.
+class Surroundings : public UIElement {
+public:
+    explicit Surroundings(std::function<void(const Touch&)> onTouch) : _onTouch(std::move(onTouch)) {}
+
+    bool handleTouch(const std::shared_ptr<Touch>& touch) override {
+        if (touch->getType() == Touch::Type::down) _onTouch(*touch);
+        return false;
+    }
+
+private:
+    std::function<void(const Touch&)> _onTouch;
+};
+
+/// Runs until the text is written out and the player has had a glance at it.
+pelk::Task letRead(std::shared_ptr<Rig> bubble) {
+    constexpr double glance = 0.7;
+    while (!bubble->isTextRevealed(textTag)) co_await pelk::nextFrame();
+    const pelk::Clock& clock = pelk::platform().clock;
+    const double written = clock.elapsed();
+    while (clock.elapsed() < written + glance) co_await pelk::nextFrame();
 }
 
 }  // namespace
@@ -72,12 +105,12 @@ const UIDescription* HelperLayouts::find(const std::string& name) const {
 }
 
 pelk::Vec2 HelperLayouts::getViewBeside(const std::string& name, pelk::Vec2 place, double zoom) const {
-    constexpr double herWidth = 1230;  // with the bubble
+    constexpr double herWidth = 1330;  // with the bubble
     constexpr double nearness = 0.65;
     const UIDescription* layout = find(name);
     if (!layout) return place;
     const double screen = renderService().getWindowSize().width;
-    const double aside = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth));
+    const double aside = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth * herScale()));
     const bool isLeft = layout->children.front().position.x.resolve(1, 0) == 0;
     return place - pelk::Vec2{(isLeft ? aside : -aside) * zoom, 0};
 }
@@ -104,8 +137,12 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     if (button && !speech.consequentText.empty()) {
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
+        if (speech.closePopupOnTextOver) {
+            _view->addElement(std::make_shared<Surroundings>([this](const Touch& touch) { passBy(touch); }));
+        }
     }
     tutorialStack().push(_view);
+    audioService().playSound("tram_bell");
     events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
 
     const auto text = speech.strings.find(textTag);
@@ -127,6 +164,8 @@ void HelperLady::say(const LocalizedString& text) {
     bubble->setSkin(hasMood ? _speech.moods[_text] : "greeting");
     bubble->setString(textTag, text);
     bubble->spool(textTag, lettersPerSecond);
+    _reading.stop();
+    _reading = pelk::start(letRead(bubble));
     const auto button = findButton();
     if (button && _speech.closePopupOnTextOver && isLastText()) {
         button->setString(buttonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
@@ -146,24 +185,37 @@ void HelperLady::turnPage() {
     say(_speech.consequentText[_text]);
 }
 
+void HelperLady::passBy(const Touch& touch) {
+    const bool isOnBubble = _view->getElementById<Rig>("ftue")->isTouchInside(touch);
+    if (!isOnBubble && !_reading.isRunning()) turnPage();
+}
+
 void HelperLady::hide() {
     events().removeEventHandler(*this);
-    _isQuiet = false;
+    _isCovered = _isQuiet = _isAway = false;
     if (const auto view = std::exchange(_view, nullptr)) tutorialStack().remove(*view);
 }
 
 void HelperLady::hideForNow() {
-    if (_view) tutorialStack().remove(*_view);
+    _isCovered = true;
+    comeOrGo();
 }
 
 void HelperLady::unHide() {
-    if (_view && !_view->isShowing()) tutorialStack().push(_view);
+    _isCovered = false;
+    comeOrGo();
+}
+
+void HelperLady::comeOrGo() {
+    const bool isAway = _isCovered || _isQuiet;
+    if (!_view || std::exchange(_isAway, isAway) == isAway) return;
+    isAway ? tutorialStack().remove(*_view) : tutorialStack().push(_view);
 }
 
 void HelperLady::handleEvent(const Event& event) {
     if (!_speech.hideOnParade) return;
     _isQuiet = event == GameEvents::PARADE_START;
-    _isQuiet ? hideForNow() : unHide();
+    comeOrGo();
 }
 
 }  // namespace vandrel

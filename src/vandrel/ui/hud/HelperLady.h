@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Task.h"
 #include "quarlo/base/Object.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -42,7 +43,8 @@ public:
         std::function<void(std::size_t text)> onText{};
         /// Her face with each text; she greets where it is empty.
         std::vector<std::string> moods{};
-        /// Otherwise the last one stays until the bubble is hidden.
+        /// Otherwise the last one stays until the bubble is hidden. Who has read a text and touches something
+        /// beside the bubble goes on, too, and the touch still reaches what it was meant for.
         bool closePopupOnTextOver = false;
         pelk::Vec2 offset{};
         bool fireworks = false;
@@ -66,6 +68,8 @@ public:
 
 private:
     void turnPage();
+    void passBy(const quarlo::Touch& touch);
+    void comeOrGo();
     void say(const quarlo::LocalizedString& text);
     [[nodiscard]] std::shared_ptr<quarlo::Rig> findButton() const;
     [[nodiscard]] bool isLastText() const { return _text + 1 >= _speech.consequentText.size(); }
@@ -73,7 +77,10 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     Speech _speech;
     std::size_t _text = 0;
-    bool _isQuiet = false;
+    pelk::TaskHandle _reading;  ///< while the player can't have read the text
+    bool _isCovered = false;    ///< by what is more important now
+    bool _isQuiet = false;      ///< during a parade
+    bool _isAway = false;       ///< for one of these reasons
     std::function<void()> _onClose;
 };
 

@@ -30,7 +30,7 @@ TEST_F(GameScreensTest, NamesComeInEveryScript) {
         {"eighteen letters fit, the next is refused", {"Anastasia-Konstant", "i"}, "Anastasia-Konstant"},
         {"nine letters of two bytes", {"Анастасия", "ж"}, "Анастасия"},
         {"a letter that would be cut in two", {"Anastasia-Konstan", "ж"}, "Anastasia-Konstan"},
-        {"the question is no name", {"How we should call you?"}, ""},
+        {"the question is no name", {"What should we call you?"}, ""},
     };
     const auto tapOn = [&](double x, double y) {
         const quarlo::UIPosition place = popupPlace(x, y);

@@ -24,13 +24,11 @@ constexpr pelk::Vec2 aboveUpgradeBubble{0, 150};
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
-        return tr("BOOK_MISSION_BUILDING_NOT_BUILT",
-                  "You need to have a building built on this spot to start this mission");
+        return tr("BOOK_MISSION_BUILDING_NOT_BUILT", "This story needs a colourful house here.");
     }
-    return format(
-        tr("BOOK_MISSION_BUILDINGS_NOT_BUILT",
-           "You need to have ${numMissingBuildings} buildings built on these spots to start this mission"),
-        {{"numMissingBuildings", missing}});
+    return format(tr("BOOK_MISSION_BUILDINGS_NOT_BUILT",
+                     "This story needs ${numMissingBuildings} colourful houses. Here's the first!"),
+                  {{"numMissingBuildings", missing}});
 }
 
 /// Between its foot and the arrow over its roof.
@@ -61,11 +59,10 @@ void MissingBuildings::show(const BookMission& mission) {
 
     std::vector<LocalizedString> texts = {textFor(missing.size())};
     for (std::size_t place = 2; place <= missing.size(); ++place) {
-        texts.push_back(format(tr("BOOK_MISSION_NEXT_BUILDING", "This is number ${number} of ${count}."),
-                               {{"number", place}, {"count", missing.size()}}));
+        texts.push_back(
+            format(tr("BOOK_MISSION_NEXT_BUILDING", "And here's number ${number}."), {{"number", place}}));
     }
-    texts.push_back(
-        tr("BOOK_MISSION_BUILDING_ADVICE", "A green arrow? Tap it! None yet? Parades fill the fun meter."));
+    texts.push_back(tr("BOOK_MISSION_BUILDING_ADVICE", "A green arrow? Tap it! None yet? Parade past it."));
     _helper->setOnCloseCallback([this] { hide(); });
     _helper->show(helperLayout, {.consequentText = std::move(texts),
                                  // The way ends where it began: with the first one there is most to do.

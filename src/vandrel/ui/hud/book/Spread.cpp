@@ -116,7 +116,7 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
         {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
         {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES",
          withHouses(localized(chapter.missionObjective), &chapter, "\n")},
-        {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "Reward")},
+        {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "For 3 stars")},
         {"YOU_WILL_UNLOCK_TITLE", tr("BOOK_UNLOCK_TITLE", "You'll unlock")},
         {"COIN_REWARD_VALUE", commaValue(rewards.coins)},
         {"GEMS_REWARD_VALUE", commaValue(rewards.gems)},

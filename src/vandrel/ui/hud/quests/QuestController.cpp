@@ -27,7 +27,9 @@ double progressTextSize(const std::string& text) {
     return std::max((base - static_cast<double>(text.size())) * factor, smallest);
 }
 
+/// Empty for lessons, which count nothing.
 std::string progressText(QuestProgress progress) {
+    if (progress.total == 0) return "";
     return numberText(rounded(progress.done, 2)) + "/" + numberText(progress.total);
 }
 
@@ -51,7 +53,8 @@ UIDescription itemLayout(const Achievement& quest) {
         .strings = {{"QUEST_NAME", quest.getTitle()},
                     {"QUEST_AIM", level.getDescription()},
                     {"QUEST_PROGRESS_COUNT", progress},
-                    {"QUEST_PROGRESS_TXT", tr("QUEST_ITEM_PROGRESS", "progress")},
+                    {"QUEST_PROGRESS_TXT",
+                     progress.empty() ? LocalizedString("") : tr("QUEST_ITEM_PROGRESS", "progress")},
                     {"QUEST_CLAIM_TXT", tr("QUEST_ITEM_CLAIM", "Claim")},
                     {"YOUR_REWARD", tr("QUESTS_ITEM_AWARDS", "Awards")},
                     {"COIN_REWARD_AMOUNT", commaValue(reward.coins)},

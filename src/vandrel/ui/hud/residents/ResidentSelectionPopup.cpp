@@ -40,14 +40,17 @@ LocalizedString pickSomebody() {
 bool canSearchNearby() { return tables().misc.userLocationFunctionality; }
 
 UIDescription panelLayout() {
-    return popupPanel({.file = "ui/popups/popup_invite_resident.json",
-                       .animations = {{"hide", "fade"}},
-                       .strings = {{"BTN_GREEN_180", tr("SEARCH", "Search")},
-                                   {"SEARCHTITLE", tr("SEARCH_FOR", "Search for:")},
-                                   {"POPUP_TITLE", tr("RESIDENT_SELECT_ADD_TITLE", "Add a Resident")},
-                                   {"SUBTITLE", tr("RESIDENT_SELECT_ADD_SUBTITLE", "for your new residence")},
-                                   {advice, pickSomebody()}},
-                       .highlighting = {closeButton(), pressable("search_btn", {"search_icon"})}});
+    UIDescription panel =
+        popupPanel({.file = "ui/popups/popup_invite_resident.json",
+                    .animations = {{"hide", "fade"}},
+                    .strings = {{"BTN_GREEN_180", tr("SEARCH", "Search")},
+                                {"SEARCHTITLE", tr("SEARCH_FOR", "Search for:")},
+                                {"POPUP_TITLE", tr("RESIDENT_SELECT_ADD_TITLE", "Add a Resident")},
+                                {"SUBTITLE", tr("RESIDENT_SELECT_ADD_SUBTITLE", "for your new residence")},
+                                {advice, pickSomebody()}},
+                    .highlighting = {closeButton(), pressable("search_btn", {"search_icon"})}});
+    panel.globalId = "resident_selection_popup";
+    return panel;
 }
 
 void tellNoPermission() {
@@ -64,7 +67,7 @@ void tellNoPermission() {
 std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOXES() {
     static constexpr Option all[] = {{"male", "INVITE_FRIENDS_FILTER_CHECKBOX_MALE", "Him", true},
                                      {"female", "INVITE_FRIENDS_FILTER_CHECKBOX_FEMALE", "Her", true},
-                                     {"their", "INVITE_FRIENDS_FILTER_CHECKBOX_THEIR", "Their", true},
+                                     {"their", "INVITE_FRIENDS_FILTER_CHECKBOX_THEIR", "Them", true},
                                      {nearby, "INVITE_FRIENDS_FILTER_CHECKBOX_NEARBY", "Nearby", false}};
     return all;
 }

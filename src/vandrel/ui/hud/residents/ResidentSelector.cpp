@@ -16,6 +16,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
@@ -123,8 +124,9 @@ void ResidentSelector::offer(quarlo::Cell home) {
         pelk::after(patience, inThisCity(_whileAlive([this, home] { offer(home); })));
         return;
     }
-    const bool isHopeless = _foundNobody && gameClock().getTime() - *_foundNobody < untilOthersCome &&
-                            getResidentFriends().unoccupied.empty();
+    const bool isNobodyLeft = _foundNobody && gameClock().getTime() - *_foundNobody < untilOthersCome;
+    const bool isHopeless =
+        (isNobodyLeft || gameClient().isOffline()) && getResidentFriends().unoccupied.empty();
     const auto structure = freeHomeAt(home);
     if (structure && !isHopeless) selectResident(structure);
 }

@@ -1,8 +1,10 @@
 #include "quarlo/events/Events.h"
+#include "support/SocketIoPeer.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/MatchQuiz.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -12,9 +14,11 @@
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
+#include <chrono>
 #include <cmath>
 #include <random>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace vandrel {
@@ -116,7 +120,7 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
 
-TEST_F(ResidentsTest, WhereNobodyWasFoundNobodyIsOfferedForAWhile) {
+TEST_F(ResidentsTest, WhereNobodyCanBeFoundNobodyIsOffered) {
     know(Json::object());
     player().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
     const ResidentSelector selector;
@@ -128,12 +132,26 @@ TEST_F(ResidentsTest, WhereNobodyWasFoundNobodyIsOfferedForAWhile) {
         (void)takeLog();
         return seen;
     };
+    EXPECT_EQ(open(), "| ") << "without a connection";
+
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        while (!line.hear().empty()) {
+        }
+    });
+    framework.config.game.server.url = server.url();
+    ASSERT_TRUE(gameClient().connect());
+    for (int i = 0; i < 5000 && gameClient().isOffline(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        runFrames(1);
+    }
     EXPECT_EQ(open(), "Resident Selection Popup | friendInviteSelection ");
     quarlo::events().fire(ResidentSelectionPopup::EVENTS::found_nobody);
     EXPECT_EQ(open(), "| ");
     runFrames(1);
     ResidentSelector::selectResident(home);
     EXPECT_EQ(takeLog(), "Resident Selection Popup | friendInviteSelection ") << "whoever asks is answered";
+    gameClient().disconnect();
 }
 
 /// Somebody wrote it who wants to see the game fall.

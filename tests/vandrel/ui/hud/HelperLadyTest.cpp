@@ -1,0 +1,73 @@
+#include "vandrel/ui/hud/HelperLady.h"
+
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/ui/GameScreensTest.h"
+
+namespace vandrel {
+namespace {
+
+/// A green picture, 200 units wide and high, so many units from the upper left corner.
+std::string pictureAt(const std::string& slot, int right) {
+    return R"({"bones": [{"name": "root"}], "slots": [{"name": ")" + slot +
+           R"(", "bone": "root", "attachment": "green"}], "skins": {"greeting": {}, "green": {}, "default": {")" +
+           slot + R"(": {"green": {"width": 200, "height": 200, "y": -100, "x": )" + std::to_string(right) +
+           R"(}}}}, "animations": {"idle": {}, "appear": {}, "hide": {}}})";
+}
+
+class HelperLadyTest : public GameScreensTest {
+protected:
+    HelperLadyTest() {
+        write("ui/ftue/ftue_popup_nw.json", pictureAt("bubble", 100));
+        write("ui/ftue/ftue_button_nw.json", pictureAt("button", 500));
+    }
+    void speak(bool hidesOnParade) {
+        said = "";
+        helper->show("ftue_button_popup", {.consequentText = {"Psst!", "Mayor!"},
+                                           .onText = [this](std::size_t text) { said += "ab"[text]; },
+                                           .closePopupOnTextOver = true,
+                                           .hideOnParade = hidesOnParade});
+    }
+
+    std::shared_ptr<HelperLady> helper = std::make_shared<HelperLady>();
+    std::string said;
+};
+
+TEST_F(HelperLadyTest, WhoHasReadATextGoesOnWithAnyTouch) {
+    struct Case {
+        const char* name;
+        double x, y;
+        const char* said;
+        int touchesOfMap;
+    };
+    const Case cases[] = {
+        {"too early to have read it", 300, 200, "a", 2},
+        {"on the bubble", 20, 20, "a", 0},
+        {"beside it", 300, 200, "ab", 2},
+        {"the last page closes", 300, 200, "ab", 2},
+    };
+    speak(false);
+    for (const Case& c : cases) {
+        map.touches = 0;
+        EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
+        tap(c.x, c.y);
+        EXPECT_EQ(said, c.said) << c.name;
+        EXPECT_EQ(map.touches, c.touchesOfMap) << c.name;
+    }
+    EXPECT_FALSE(tutorialStack().isShowing());
+}
+
+TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
+    speak(true);
+    helper->hideForNow();
+    quarlo::events().fire(GameEvents::PARADE_START);
+    helper->unHide();
+    EXPECT_FALSE(tutorialStack().isShowing()) << "another screen has closed";
+    helper->hideForNow();
+    quarlo::events().fire(GameEvents::PARADE_END);
+    EXPECT_FALSE(tutorialStack().isShowing()) << "the result covers her";
+    helper->unHide();
+    EXPECT_TRUE(tutorialStack().isShowing());
+}
+
+}  // namespace
+}  // namespace vandrel
