@@ -72,7 +72,7 @@ export const chats = {
                 put(['chatWith', userid, receiverid], { chatid, unread: 0 });
                 return chatid;
             });
-            return { chatid, messages: messagesBefore(records, chatid, Infinity) };
+            return { chatid, receiverid, messages: messagesBefore(records, chatid, Infinity) };
         },
     },
 
