@@ -4,7 +4,9 @@
 #include "vandrel/ui/base/isCityInView.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/SelectionController.h"
+#include "vandrel/ui/hud/clubs/ClubNews.h"
 #include "vandrel/ui/hud/clubs/StripDoors.h"
+#include "vandrel/ui/hud/friends/FriendParadePopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/market/MarketController.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
@@ -33,6 +35,8 @@ struct CityScreens {
     ResidentReceiver residentReceiver;
     ParadeRequestReceiver paradeRequestReceiver;
     PlayerLooks looks;
+    ClubNews clubNews;
+    FriendParades friendParades;
     std::optional<StripDoors> doors;
 };
 

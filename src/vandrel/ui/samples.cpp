@@ -21,6 +21,7 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
+#include "vandrel/ui/hud/friends/FriendParadePopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
@@ -93,7 +94,9 @@ void meetFriends() {
         if (name != std::string_view("nobody"))
             friends[name]["imageUrl"] = "ui/friends/neighbours/" + std::string(name) + ".png";
     }
-    friendManager().setGuestFriendManager("host", {{"friendManager", {{"friends", friends}}}});
+    const pelk::Json record = {{"friends", friends}};
+    friendManager().deserialize(quarlo::SavedRecord(record));
+    quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
 }
 
 void openFriendPicker() {
@@ -107,6 +110,20 @@ void openFriends() {
     meetFriends();
     chats().markUnread("kofi");
     friendsController().openFriendsList();
+}
+
+void openFriendParade(std::size_t friendCount) {
+    const char* const ids[] = {"kofi", "flora", "mabel", "otto"};
+    std::vector<FriendParadePopup::Visitor> visitors;
+    for (std::size_t i = 0; i < friendCount; ++i) {
+        FriendRecord record{.name = ids[i],
+                            .imageUrl = "ui/friends/neighbours/" + std::string(ids[i]) + ".png"};
+        visitors.push_back({ids[i], std::move(record)});
+    }
+    Screen::open<FriendParadePopup>(
+        visitors,
+        std::vector<ReceivedParade::House>{
+            {"small_living_house_c_1", 96}, {"small_cafe_2_1", 84}, {"library_1", 86}, {"hotel_3", 20}});
 }
 
 void openRoadDesigner() {
@@ -160,6 +177,9 @@ std::span<const Sample> samples() {
         {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},
+        {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("kofi"); }},
+        {"friend-parade", [] { openFriendParade(1); }},
+        {"friend-parades", [] { openFriendParade(3); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},

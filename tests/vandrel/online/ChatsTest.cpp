@@ -3,7 +3,7 @@
 #include "vandrel/online/OtherPlayer.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
 
 namespace vandrel {
 namespace {
@@ -20,7 +20,7 @@ protected:
     }
     void talk() {
         chats().open(other->userId);
-        ASSERT_TRUE(until([&] { return chats().say("Hello!"); }));
+        chats().say("Hello!");
         ASSERT_TRUE(until([&] { return other->hasHeard("chatMessage"); }));
         chatId = other->heard["chatMessage"]["chatid"];
         ASSERT_TRUE(until([&] { return lines() == "Hello!|"; }));
@@ -29,6 +29,11 @@ protected:
     [[nodiscard]] static std::string lines() {
         std::string all;
         for (const ChatMessage& message : chats().getConversation().getMessages()) all += message.text + "|";
+        return all;
+    }
+    [[nodiscard]] static std::string unsent() {
+        std::string all;
+        for (const Talk::Unsent& one : chats().getUnsent()) all += one.text + "|";
         return all;
     }
     void hear(const std::string& text, const Json& data = {}) {
@@ -45,23 +50,25 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     meet("ann");
     talk();
     // Confirmations name the chat, not the message.
-    ASSERT_TRUE(chats().say("One."));
-    ASSERT_TRUE(chats().say("Two."));
+    chats().say("One.");
+    chats().say("Two.");
     ASSERT_TRUE(until([&] { return lines() == "Two.|One.|Hello!|"; }));
     hear("Three!");
     ASSERT_TRUE(until([&] { return lines() == "Three!|Two.|One.|Hello!|"; }));
 
     OtherPlayer bob(townhall->url(), "bob");
     ASSERT_TRUE(until([&] { return bob.hasHeard("loggedIn"); }));
-    ASSERT_TRUE(chats().say("Wait..."));
+    chats().say("Wait...");
     chats().open(bob.userId);
     EXPECT_EQ(lines(), "") << "what the former friend said";
-    EXPECT_FALSE(chats().say("Too early")) << "the text stays the player's";
+    chats().say("Hello, Bob!");
+    EXPECT_EQ(unsent(), "Hello, Bob!|") << "until the chat is there";
     hear("Are you there?");
-    ASSERT_TRUE(until([&] { return chats().say("Hello, Bob!"); }));
     ASSERT_TRUE(until([&] { return lines() == "Hello, Bob!|"; }));
+    EXPECT_EQ(unsent(), "");
 
-    EXPECT_EQ(chats().getUnread(), std::set{other->userId});
+    ASSERT_TRUE(until([&] { return !chats().getUnread().empty(); }));
+    EXPECT_EQ(chats().getUnread(), (std::map<std::string, int>{{other->userId, 1}}));
     chats().open(other->userId);
     EXPECT_TRUE(chats().getUnread().empty());
     ASSERT_TRUE(until([&] { return lines().starts_with("Are you there?|Wait...|Three!|"); }));
@@ -128,15 +135,81 @@ TEST_F(ChatsTest, WhatStrangersSendIsReadWithCare) {
     }
 }
 
-TEST_F(ChatsTest, WithoutAConnectionNothingIsSentAndNothingLost) {
+TEST_F(ChatsTest, WhatIsSaidArrivesOnceWheneverTheLineBreaks) {
     meet("eve");
     talk();
-    townhall->wish("cut everybody");
+    // The first one arrives and nobody hears of it, the others are said without a connection.
+    townhall->wish("drop sentChatMessage");
+    chats().say("One.");
+    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "One."; }));
+    townhall->wish("cut " + credentials().getUserId());
     ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
-    EXPECT_FALSE(chats().say("Anybody?"));
-    ASSERT_TRUE(until([&] { return gameClient().isLoggedIn(); }, 1));
-    EXPECT_TRUE(chats().say("Anybody?"));
-    ASSERT_TRUE(until([&] { return lines() == "Anybody?|Hello!|"; }));
+    chats().say("Two.");
+    chats().say(" \n");
+    EXPECT_EQ(unsent(), "Two.|");
+    chats().close();
+    chats().open(other->userId);
+    EXPECT_EQ(unsent(), "Two.|") << "it outlives the window";
+    chats().say("Three.");
+    ASSERT_TRUE(until([&] { return lines() == "Three.|Two.|One.|Hello!|"; }, 1));
+    EXPECT_EQ(unsent(), "");
+
+    townhall->wish("refuse sendChatMessage TooMany");
+    chats().say("Four.");
+    ASSERT_TRUE(until([&] { return unsent() == "Four.|"; }));
+    chats().sendAgain();
+    ASSERT_TRUE(until([&] { return lines().starts_with("Four.|Three.|"); }));
+}
+
+TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
+    meet("fay");
+    talk();
+    chats().close();
+    hear("One");
+    hear("Two");
+    ASSERT_TRUE(until([&] { return chats().getUnread() == std::map<std::string, int>{{other->userId, 2}}; }));
+    // The server tells of them once more, although they are being read.
+    chats().refresh();
+    chats().open(other->userId);
+    hear("Three");
+    ASSERT_TRUE(until([&] { return lines().starts_with("Three|Two|"); }));
+    chats().refresh();
+    chats().close();
+    bool isAnswered = false;
+    ServerListener server;
+    server.on(ServerEvents::CHATS, [&](const Json&) { isAnswered = true; });
+    ASSERT_TRUE(until([&] { return isAnswered; }));
+    EXPECT_TRUE(chats().getUnread().empty());
+    isAnswered = false;
+    chats().refresh();
+    ASSERT_TRUE(until([&] { return isAnswered; }));
+    EXPECT_TRUE(chats().getUnread().empty());
+}
+
+TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {
+    struct Case {
+        const char* name;
+        Json record;
+        std::string userId, text;
+    };
+    const Case cases[] = {
+        {"as friends' chats have it", {{"message", "Hi"}, {"senderid", "ann"}}, "ann", "Hi"},
+        {"as clubs have it", {{"message", "Hi"}, {"userid", "bob"}}, "bob", "Hi"},
+        {"the text in a record", {{"message", {{"message", "Hi"}}}, {"userid", "bob"}}, "bob", "Hi"},
+    };
+    Json page = Json::array({{{"senderid", "nobody says nothing"}, {"date_ts", 5}}});
+    for (const Case& c : cases) {
+        page.push_back(c.record);
+        page.back()["date_ts"] = 5;
+    }
+    Json answer = {{"chatid", "c"}, {"messages", page}};
+    ASSERT_EQ(findMisfit(answer, ServerEvents::schemas().at(ServerEvents::CHAT_MESSAGES)), std::nullopt);
+    const std::vector<ChatMessage> messages = readChatMessages(answer["messages"]);
+    ASSERT_EQ(messages.size(), std::size(cases));
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+        EXPECT_EQ(messages[i].userId, cases[i].userId) << cases[i].name;
+        EXPECT_EQ(messages[i].text, cases[i].text) << cases[i].name;
+    }
 }
 
 }  // namespace

@@ -126,12 +126,12 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     gameClient().createClub("Early Birds", "", {});
     ASSERT_TRUE(until([&] { return !memberships().getClubs().empty(); }));
     const std::string clubId = memberships().getClubs().begin()->first;
-    EXPECT_FALSE(clubChat().say("nobody hears this"));
+    clubChat().say("nobody hears this");
     clubChat().open(clubId);
-    ASSERT_TRUE(until([&] { return clubChat().say(" \n") && clubChat().say("tweet 1"); }));
-    for (int i = 2; i <= 20; ++i) ASSERT_TRUE(clubChat().say("tweet " + std::to_string(i)));
+    clubChat().say(" \n");
+    for (int i = 1; i <= 20; ++i) clubChat().say("tweet " + std::to_string(i));
     const auto& messages = clubChat().getConversation().getMessages();
-    EXPECT_EQ(messages.size(), 20u);
+    ASSERT_TRUE(until([&] { return messages.size() == 20; }));
 
     // Opened anew, it shows what the server has kept: a page, then the older ones.
     clubChat().close();

@@ -1,5 +1,6 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/online/OnlineTest.h"
 
 namespace vandrel {
@@ -25,10 +26,15 @@ TEST_F(OnlineNeighboursTest, TheirParadeLeavesFunAtHomeOnce) {
         return sum;
     };
     const double before = fun();
+    int parades = 0;
+    quarlo::events().listen<ReceivedParade>([&](const ReceivedParade&) {
+        ++parades;
+        return quarlo::Events::Then::listenOn;
+    });
     townhall->wish("neighbour everybody leadParade");
     kill();
     launch();
-    ASSERT_TRUE(isTold("Parade!"));
+    ASSERT_TRUE(until([&] { return parades == 1; }, 0.02));
     EXPECT_GT(fun(), before);
 
     earn(1);
@@ -37,7 +43,7 @@ TEST_F(OnlineNeighboursTest, TheirParadeLeavesFunAtHomeOnce) {
     bool isAsked = false;
     gameClient().on(ServerEvents::NOTIFICATIONS, [&](const pelk::Json&) { isAsked = true; });
     ASSERT_TRUE(until([&] { return isAsked; }));
-    EXPECT_FALSE(message) << message->text.get();
+    EXPECT_EQ(parades, 1);
 }
 
 TEST_F(OnlineNeighboursTest, TheyInviteToTheirClubAndAnswer) {
@@ -55,7 +61,8 @@ TEST_F(OnlineNeighboursTest, TheyInviteToTheirClubAndAnswer) {
 
     chats().open(invitation.inviterId);
     const auto& messages = chats().getConversation().getMessages();
-    ASSERT_TRUE(until([&] { return messages.size() == 1 && chats().say("Hello!"); }));
+    ASSERT_TRUE(until([&] { return messages.size() == 1; }));
+    chats().say("Hello!");
     ASSERT_TRUE(until([&] { return messages.size() == 3; }));
     EXPECT_EQ(messages.front().userId, invitation.inviterId);
 }

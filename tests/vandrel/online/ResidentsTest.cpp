@@ -6,6 +6,7 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/PlayerLookup.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -125,6 +126,31 @@ TEST_F(OnlineResidentsTest, AnInvitationWrittenWithoutAConnectionArrivesLater) {
     play("invited");
     ASSERT_TRUE(isNoteThere());
     EXPECT_EQ(readQuizAnswer(notes.front()->content), answer);
+}
+
+TEST_F(OnlineResidentsTest, AStrangersManyNotesBringOneQuestionAndOnePrize) {
+    const auto post = [this](const char* type, const pelk::Json& content) {
+        bool isPosted = false;
+        ServerListener server;
+        server.on(ServerEvents::NOTIFICATION_POSTED, [&](const auto&) { isPosted = true; });
+        gameClient().postNotification(type, invited, content);
+        ASSERT_TRUE(until([&] { return isPosted; }));
+    };
+    for (int i = 0; i < 3; ++i) post(Note::Types::AddedAsResident, noteOf(answer));
+
+    play("invited");
+    const double coins = wallet().getCoins(), bonus = tables().misc.friendQuizBonus;
+    ASSERT_TRUE(isNoteThere());
+    EXPECT_EQ(notes.size(), 1u) << "the others wait until this one is answered";
+    EXPECT_TRUE(answerInvitation(*notes.front(), answer, answer.answer));
+    for (std::size_t next = 1; next < 3; ++next) {
+        notes.back().reset();
+        inbox().fetch();
+        ASSERT_TRUE(until([&] { return notes.size() > next; }));
+        EXPECT_TRUE(friendMarks().wasAskedBy(inviting));
+        EXPECT_TRUE(answerInvitation(*notes.back(), answer, answer.answer));
+    }
+    EXPECT_EQ(wallet().getCoins(), coins + bonus);
 }
 
 TEST_F(OnlineResidentsTest, ForgedAndRepeatedRepliesPayNothing) {

@@ -1,5 +1,6 @@
 #include "pelk/files/digest.h"
 #include "vandrel/game/friends/Inbox.h"
+#include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/Wallet.h"
@@ -50,7 +51,10 @@ protected:
         sitDownAt("friend");
         launch();
         int told = 0, asked = 0;
-        screens().showMessage = [&](const Message& shown) { told += shown.title.get() == "Parade!" ? 1 : 0; };
+        quarlo::events().listen<ReceivedParade>([&told](const ReceivedParade&) {
+            ++told;
+            return quarlo::Events::Then::listenOn;
+        });
         gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
         EXPECT_TRUE(plays());
         EXPECT_TRUE(until([&] { return asked > 0; }));
@@ -146,8 +150,11 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
 }
 
 TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
-    std::vector<std::string> told;
-    screens().showMessage = [&](const Message& shown) { told.push_back(shown.title.get()); };
+    std::vector<std::string> visitors;
+    quarlo::events().listen<ReceivedParade>([&](const ReceivedParade& parade) {
+        visitors.push_back(parade.senderId);
+        return quarlo::Events::Then::listenOn;
+    });
     int putOff = 0;
     quarlo::events().listen<NoteArrived>([&](const NoteArrived& arrived) {
         if (arrived.note->type == Note::Types::AddedAsResident) ++putOff;
@@ -182,15 +189,15 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
     EXPECT_EQ(asked, before);
 
     isBusy = false;
-    ASSERT_TRUE(until([&] { return !told.empty(); }, 1));
+    ASSERT_TRUE(until([&] { return !visitors.empty(); }, 1));
     EXPECT_GT(std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current, 0);
     ASSERT_TRUE(playOn(3));
-    EXPECT_EQ(told, std::vector<std::string>{"Parade!"});
+    EXPECT_EQ(visitors, std::vector<std::string>{other.userId});
     EXPECT_EQ(putOff, 1);
     inbox().fetch();  // as when the player comes back
     ASSERT_TRUE(playOn(1));
     EXPECT_EQ(putOff, 2);
-    EXPECT_EQ(told.size(), 1u);
+    EXPECT_EQ(visitors.size(), 1u);
 }
 
 TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {

@@ -1,5 +1,6 @@
 #include "vandrel/game/clubs/Club.h"
 
+#include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/readableText.h"
 
 #include <algorithm>
@@ -15,6 +16,11 @@ std::string readUpTo(std::size_t bytes, const Json& record, const char* key) {
     return readableText(pelk::readText(record, key).value_or(""), bytes);
 }
 
+Club::Deed readDeed(const Json& record) {
+    return {.userId = pelk::readText(record, "userid").value_or(""),
+            .time = pelk::readNumber(record, "date_ts").value_or(0)};
+}
+
 }  // namespace
 
 Club readClub(const Json& record) {
@@ -27,7 +33,16 @@ Club readClub(const Json& record) {
         club.billboard = readBillboardStyle(*billboard);
         club.billboard->text = readableText(club.billboard->text);
     }
+    if (const Json* message = pelk::findMember(record, "last_message")) club.lastMessage = readDeed(*message);
+    if (const Json* joined = pelk::findMember(record, "joined")) {
+        for (const Json& one : *joined) club.joined.push_back(readDeed(one));
+    }
     return club;
+}
+
+quarlo::LocalizedString membersOf(const Club& club) {
+    return format(quarlo::tr("FRIENDS_CLUBS_MEMBER_COUNT", "Members: ${members_amount}"),
+                  {{"members_amount", static_cast<double>(club.members)}});
 }
 
 }  // namespace vandrel

@@ -7,7 +7,6 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/defaultBillboard.h"
-#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -59,15 +58,13 @@ void tellNotFounded() {
                      "Your club could not be founded, so its billboard was taken down. Please try again."));
 }
 
-void invite(const std::string& friendId, const quarlo::LocalizedString& text, const std::string& clubId,
-            const std::string& clubName, int style) {
-    ClubInvitation invitation{.clubId = clubId,
-                              .clubName = clubName,
-                              .billboardStyle = style,
-                              .inviterId = credentials().getUserId()};
-    if (const SocialInfo* facebook = findFacebook(persona().getSocialInfo()))
-        invitation.inviterName = facebook->uname;
-    chats().invite(friendId, text.get(), invitation);
+ClubInvitation invitationTo(const std::string& clubId, const std::string& clubName, int style) {
+    const SocialInfo* facebook = findFacebook(persona().getSocialInfo());
+    return {.clubId = clubId,
+            .clubName = clubName,
+            .billboardStyle = style,
+            .inviterId = credentials().getUserId(),
+            .inviterName = facebook ? facebook->uname : persona().getName()};
 }
 
 }  // namespace
@@ -113,7 +110,7 @@ std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::s
     if (clubId.empty()) return {};
     const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
     if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
-    if (!clubs().getClub(clubId)) return Obstacle::gone;
+    if (clubs().isGone(clubId)) return Obstacle::gone;
     return {};
 }
 
@@ -183,9 +180,21 @@ void ClubBillboards::hearCreated(const Json& answer) {
         break;
     }
     quarlo::events().fire(GameEvents::WORTH_SAVING);
-    const auto text = tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!");
-    for (const std::string& friendId : club.invited)
-        invite(friendId, text, clubId, club.name, club.billboard.styleIndex);
+    _invitations.send(
+        club.invited,
+        {.said = tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!").get(),
+         .invitation = invitationTo(clubId, club.name, club.billboard.styleIndex)});
+}
+
+void ClubBillboards::invite(const std::string& clubId, const std::vector<std::string>& friendIds) {
+    const Club* club = clubs().getClub(clubId);
+    if (!club) return;
+    const int style = club->billboard.value_or(BillboardStyle()).styleIndex;
+    _invitations.send(
+        friendIds,
+        {.said = tr("FRIENDS_CLUB_INVITATION_TEXT_POST_CREATION", "Hey, I own a club, come join me!").get(),
+         .invitation = invitationTo(clubId, club->name, style),
+         .push = Invitations::Push::yes});
 }
 
 void ClubBillboards::hearRefused(bool wasFounding) {
@@ -244,16 +253,6 @@ void ClubBillboards::applyStyles() {
         const Club* club = clubs().getClub(*billboard->getClubId());
         if (club && club->billboard && club->billboard != billboard->getBillboardStyle())
             billboard->setBillboardStyle(*club->billboard);
-    }
-}
-
-void inviteToClub(const std::string& clubId, const std::vector<std::string>& friendIds) {
-    const Club* club = clubs().getClub(clubId);
-    if (!club) return;
-    const auto text = tr("FRIENDS_CLUB_INVITATION_TEXT_POST_CREATION", "Hey, I own a club, come join me!");
-    for (const std::string& friendId : friendIds) {
-        gameClient().sendPushv1(friendId, GameClient::Push::inviteToClub);
-        invite(friendId, text, clubId, club->name, club->billboard.value_or(BillboardStyle()).styleIndex);
     }
 }
 

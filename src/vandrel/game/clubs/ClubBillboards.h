@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/clubs/Invitations.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/online/ServerListener.h"
 
@@ -35,6 +36,9 @@ public:
     void join(const std::string& clubId, Billboard& placed);
     void found(const NewClub& club, Billboard& placed);
 
+    /// Invites friends to a club that exists already.
+    void invite(const std::string& clubId, const std::vector<std::string>& friendIds);
+
     /// Another city has been loaded.
     void handleEvent(const quarlo::Event& event) override;
 
@@ -61,13 +65,11 @@ private:
 
     Orders _orders;  ///< the oldest first
     int _lastNumber = 0;
+    Invitations _invitations;
     bool _knowsClubs = false;  ///< the server has told the player's clubs since the city was loaded
     ServerListener _server;
 };
 
 [[nodiscard]] ClubBillboards& clubBillboards();
-
-/// Invites friends to a club that exists already.
-void inviteToClub(const std::string& clubId, const std::vector<std::string>& friendIds);
 
 }  // namespace vandrel

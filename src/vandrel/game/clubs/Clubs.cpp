@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"
@@ -12,6 +13,7 @@
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -47,6 +49,7 @@ Clubs::Clubs() {
     });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
         memberships().getClubs().try_emplace(idIn(answer));
+        markRead(idIn(answer));
         quarlo::events().fire(GameEvents::WORTH_SAVING);
         request({idIn(answer)});
     });
@@ -77,33 +80,61 @@ void Clubs::hearOwnClubs(const Json& details) {
     for (const std::string& clubId : clubIds) own.try_emplace(clubId);
     std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
+    findUnread();
     _asked.clear();
-    requestMissing();
+    requestNext();
 }
 
-void Clubs::requestMissing() {
-    std::vector<std::string> missing;
+/// The next page of clubs that have not been asked for since the last refresh.
+void Clubs::requestNext() {
+    std::vector<std::string> page;
     const auto want = [&](const std::string& clubId) {
-        if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
-        if (_asked.insert(clubId).second) missing.push_back(clubId);
+        if (page.size() < clubsOnAPage && _asked.insert(clubId).second) page.push_back(clubId);
     };
     for (const auto& [clubId, membership] : memberships().getClubs()) want(clubId);
     for (const auto& [userId, clubIds] : _friendsClubs) {
         for (const std::string& clubId : clubIds) want(clubId);
     }
-    if (!missing.empty()) gameClient().getClubsData(missing);
+    if (!page.empty()) gameClient().getClubsData(page);
 }
 
 void Clubs::hearClubs(const Json& answer) {
-    std::set<std::string> owners;
+    std::set<std::string> people;
     for (const auto& [clubId, record] : answer["data"].items()) {
         const Club& club = _clubs[clubId] = readClub(record);
-        owners.insert(club.ownerId);
+        people.insert(club.ownerId);
+        for (const Club::Deed& joining : club.joined) people.insert(joining.userId);
         if (club.ownerId == credentials().getUserId()) payUpkeep(clubId);
     }
+    if (const Json* gone = pelk::findMember(answer, "gone")) {
+        for (const Json& clubId : *gone) {
+            _gone.insert(clubId.get<std::string>());
+            _clubs.erase(clubId.get<std::string>());
+        }
+    }
+    findUnread();
     quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
-    meet(std::move(owners));
-    requestMissing();
+    meet(std::move(people));
+    requestNext();
+}
+
+void Clubs::findUnread() {
+    std::set<std::string> unread;
+    for (const auto& [clubId, membership] : memberships().getClubs()) {
+        const Club* club = getClub(clubId);
+        if (!club || !club->lastMessage) continue;
+        const auto read = memberships().getAttention(clubId).read;
+        // What was said before this game has kept count is not news.
+        if (!read) memberships().noteRead(clubId, club->lastMessage->time);
+        const bool isOwn = club->lastMessage->userId == credentials().getUserId();
+        if (read && !isOwn && club->lastMessage->time > *read) unread.insert(clubId);
+    }
+    if (std::exchange(_unread, unread) != unread) quarlo::events().fire(Chats::EVENTS::UnreadChanged);
+}
+
+void Clubs::markRead(const std::string& clubId, double newest) {
+    memberships().noteRead(clubId, std::max(newest, gameClock().getTime()));
+    findUnread();
 }
 
 /// The player owns this club and pays for the months since the last payment.
@@ -117,15 +148,22 @@ void Clubs::payUpkeep(const std::string& clubId) {
                                      .price = misc.clubPaymentAmount});
     if (upkeep.paid > 0) wallet().payCoins(upkeep.paid, Wallet::PaySound::none);
     if (!upkeep.isCovered) {
-        gameClient().leaveClub(clubId);
+        leave(clubId);
     } else if (!paidAt || upkeep.paid > 0) {
         memberships().setLastClubPaymentTimestamp(clubId, now);
     }
 }
 
+void Clubs::leave(const std::string& clubId) {
+    _leaving.insert(clubId);
+    gameClient().leaveClub(clubId);
+}
+
 void Clubs::hearLeft(const std::string& clubId) {
-    memberships().getClubs().erase(clubId);
-    memberships().setLastClubPaymentTimestamp(clubId, std::nullopt);
+    memberships().forgetClub(clubId);
+    const Club* club = getClub(clubId);
+    if (_leaving.erase(clubId) == 0 && club) quarlo::events().fire(ClubEnded{club->name});
+    findUnread();
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }

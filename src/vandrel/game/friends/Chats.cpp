@@ -1,7 +1,6 @@
 #include "vandrel/game/friends/Chats.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
@@ -30,23 +29,22 @@ std::string idIn(const Json& answer) { return answer["chatid"].get<std::string>(
 Chats::Chats() {
     using E = ServerEvents;
     _server.on(E::CHATS, [this](const Json& chats) { hearChats(chats); });
-    _server.on(E::OPENED_CHAT, [this](const Json& page) {
-        // This answer doesn't say with whom the chat is, but the list of chats does.
-        _friends.contains(idIn(page)) ? hearMessages(page) : askWhoIsWho();
-    });
+    _server.on(E::OPENED_CHAT, [this](const Json& page) { hearOpened(page); });
     _server.on(E::CHAT_MESSAGES, [this](const Json& page) { hearMessages(page); });
     _server.on(E::CHAT_MESSAGE, [this](const Json& message) { hearMessage(message); });
     _server.on(E::SENT_CHAT_MESSAGE, [this](const Json& answer) { hearSent(idIn(answer)); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") == "sendChatMessage" && !_sent.empty()) _sent.pop_front();
+        if (pelk::readText(error, "call") == "sendChatMessage") hearRefused();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
 }
 
 void Chats::hearLogin() {
     // Whether messages that were on their way have arrived is seen in the chat's newest page.
-    _sent.clear();
-    gameClient().getChats();
+    for (const Sent& sent : std::exchange(_sent, {})) {
+        if (!sent.isInvitation) keepUnsent(_friends[sent.chatId], {sent.text, sent.time});
+    }
+    refresh();
     if (_partner) begin();
 }
 
@@ -60,30 +58,49 @@ bool Chats::isOpen(const std::string& chatId) const {
     return _partner && found != _friends.end() && found->second == *_partner;
 }
 
+// Who has written
+
+void Chats::refresh() {
+    _readMeanwhile.clear();
+    gameClient().getChats();
+}
+
 /// Asks for the list of chats, which tells whose each one is: once, also when several strangers write at the
 /// same time.
 void Chats::askWhoIsWho() {
     const double now = gameClock().getTime();
     if (_askedWhoIsWho && std::abs(now - *_askedWhoIsWho) < Conversation::patience) return;
     _askedWhoIsWho = now;
-    gameClient().getChats();
+    refresh();
 }
 
 void Chats::hearChats(const Json& chats) {
     _askedWhoIsWho.reset();
+    const auto before = _unread;
     for (const Json& chat : chats["list"]) {
         const std::string friendId = chat["receiverid"];
         _friends[idIn(chat)] = friendId;
-        if (chat.contains("unread_count_messages") && _partner != friendId) _unread.insert(friendId);
+        const int count = pelk::readInt(chat, "unread_count_messages").value_or(0);
+        const bool isRead = count <= 0 || _partner == friendId || _readMeanwhile.contains(friendId);
+        if (isRead) {
+            _unread.erase(friendId);
+        } else {
+            _unread[friendId] = count;
+        }
     }
-    if (!_unread.empty()) quarlo::events().fire(EVENTS::UnreadChanged);
+    if (_unread != before) quarlo::events().fire(EVENTS::UnreadChanged);
     if (_partner && !_isBegun) ask();
 }
 
 void Chats::markUnread(const std::string& friendId) {
     if (_partner == friendId) return;
-    _unread.insert(friendId);
+    ++_unread[friendId];
     quarlo::events().fire(EVENTS::UnreadChanged);
+}
+
+void Chats::markRead(const std::string& friendId) {
+    _readMeanwhile.insert(friendId);
+    if (_unread.erase(friendId) > 0) quarlo::events().fire(EVENTS::UnreadChanged);
 }
 
 // The open chat
@@ -92,7 +109,7 @@ void Chats::open(const std::string& friendId) {
     if (_partner == friendId) return;
     close();
     _partner = friendId;
-    if (_unread.erase(friendId) > 0) quarlo::events().fire(EVENTS::UnreadChanged);
+    markRead(friendId);
     _conversation.begin({});
     begin();
 }
@@ -100,6 +117,7 @@ void Chats::open(const std::string& friendId) {
 void Chats::close() {
     if (!_partner) return;
     if (_hasNewOnes) ask();  // the server counts messages as read when they are asked for
+    _readMeanwhile.insert(*_partner);
     _asking.stop();
     _partner.reset();
 }
@@ -122,36 +140,39 @@ void Chats::requestHistory() {
     if (before) gameClient().getChatMessages(*getChatId(*_partner), pageLength(), *before);
 }
 
+void Chats::hearOpened(const Json& page) {
+    if (const auto friendId = pelk::readText(page, "receiverid")) _friends[idIn(page)] = *friendId;
+    // A server that doesn't tell with whom the chat is tells it in the list of chats.
+    _friends.contains(idIn(page)) ? hearMessages(page) : askWhoIsWho();
+}
+
 void Chats::hearMessages(const Json& page) {
     if (!isOpen(idIn(page))) return;
     _asking.stop();
-    std::vector<ChatMessage> messages;
-    for (const Json& message : page["messages"]) messages.push_back(readChatMessage(message, "senderid"));
-    std::exchange(_isBegun, true) ? _conversation.extend(std::move(messages))
-                                  : _conversation.begin(std::move(messages));
+    std::vector<ChatMessage> messages = readChatMessages(page["messages"]);
+    if (std::exchange(_isBegun, true)) return _conversation.extend(std::move(messages));
+    _conversation.begin(messages);
+    resume(messages);
 }
 
 void Chats::hearMessage(const Json& message) {
     const auto chat = _friends.find(idIn(message));
     ReceivedChatMessage received;
+    Json record = message;
     if (chat != _friends.end()) {
         received.friendId = chat->second;
+        record["senderid"] = chat->second;
         markUnread(chat->second);
     } else {
         askWhoIsWho();  // the list also marks the sender as unread
     }
-    if (const Json* data = pelk::findMember(message, "data")) received.invitation = readClubInvitation(*data);
-    // Nobody invites in somebody else's name.
-    if (received.invitation && !received.invitation->inviterId.empty() && !received.friendId.empty() &&
-        received.invitation->inviterId != received.friendId) {
-        received.invitation.reset();
-    }
+    std::vector<ChatMessage> said = readChatMessages(Json::array({record}));
+    if (said.empty()) return;
+    received.invitation = said.front().invitation;
     if (isOpen(idIn(message))) {
         _hasNewOnes = true;
-        ChatMessage said = readChatMessage(message, "senderid");
-        said.userId = *_partner;
-        said.time = gameClock().getTime();
-        _conversation.add(std::move(said));
+        said.front().time = gameClock().getTime();
+        _conversation.add(std::move(said.front()));
     }
     quarlo::audioService().playSound("message_received");
     quarlo::events().fire(received);
@@ -159,21 +180,20 @@ void Chats::hearMessage(const Json& message) {
 
 // Sending
 
-bool Chats::say(const std::string& text) {
-    if (quarlo::trim(text).empty()) return true;
-    const auto chatId = _partner ? getChatId(*_partner) : std::nullopt;
-    if (!chatId || !gameClient().isLoggedIn()) return false;
-    send(*chatId, text, {});
+bool Chats::canSend() const { return _isBegun && gameClient().isLoggedIn(); }
+
+void Chats::send(const std::string& text) {
+    const std::string chatId = *getChatId(*_partner);
+    _sent.push_back({chatId, text, gameClock().getTime()});
+    gameClient().sendChatMessage(chatId, text);
+}
+
+bool Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
+    const auto chatId = getChatId(friendId);
+    if (!chatId) return false;
+    _sent.push_back({*chatId, text, gameClock().getTime(), true});
+    gameClient().sendChatMessage(*chatId, text, recordOf(invitation));
     return true;
-}
-
-void Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
-    if (const auto chatId = getChatId(friendId)) send(*chatId, text, recordOf(invitation));
-}
-
-void Chats::send(const std::string& chatId, const std::string& text, const Json& data) {
-    _sent.push_back({chatId, text});
-    gameClient().sendChatMessage(chatId, text, data);
 }
 
 void Chats::hearSent(const std::string& chatId) {
@@ -184,6 +204,17 @@ void Chats::hearSent(const std::string& chatId) {
     if (!isOpen(chatId)) return;
     _conversation.add({.userId = credentials().getUserId(), .text = text, .time = gameClock().getTime()});
     quarlo::audioService().playSound("message_sent");
+}
+
+/// The server answers in the order of the messages.
+void Chats::hearRefused() {
+    if (_sent.empty()) return;
+    const Sent refused = std::move(_sent.front());
+    _sent.pop_front();
+    if (refused.isInvitation) return;
+    keepUnsent(_friends[refused.chatId], {refused.text});
+    if (isOpen(refused.chatId))
+        quarlo::events().fire(ChangedConversation{_conversation, ChangedConversation::Change::said});
 }
 
 }  // namespace vandrel

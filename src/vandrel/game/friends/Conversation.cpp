@@ -4,6 +4,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/readableText.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -15,12 +16,32 @@ using Change = ChangedConversation::Change;
 /// In bytes. The game's own players can't write half as much, and a bubble doesn't hold more.
 constexpr std::size_t longestMessage = 200;
 
+ChatMessage readChatMessage(const pelk::Json& record) {
+    // Friends' chats name the sender "senderid", those of clubs "userid"; either may hold a record with the
+    // text.
+    const auto sender = pelk::readText(record, "senderid");
+    const pelk::Json* inner = pelk::findMember(record, "message");
+    const auto text = pelk::readText(inner && inner->is_object() ? *inner : record, "message");
+    ChatMessage message{.userId = sender ? *sender : pelk::readText(record, "userid").value_or(""),
+                        .text = readableText(text.value_or(""), longestMessage),
+                        .time = pelk::readNumber(record, "date_ts").value_or(0)};
+    if (const pelk::Json* data = pelk::findMember(record, "data"))
+        message.invitation = readClubInvitation(*data);
+    // Nobody invites in somebody else's name.
+    const bool isForged = message.invitation && !message.userId.empty() &&
+                          !message.invitation->inviterId.empty() &&
+                          message.invitation->inviterId != message.userId;
+    if (isForged) message.invitation.reset();
+    return message;
+}
+
 }  // namespace
 
-ChatMessage readChatMessage(const pelk::Json& record, const char* sender) {
-    return {.userId = pelk::readText(record, sender).value_or(""),
-            .text = readableText(pelk::readText(record, "message").value_or(""), longestMessage),
-            .time = pelk::readNumber(record, "date_ts").value_or(0)};
+std::vector<ChatMessage> readChatMessages(const pelk::Json& records) {
+    std::vector<ChatMessage> messages;
+    for (const pelk::Json& record : records) messages.push_back(readChatMessage(record));
+    std::erase_if(messages, [](const ChatMessage& message) { return message.text.empty(); });
+    return messages;
 }
 
 void Conversation::begin(std::vector<ChatMessage> page) {
@@ -35,6 +56,14 @@ void Conversation::add(ChatMessage message) {
     quarlo::events().fire(ChangedConversation{*this, Change::said});
 }
 
+std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
+    const auto last = std::ranges::find(_messages, userId, &ChatMessage::userId);
+    if (last == _messages.end()) return {};
+    ChatMessage message = std::move(*last);
+    _messages.erase(last);
+    return message;
+}
+
 void Conversation::extend(std::vector<ChatMessage> page) {
     if (_askedAt && page.empty()) _isWhole = true;
     _askedAt.reset();
@@ -47,10 +76,11 @@ void Conversation::extend(std::vector<ChatMessage> page) {
     if (_messages.size() > before) quarlo::events().fire(ChangedConversation{*this, Change::extended});
 }
 
+bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }
+
 std::optional<double> Conversation::turnPage() {
-    const double now = gameClock().getTime();
-    if (_isWhole || _messages.empty() || (_askedAt && now - *_askedAt < patience)) return {};
-    _askedAt = now;
+    if (_isWhole || _messages.empty() || isTurningPage()) return {};
+    _askedAt = gameClock().getTime();
     return _messages.back().time;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "vandrel/game/friends/ClubInvitation.h"
 
 #include <deque>
 #include <optional>
@@ -13,9 +14,10 @@ namespace vandrel {
 struct ChatMessage {
     std::string userId, text;
     double time = 0;  ///< in the server's seconds
+    std::optional<ClubInvitation> invitation{};
 };
-/// `sender`: the key under which the record names who has said it.
-[[nodiscard]] ChatMessage readChatMessage(const pelk::Json& record, const char* sender);
+/// Records from the server, the newest first. Those that say nothing are left out.
+[[nodiscard]] std::vector<ChatMessage> readChatMessages(const pelk::Json& records);
 
 /// What was said in one chat, the newest first, as far back as somebody has read.
 class Conversation {
@@ -28,12 +30,16 @@ public:
     /// Replaces everything by the chat's newest page.
     void begin(std::vector<ChatMessage> page);
     void add(ChatMessage message);
+    /// Removes what this user has said last: it didn't reach anybody.
+    std::optional<ChatMessage> takeBack(const std::string& userId);
     /// Adds the page before the oldest message. An empty page means that there is nothing older.
     void extend(std::vector<ChatMessage> page);
 
     /// The time before which to ask for older messages; nothing while a page is on its way or when there are
     /// no older ones.
     [[nodiscard]] std::optional<double> turnPage();
+    /// Whether a page is on its way.
+    [[nodiscard]] bool isTurningPage() const;
 
 private:
     std::deque<ChatMessage> _messages;

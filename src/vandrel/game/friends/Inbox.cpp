@@ -19,6 +19,16 @@ constexpr std::ptrdiff_t mostAtOnce = 20;
 constexpr double secondsBetweenRounds = 30;
 constexpr std::size_t mostMarks = 50;
 
+/// Notes on which the player has to decide something come one at a time.
+bool isQuestion(const std::string& type) {
+    return type == Note::Types::RequestParade || type == Note::Types::AddedAsResident;
+}
+/// Nobody would ever deal with a note of another kind.
+bool isKnown(const std::string& type) {
+    return isQuestion(type) || type == Note::Types::LaunchedFriendParade ||
+           type == Note::Types::AddedAsResidentReply;
+}
+
 bool contains(const std::vector<std::string>& names, const std::string& name) {
     return std::ranges::find(names, name) != names.end();
 }
@@ -59,22 +69,28 @@ void Inbox::lookForNew() const {
 
 void Inbox::hearNotes(const Json& list) {
     if (!canDeliver() || !gameController().isRunning()) return;
-    auto open = std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
+    std::ptrdiff_t open = 0;
+    bool isAsking = false;
+    for (const auto& [name, waiting] : _handedOut) {
+        const auto note = waiting.lock();
+        if (!note) continue;
+        ++open;
+        isAsking = isAsking || isQuestion(note->type);
+    }
 
     std::vector<std::string>& handled = friendMarks().getHandledNotes();
     std::vector<std::string> stillListed;
     std::vector<std::shared_ptr<const Note>> arrived;
     for (const Json& entry : list) {
-        const std::string id = entry["id"], mark = markOf(entry["payload"]);
+        const std::string id = entry["id"], type = entry["type"], mark = markOf(entry["payload"]);
         const std::string& name = mark.empty() ? id : mark;
-        if (contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
+        if (!isKnown(type) || contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
-        } else if (!_handedOut.contains(name) && open < mostAtOnce) {
+        } else if (!_handedOut.contains(name) && open < mostAtOnce && !(isAsking && isQuestion(type))) {
             ++open;
-            arrived.push_back(std::make_shared<const Note>(Note{.id = id,
-                                                                .type = entry["type"],
-                                                                .senderId = entry["originid"],
-                                                                .content = entry["payload"]}));
+            isAsking = isAsking || isQuestion(type);
+            arrived.push_back(std::make_shared<const Note>(
+                Note{.id = id, .type = type, .senderId = entry["originid"], .content = entry["payload"]}));
             _handedOut[name] = arrived.back();
         }
     }

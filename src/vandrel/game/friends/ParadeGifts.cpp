@@ -1,22 +1,24 @@
 #include "vandrel/game/friends/ParadeGifts.h"
 
-#include "quarlo/localization/Localization.h"
-#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/game/player/people/FriendManager.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
+#include <memory>
+#include <optional>
 #include <utility>
+#include <variant>
 
 namespace vandrel {
 namespace {
 
 using pelk::Json;
-using quarlo::tr;
 
 constexpr const char* noteType = Note::Types::LaunchedFriendParade;
 constexpr std::size_t mostHouses = 2000;
@@ -35,24 +37,17 @@ std::optional<Fun> readFun(const Json& entry) {
     return x && y ? std::optional(Fun{amount, {*x, *y}}) : std::nullopt;
 }
 
-std::string nameOf(const std::string& userId) {
-    const FriendRecord* sender = friendManager().getFriend(userId);
-    const SocialInfo* facebook = sender ? findFacebook(sender->socialInfo) : nullptr;
-    return facebook && facebook->uname ? *facebook->uname
-                                       : tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend").get();
-}
-
-void tellParade(const std::string& friendName) {
-    screens().showMessage(
-        {.title = tr("POPUP_PARADE_RECEIVED_TITLE", "Parade!"),
-         .text =
-             quarlo::format(tr("POPUP_PARADE_RECEIVED_DESC",
-                               "${name} launched a parade in your city! Your buildings now have more fun!"),
-                            {{"name", friendName}}),
-         .buttons = {{.title = tr("POPUP_PARADE_RECEIVED_OK", "Hooray!")}}});
-}
-
 }  // namespace
+
+double mostFunOfAParade() {
+    double strongest = 0, slots = 0, boost = 0;
+    for (const FloatRecord& record : tables().floats) strongest = std::max(strongest, record.funAmount);
+    for (const double count : tables().player.extraFloatsByLevel) slots = std::max(slots, count);
+    for (const PowerupRecord& record : tables().powerups) {
+        if (const auto* fun = std::get_if<FunBoost>(&record.effect)) boost = std::max(boost, fun->amount);
+    }
+    return slots * strongest * (1 + boost) * tables().misc.flotillaFunMultiplier;
+}
 
 ParadeGifts::ParadeGifts() { quarlo::events().addEventHandler(*this, {NoteArrived::name}); }
 
@@ -79,14 +74,23 @@ void ParadeGifts::handleEvent(const quarlo::Event& event) {
 void ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
     if (!content.is_array() || content.empty() || content.size() > mostHouses) return;
     bool isThereAny = false;
+    std::map<std::shared_ptr<Building>, double> houses;
     for (const Json& entry : content) {
         const auto fun = readFun(entry);
         if (!fun) continue;
         isThereAny = true;
         if (const auto house = std::dynamic_pointer_cast<Building>(city().structureAt(fun->cell)))
-            house->addFun(fun->amount);
+            houses[house] += fun->amount;
     }
-    if (isThereAny) tellParade(nameOf(senderId));
+    if (!isThereAny) return;
+    const double most = mostFunOfAParade();
+    ReceivedParade parade{.senderId = senderId, .houses = {}};
+    for (const auto& [house, fun] : houses) {
+        parade.houses.push_back({house->getId(), std::min(fun, most)});
+        house->addFun(parade.houses.back().fun);
+    }
+    std::ranges::stable_sort(parade.houses, std::greater(), &ReceivedParade::House::fun);
+    quarlo::events().fire(parade);
 }
 
 }  // namespace vandrel

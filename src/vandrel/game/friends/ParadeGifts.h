@@ -4,8 +4,23 @@
 #include "quarlo/events/Events.h"
 
 #include <string>
+#include <vector>
 
 namespace vandrel {
+
+/// Another player has led a parade through this city while the player was away.
+struct ReceivedParade {
+    static constexpr const char* name = "receivedParade";
+    std::string senderId;
+    struct House {
+        std::string id;  ///< of its kind
+        double fun = 0;
+    };
+    std::vector<House> houses;  ///< that got fun, the happiest first
+};
+
+/// What the longest line-up gives to one house at most.
+[[nodiscard]] double mostFunOfAParade();
 
 /// Parades in a friend's city leave fun there, which is sent to the friend when the player leaves.
 class ParadeGifts : public quarlo::EventHandler {

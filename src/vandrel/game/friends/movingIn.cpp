@@ -61,10 +61,15 @@ bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::siz
     const bool isAlike = own == theirs.answer;
     befriend(invitation.senderId);
     outbox().post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
-    if (isAlike) payBonus();
-    inbox().dismiss(invitation);
+    if (isAlike && !friendMarks().wasAskedBy(invitation.senderId)) payBonus();
+    closeInvitation(invitation);
     reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
     return isAlike;
+}
+
+void closeInvitation(const Note& invitation) {
+    friendMarks().markAsAskedBy(invitation.senderId);
+    inbox().dismiss(invitation);
 }
 
 }  // namespace vandrel

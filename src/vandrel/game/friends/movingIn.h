@@ -36,6 +36,9 @@ void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer
 // For the player who was invited
 
 /// Makes the inviter a friend and tells them whether both answers are alike. If so, the player is paid.
+/// Only the first invitation of each player counts.
 bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own);
+/// The question is answered, or the player doesn't want to: the sender may not ask again.
+void closeInvitation(const Note& invitation);
 
 }  // namespace vandrel

@@ -24,6 +24,8 @@ bool hasType(const Json& value, Type type) {
             return value.is_object();
         case Type::list:
             return value.is_array();
+        case Type::anything:
+            return true;
     }
     return false;
 }
@@ -38,6 +40,7 @@ const char* nameOf(Type type) {
             return "boolean";
         case Type::object:
         case Type::list:
+        case Type::anything:
             break;
     }
     return "table";

@@ -11,7 +11,7 @@ namespace vandrel {
 
 /// What a value that comes from outside must look like, so that nobody acts on another one.
 struct Schema {
-    enum class Type { text, number, flag, object, list };
+    enum class Type { text, number, flag, object, list, anything };
 
     Type type = Type::object;
     bool isRequired = true;  ///< for a member of an object

@@ -28,10 +28,13 @@ std::map<std::string, Schema> makeSchemas() {
     const Schema networkUser = object({{"uid", text}, {"uname", text}});
     const Schema billboard =
         object({{"text", maybe(text)}, {"styleIndex", maybe(number)}, {"fontIndex", maybe(number)}});
-    const Schema chatMessages = listOf(
-        object({{"message", text}, {"date_ts", number}, {"senderid", text}, {"data", maybe(anyObject)}}));
-    const Schema groupMessage =
-        object({{"message", text}, {"userid", text}, {"date_ts", number}, {"data", maybe(anyObject)}});
+    // The text may lie in a record of its own, and either name may stand for the sender.
+    const Schema said = object({{"message", maybe({Type::anything})},
+                                {"date_ts", number},
+                                {"senderid", maybe(text)},
+                                {"userid", maybe(text)},
+                                {"data", maybe(anyObject)}});
+    const Schema deed = object({{"userid", text}, {"date_ts", number}});
     const Schema playerState = object({{"userid", text}, {"data", text}});
 
     return {
@@ -86,8 +89,8 @@ std::map<std::string, Schema> makeSchemas() {
         {E::CHATS, object({{"list", listOf(object({{"chatid", text},
                                                    {"receiverid", text},
                                                    {"unread_count_messages", maybe(number)}}))}})},
-        {E::OPENED_CHAT, object({{"chatid", text}, {"messages", chatMessages}})},
-        {E::CHAT_MESSAGES, object({{"chatid", text}, {"messages", chatMessages}})},
+        {E::OPENED_CHAT, object({{"chatid", text}, {"receiverid", maybe(text)}, {"messages", listOf(said)}})},
+        {E::CHAT_MESSAGES, object({{"chatid", text}, {"messages", listOf(said)}})},
         {E::CHAT_MESSAGE, object({{"chatid", text}, {"message", text}, {"data", maybe(anyObject)}})},
         {E::SENT_CHAT_MESSAGE, object({{"chatid", text}})},
 
@@ -100,13 +103,15 @@ std::map<std::string, Schema> makeSchemas() {
                                                       {"name", text},
                                                       {"description", maybe(text)},
                                                       {"members_amount", maybe(number)},
-                                                      {"billboard", maybe(billboard)}}))}})},
+                                                      {"billboard", maybe(billboard)},
+                                                      {"last_message", maybe(deed)},
+                                                      {"joined", maybe(listOf(deed))}}))},
+                                {"gone", maybe(texts)}})},
         {E::USER_DETAILS, object({{"userid", text}, {"clubs", maybe(texts)}})},
-        {E::GROUP_CHAT_JOINED,
-         object({{"clubid", text}, {"chatid", text}, {"messages", listOf(groupMessage)}})},
+        {E::GROUP_CHAT_JOINED, object({{"clubid", text}, {"chatid", text}, {"messages", listOf(said)}})},
         {E::GROUP_CHAT_LEFT, anyObject},
-        {E::GROUP_CHAT_MESSAGE, groupMessage},
-        {E::GROUP_CHAT_HISTORY, object({{"messages", listOf(groupMessage)}})},
+        {E::GROUP_CHAT_MESSAGE, said},
+        {E::GROUP_CHAT_HISTORY, object({{"messages", listOf(said)}})},
     };
 }
 

@@ -121,10 +121,13 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("iapVenueBoost", player._venueBoost.multiplier);
     visit("iapVenueBoostTime", player._venueBoost.endTime);
     visit("clubPaymentTimestamps", player._clubPaymentTimestamps);
+    visit("clubReadTimestamps", player._clubReadTimestamps);
+    visit("clubMetTimestamps", player._clubMetTimestamps);
     visit("permanentTriggers", player._permanentTriggers);
     visit("timeSinceLogin", player._timeSinceLogin);
     visit("invitedFriends", player._invitedFriends);
     visit("quizReplies", player._quizReplies);
+    visit("quizQuestions", player._quizQuestions);
     visit("handledNotes", player._handledNotes);
     visit("handledMarks", player._handledMarks);
     visit("imageUrl", player._imageUrl);

@@ -8,6 +8,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/base/pressable.h"
 
 namespace vandrel {
@@ -92,7 +93,11 @@ void MainButtonController::bindButtons() {
                    [this] { openWith(PermanentTriggers::SHOW_PARADE_BTN, _neighbours.openFloatDesigner); });
     _ownRow->onTap("achievements",
                    [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, _neighbours.openQuests); });
-    _magazine->onTap("magazine", [this] { _neighbours.openBook(); });
+    _magazine->onTap("magazine", [this] {
+        // Bookmarks and leaderboards show what the friends have reached.
+        friendManager().refreshFriends();
+        _neighbours.openBook();
+    });
     _friendRow->onTap("parade", [this] { _neighbours.openFloatDesigner(); });
 }
 

@@ -28,6 +28,11 @@ public:
     /// "quest completed!"
     [[nodiscard]] static quarlo::LocalizedString questNews();
 
+    /// `who`: a person or a club; the rest tells what they have done.
+    [[nodiscard]] static std::shared_ptr<BannerNotification> newsOf(const quarlo::LocalizedString& who,
+                                                                    const quarlo::LocalizedString& news,
+                                                                    const quarlo::SlotPicture& picture);
+
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 

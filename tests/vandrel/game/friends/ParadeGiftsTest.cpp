@@ -1,7 +1,7 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -12,11 +12,14 @@ using pelk::Json;
 class ParadeGiftsTest : public CityTest {
 protected:
     ParadeGiftsTest() {
-        screens().showMessage = [this](const Message& message) { told = message.text.get(); };
+        quarlo::events().listen<ReceivedParade>([this](const ReceivedParade& parade) {
+            told = parade;
+            return quarlo::Events::Then::listenOn;
+        });
     }
 
     const std::shared_ptr<Building> house = place("small_living_house_b_1", {10, 40});
-    std::string told;
+    std::optional<ReceivedParade> told;
 };
 
 Json fun(const Json& amount, const Json& cell) { return {{"fun", amount}, {"cellpos", cell}}; }
@@ -29,6 +32,8 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
         bool isTold;
     };
     const Json cell = {10, 40}, noFun = fun(0, cell);
+    const double most = mostFunOfAParade();
+    ASSERT_GT(most, 100);
     const Case cases[] = {
         {"the house is gone: the friend came all the same", Json::array({fun(30, {-10, 40})}), 0, true},
         {"no fun", {noFun, noFun}, 0, false},
@@ -40,13 +45,19 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
         {"no list", "RequestParade", 0, false},
         {"far away", Json::array({fun(30, {1e9, -1e9})}), 0, true},
         {"some of it", {7, fun(3, cell)}, 3, true},
+        {"more than any parade gives", Json::array({fun(1e9, cell)}), most, true},
+        {"much, in small portions", Json::array({fun(most, cell), fun(most, cell)}), most, true},
     };
     for (const Case& c : cases) {
-        house->setFun({0, 100});
-        told.clear();
+        house->setFun({0, 10 * most});
+        told.reset();
         paradeGifts().unwrap("somebody", c.content);
         EXPECT_DOUBLE_EQ(house->getFun().current, c.fun) << c.name;
-        EXPECT_EQ(told.starts_with("A friend launched a parade"), c.isTold) << c.name << ": " << told;
+        ASSERT_EQ(told.has_value(), c.isTold) << c.name;
+        if (told && c.fun > 0) {
+            EXPECT_EQ(told->senderId, "somebody") << c.name;
+            EXPECT_EQ(told->houses.front().fun, c.fun) << c.name;
+        }
     }
 }
 

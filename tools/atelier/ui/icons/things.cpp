@@ -315,6 +315,13 @@ void billboard(Pen& p, const Tints& t) {
     p.star(0, -10, 18, 9, 5, 3).fill(sun);
 }
 
+void newClub(Pen& p, const Tints& t) {
+    billboard(p, t);
+    p.disc(32, 24, 17).solid(go, 4, 3);
+    p.lines({{23, 24}, {41, 24}}).stroke(snow, 7);
+    p.lines({{32, 15}, {32, 33}}).stroke(snow, 7);
+}
+
 void note(Pen& p, const Tints&) {
     p.poly({{-46, -36}, {46, -36}, {46, 24}, {2, 24}, {-20, 44}, {-20, 24}, {-46, 24}}, 15).solid(teal, 5, 6);
     for (const double x : {-21.0, 0.0, 21.0}) p.disc(x, -6, 6.5).fill(snow);
@@ -379,6 +386,7 @@ const std::vector<IconRecipe>& thingIcons() {
         {"glasses", glasses},
         {"shirt", shirt},
         {"billboard", billboard},
+        {"new-club", newClub},
         {"chat", note},
         {"sunshine", sun_},
         {"snail", snail},

@@ -23,6 +23,8 @@ public:
     /// By user id. During a visit the mayor of that city and the mayor's friends are among them.
     using Friends = std::map<std::string, FriendRecord>;
     [[nodiscard]] Friends getFriends() const;
+    /// Also during a visit only the player's own.
+    [[nodiscard]] const Friends& getOwnFriends() const { return _friends; }
     /// Look only: the next answer of the server may replace it. nullptr for a stranger.
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
 

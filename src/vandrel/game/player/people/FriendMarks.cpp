@@ -46,6 +46,10 @@ bool FriendMarks::receiveQuizReply(const std::string& friendId) {
     return wasPlayerInvited(friendId) && !std::exchange(_quizReplies[friendId], true);
 }
 
+bool FriendMarks::wasAskedBy(const std::string& friendId) const {
+    return pelk::findValue(_quizQuestions, friendId).value_or(false);
+}
+
 bool FriendMarks::getFriendsFilterOption(const std::string& option) const {
     return pelk::findValue(_friendsFilterSettings, option).value_or(false);
 }

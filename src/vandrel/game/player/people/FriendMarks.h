@@ -29,6 +29,9 @@ public:
     /// Notes that a friend has answered the quiz. true for the first answer of somebody who was invited: only
     /// that one may be paid.
     [[nodiscard]] bool receiveQuizReply(const std::string& friendId);
+    /// Whether this player has already asked a quiz question. Nobody may ask, and be paid for, a second one.
+    [[nodiscard]] bool wasAskedBy(const std::string& friendId) const;
+    void markAsAskedBy(const std::string& friendId) { _quizQuestions[friendId] = true; }
     /// Whom the player looks for: "male", "female", "their" and "nearby".
     void setFriendsFilterOption(const std::string& option, bool on) { _friendsFilterSettings[option] = on; }
     [[nodiscard]] bool getFriendsFilterOption(const std::string& option) const;
@@ -47,7 +50,7 @@ protected:
 
     // Saved with the rest of the player.
     std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
-    std::map<std::string, bool> _invitedFriends, _quizReplies;
+    std::map<std::string, bool> _invitedFriends, _quizReplies, _quizQuestions;
     std::map<std::string, bool> _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}};
     std::vector<std::string> _handledNotes, _handledMarks;
     double _lastChatTimestamp;

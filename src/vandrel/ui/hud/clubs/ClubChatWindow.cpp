@@ -1,7 +1,9 @@
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
 
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubChat.h"
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 
@@ -28,6 +30,7 @@ RigSettings panelOf(const Club& club) {
 
 ClubChatWindow::ClubChatWindow(const Club& club)
     : ChatWindow(clubChat(), {.name = "Club Chat",
+                              .partner = club.id,
                               .panel = panelOf(club),
                               .messages = {.file = "ui/friends/chat/club_chat_text_box.json",
                                            .origin = 720,
@@ -40,16 +43,22 @@ ClubChatWindow::ClubChatWindow(const Club& club)
       _clubId(club.id) {
     onCancel = [] { openClubList(); };
     onTap("icon_gift", [this] { openClub(_clubId); });
+    events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED});
 }
 
 ClubChatWindow::~ClubChatWindow() {
     // Another club's chat may be open already.
-    if (clubChat().getClubId() == _clubId) clubChat().close();
+    if (clubChat().getPartner() == _clubId) clubChat().close();
 }
 
 void ClubChatWindow::show(std::shared_ptr<pelk::Layer> layer) {
     StripScreen::show(std::move(layer));
     clubChat().open(_clubId);
+    clubs().request({_clubId});
+}
+
+void ClubChatWindow::handleEvent(const Event& /*event*/) {
+    if (const Club* club = clubs().getClub(_clubId)) panel().setString("MEMBER_COUNT", membersOf(*club));
 }
 
 }  // namespace vandrel

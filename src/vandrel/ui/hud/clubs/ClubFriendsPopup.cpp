@@ -130,7 +130,7 @@ ClubFriendsPopup::ClubFriendsPopup(const std::string& clubId)
                 .others = {listLayout()}}),
       _rows(std::make_shared<Rows>([this] { refreshAll(); })) {
     const auto& friendsClubs = clubs().getFriendsClubs();
-    for (const auto& [friendId, record] : friendManager().getFriends()) {
+    for (const auto& [friendId, record] : friendManager().getOwnFriends()) {
         const auto found = friendsClubs.find(friendId);
         const bool isMember =
             found != friendsClubs.end() && std::ranges::find(found->second, clubId) != found->second.end();

@@ -2,11 +2,12 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/popups/Popup.h"
 
 #include <map>
 #include <string>
@@ -24,7 +25,20 @@ LocalizedString buttonFor(const Club& club) {
                                            : tr("FRIENDS_CLUBS_CLUB_INFO_JOIN", "Join");
 }
 
+LocalizedString memberCountOf(const Club& club) {
+    return format(tr("FRIENDS_CLUBS_CLUB_INFO_MEMBER_COUNT", "Member count: ${count}"),
+                  {{"count", static_cast<double>(club.members)}});
+}
+
 }  // namespace
+
+void refreshClub(Rig& panel, Club& shown) {
+    const Club* club = clubs().getClub(shown.id);
+    if (!club) return;
+    shown = *club;
+    panel.setString("DESCRIPTION_LINE_1", club->description);
+    panel.setString("MEMBER_COUNT", memberCountOf(*club));
+}
 
 UIDescription clubPanel(const Club& club, RigSettings settings) {
     // Smaller and higher than others, so that the strip of friends covers none of it.
@@ -34,8 +48,7 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
     settings.strings.merge(std::map<std::string, LocalizedString>{
         {"CLUB_TITLE", club.name},
         {"DESCRIPTION_LINE_1", club.description},
-        {"MEMBER_COUNT", format(tr("FRIENDS_CLUBS_CLUB_INFO_MEMBER_COUNT", "Member count: ${count}"),
-                                {{"count", static_cast<double>(club.members)}})},
+        {"MEMBER_COUNT", memberCountOf(club)},
         {"BOTTOM_TIP",
          tr("FRIENDS_CLUBS_CLUB_INFO_BOTTOM_TIP", "Please note: you can join and leave any time.")}});
     settings.highlighting.push_back(pressable("cancel"));
@@ -59,20 +72,37 @@ ClubInfoPopup::ClubInfoPopup(const Club& club)
       _club(club) {
     onCancel = [] { openClubList(); };
     onTap("join", [this] { joinOrLeave(); });
-    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED});
+    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+    clubs().request({club.id});
 }
 
-void ClubInfoPopup::handleEvent(const Event& /*event*/) { panel().setString("BTN_join", buttonFor(_club)); }
+void ClubInfoPopup::handleEvent(const Event& /*event*/) {
+    panel().setString("BTN_join", buttonFor(_club));
+    refreshClub(panel(), _club);
+}
 
 void ClubInfoPopup::joinOrLeave() {
     const auto keptAlive = shared_from_this();
     if (showNotConnected()) return;
+    if (memberships().isInClub(_club.id)) return askToLeave();
     hide();
-    if (memberships().isInClub(_club.id)) {
-        gameClient().leaveClub(_club.id);
-    } else {
-        joinClub(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
-    }
+    joinClub(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
+}
+
+void ClubInfoPopup::askToLeave() {
+    Popup::open({.title = tr("FRIENDS_CLUBS_CONFIRM_LEAVING", "Leave the club?"),
+                 .text = format(tr("FRIENDS_CLUBS_LEAVING_ARE_YOU_SURE",
+                                   "Are you sure you want to leave '${club_name}'? Its billboard goes, too."),
+                                {{"club_name", _club.name}}),
+                 .buttons = {{.title = tr("FRIENDS_CLUBS_YES", "Yes"),
+                              .skin = Popup::Style::red,
+                              .onPress =
+                                  [waiting = weak_from_this(), clubId = _club.id] {
+                                      if (showNotConnected()) return;
+                                      clubs().leave(clubId);
+                                      if (const auto info = waiting.lock()) info->hide();
+                                  }},
+                             {.title = tr("FRIENDS_CLUBS_NO", "No")}}});
 }
 
 }  // namespace vandrel

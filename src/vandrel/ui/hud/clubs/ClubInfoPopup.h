@@ -11,16 +11,22 @@ class ClubInfoPopup : public StripScreen, public quarlo::EventHandler {
 public:
     explicit ClubInfoPopup(const Club& club);
 
-    /// The player has joined or left a club.
+    /// The player has joined or left a club, or there is news of this one.
     void handleEvent(const quarlo::Event& event) override;
+
+protected:
+    [[nodiscard]] bool ignoresTapsBeside() const override { return true; }
 
 private:
     void joinOrLeave();
+    void askToLeave();
 
     Club _club;
 };
 
 /// The panel that all popups about one club share, with the club's texts.
 [[nodiscard]] quarlo::UIDescription clubPanel(const Club& club, quarlo::RigSettings settings);
+/// Brings what has changed since: the server was asked when the popup opened.
+void refreshClub(quarlo::Rig& panel, Club& shown);
 
 }  // namespace vandrel

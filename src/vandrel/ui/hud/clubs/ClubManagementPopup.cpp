@@ -1,7 +1,9 @@
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/base/pressable.h"
@@ -55,9 +57,17 @@ ClubManagementPopup::ClubManagementPopup(const Club& club)
     onTap("edit", [this] { editDescription(); });
     onTap("billboard", [this] { editBillboard(); });
     onTap("destroy", [this] { askToDestroy(); });
+    events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED});
+    clubs().request({club.id});
+}
+
+void ClubManagementPopup::handleEvent(const Event& /*event*/) {
+    refreshClub(panel(), _club);
+    _preview.refresh(billboardOf(_club));
 }
 
 void ClubManagementPopup::leaveTo(ClubStep& step) {
+    step.isPossible = [] { return !showNotConnected(); };
     step.onCancel = [&step, club = _club] {
         step.hide();
         Screen::open<ClubManagementPopup>(club);
@@ -68,7 +78,7 @@ void ClubManagementPopup::leaveTo(ClubStep& step) {
 void ClubManagementPopup::invite() {
     const auto step = Screen::open<ClubFriendsPopup>(_club.id);
     step->onNext = [clubId = _club.id, asked = step.get()] {
-        if (!showNotConnected()) inviteToClub(clubId, asked->getSelectedFriends());
+        clubBillboards().invite(clubId, asked->getSelectedFriends());
     };
     leaveTo(*step);
 }
@@ -76,7 +86,7 @@ void ClubManagementPopup::invite() {
 void ClubManagementPopup::editDescription() {
     const auto step = Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::ownClub);
     step->onNext = [clubId = _club.id, asked = step.get()] {
-        if (!showNotConnected()) gameClient().setClubData(clubId, asked->getDesc(), {});
+        gameClient().setClubData(clubId, asked->getDesc(), {});
         openClubList();
     };
     leaveTo(*step);
@@ -86,11 +96,9 @@ void ClubManagementPopup::editBillboard() {
     const auto step = Screen::open<ClubBillboardPopup>(ClubStep::Of::ownClub, billboardOf(_club));
     step->onNext = [club = _club, asked = step.get()]() mutable {
         const BillboardStyle& look = asked->getBillboard();
-        if (!showNotConnected()) {
-            gameClient().setClubData(club.id, {},
-                                     GameClient::Billboard{look.text, look.styleIndex, look.fontIndex});
-            club.billboard = look;
-        }
+        gameClient().setClubData(club.id, {},
+                                 GameClient::Billboard{look.text, look.styleIndex, look.fontIndex});
+        club.billboard = look;
         Screen::open<ClubManagementPopup>(club);
     };
     leaveTo(*step);
@@ -105,7 +113,7 @@ void ClubManagementPopup::askToDestroy() {
                               .onPress =
                                   [clubId = _club.id] {
                                       if (showNotConnected()) return;
-                                      gameClient().leaveClub(clubId);
+                                      clubs().leave(clubId);
                                       openClubList();
                                   }},
                              {.title = tr("FRIENDS_CLUBS_NO", "No")}}});

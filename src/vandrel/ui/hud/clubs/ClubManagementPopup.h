@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/events/Events.h"
 #include "vandrel/game/clubs/Club.h"
 #include "vandrel/ui/hud/clubs/BillboardPreview.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
@@ -11,9 +12,15 @@ namespace vandrel {
 class ClubStep;
 
 /// Everything that the owner of a club can do with it.
-class ClubManagementPopup : public StripScreen {
+class ClubManagementPopup : public StripScreen, public quarlo::EventHandler {
 public:
     explicit ClubManagementPopup(const Club& club);
+
+    /// There is news of a club.
+    void handleEvent(const quarlo::Event& event) override;
+
+protected:
+    [[nodiscard]] bool ignoresTapsBeside() const override { return true; }
 
 private:
     void invite();

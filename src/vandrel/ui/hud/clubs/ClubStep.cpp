@@ -36,7 +36,7 @@ ClubStep::ClubStep(Look look)
 void ClubStep::goOn() {
     const auto keptAlive = shared_from_this();
     _keyboard.stop();
-    if (!isComplete()) return;
+    if (!isComplete() || !isPossible()) return;
     hide();
     if (onNext) onNext();
 }

@@ -14,7 +14,10 @@ namespace vandrel {
 class ClubStep : public Screen {
 public:
     enum class Of { newClub, ownClub };
-    /// Called when the player confirms.
+    /// Asked when the player confirms. It tells the player what stands in the way, if anything, and then
+    /// answers false: the popup stays, with all that was entered.
+    std::function<bool()> isPossible = [] { return true; };
+    /// Called when the player has confirmed and the popup has closed.
     std::function<void()> onNext;
 
 protected:

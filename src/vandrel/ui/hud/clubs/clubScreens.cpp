@@ -79,9 +79,9 @@ void placeBillboard(int style, const PlacementTexts& texts, std::function<void(B
 
 void askForFriends(const std::shared_ptr<NewClub>& club) {
     const auto step = Screen::open<ClubFriendsPopup>();
+    step->isPossible = [] { return canPlaceBillboard(); };
     step->onNext = [club, asked = step.get()] {
         club->invited = asked->getSelectedFriends();
-        if (!canPlaceBillboard()) return;
         placeBillboard(club->billboard.styleIndex,
                        {.task = tr("FRIENDS_CLUBS_MUST_PLACE_BILLBOARD",
                                    "You will now have to place a billboard to finish club creation."),
@@ -119,16 +119,18 @@ void joinClub(const std::string& clubId, int billboardStyle) {
                                "You will now have to place a billboard to join the club."),
                     .reminder = tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_TO_JOIN",
                                    "You must place a billboard in order to join the club.")},
-                   [clubId](Billboard& placed) { clubBillboards().join(clubId, placed); });
+                   [clubId, billboardStyle](Billboard& placed) {
+                       placed.setBillboardStyle({.styleIndex = billboardStyle});
+                       clubBillboards().join(clubId, placed);
+                   });
 }
 
 std::shared_ptr<Screen> showInvitation(const ClubInvitation& invitation, const std::string& friendName) {
     return Popup::open(
         {.title = tr("CLUB_INVITATION", "Club invitation"),
-         .text = format(
-             tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
-                "${name} has invited you to '${club_name}', would you like to join?"),
-             {{"name", invitation.inviterName.value_or(friendName)}, {"club_name", invitation.clubName}}),
+         .text = format(tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
+                           "${name} has invited you to '${club_name}', would you like to join?"),
+                        {{"name", friendName}, {"club_name", invitation.clubName}}),
          .buttons = {{.title = tr("CLUB_INVITATION_JOIN", "Join"),
                       .onPress = [invitation] { joinClub(invitation.clubId, invitation.billboardStyle); }},
                      {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Popup::Style::red}}});
@@ -149,11 +151,6 @@ void openClub(const std::string& clubId) {
 void openClubChat(const std::string& clubId) {
     const Club* club = clubs().getClub(clubId);
     if (club && memberships().isInClub(clubId)) Screen::open<ClubChatWindow>(*club);
-}
-
-LocalizedString membersOf(const Club& club) {
-    return format(tr("FRIENDS_CLUBS_MEMBER_COUNT", "Members: ${members_amount}"),
-                  {{"members_amount", static_cast<double>(club.members)}});
 }
 
 }  // namespace vandrel

@@ -24,6 +24,4 @@ void joinClub(const std::string& clubId, int billboardStyle);
 /// `friendName`: who has sent the invitation.
 std::shared_ptr<Screen> showInvitation(const ClubInvitation& invitation, const std::string& friendName);
 
-[[nodiscard]] quarlo::LocalizedString membersOf(const Club& club);
-
 }  // namespace vandrel

@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/friends/ChatField.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/letters.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
@@ -29,26 +30,30 @@ int countLines(const Rig& panel) {
 
 }  // namespace
 
-ChatField::ChatField(UIElement& screen, Rig& panel, Callbacks callbacks)
-    : _panel(panel), _callbacks(std::move(callbacks)), _keyboard(screen) {
+ChatField::ChatField(UIElement& screen, Rig& panel, std::string& text, Callbacks callbacks)
+    : _panel(panel), _text(text), _callbacks(std::move(callbacks)), _keyboard(screen) {
     _panel.onTap("chat_input_clickable", [this] { type(); });
     _panel.onTap("send", [this] { send(); });
+    // Its height is known once it shows.
+    _panel.addStateCallback(Rig::State::show, [this](SkeletonObject&) { showText(); });
 }
 
 void ChatField::type() {
-    if (SlotTextBox* box = _panel.getTextBox(field)) box->setWordBreak(pelk::WordBreak::anywhere);
     _keyboard.start([this](const std::string& text) { hearText(text); }, [this](const auto&) { send(); },
                     _text);
 }
 
 void ChatField::hearText(const std::string& text) {
-    if (text.size() > MAX_SYMBOLS_PER_MESSAGE) return pelk::platform().keyboard.setText(_text);
-    _text = text;
-    _panel.setString(field, text);
-    fit();
+    _text = pelk::firstLetters(text, MAX_SYMBOLS_PER_MESSAGE);
+    if (_text != text) pelk::platform().keyboard.setText(_text);
+    _isTyping = true;
+    showText();
 }
 
-void ChatField::fit() {
+void ChatField::showText() {
+    if (SlotTextBox* box = _panel.getTextBox(field)) box->setWordBreak(pelk::WordBreak::anywhere);
+    _panel.setString(
+        field, _text.empty() && !_isTyping ? tr("CHAT_TYPE_HERE", "Type here...") : LocalizedString(_text));
     const int lines = countLines(_panel);
     const auto left = std::to_string(MAX_SYMBOLS_PER_MESSAGE - _text.size());
     _panel.setString(counter, lines == mostLines
@@ -62,10 +67,10 @@ void ChatField::fit() {
 
 void ChatField::send() {
     _keyboard.stop();
-    if (_text.empty() || !_callbacks.onSend(_text)) return;
-    _text.clear();
-    _panel.setString(field, tr("CHAT_TYPE_HERE", "Type here..."));
-    fit();
+    _isTyping = false;
+    const std::string text = std::exchange(_text, "");
+    showText();
+    if (!text.empty()) _callbacks.onSend(text);
 }
 
 }  // namespace vandrel

@@ -9,7 +9,8 @@
 
 namespace vandrel {
 
-/// Where the player types a message. It grows to three lines, and then tells how many letters are left.
+/// Where the player types a message. It grows to three lines, and then tells how many letters are left. What
+/// is too long is cut.
 class ChatField {
 public:
     /// The longest message, in bytes.
@@ -17,12 +18,12 @@ public:
     /// How much the field grows with each line, in units of `chatMethod`.
     static constexpr double lineHeight = 40;
     struct Callbacks {
-        /// Returns whether the message was taken; otherwise it stays in the field.
-        std::function<bool(const std::string& text)> onSend;
+        std::function<void(const std::string& text)> onSend;
         std::function<void(int lines)> onResize;
     };
-    /// `panel` has the field's slots, and a skin for each number of lines.
-    ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, Callbacks callbacks);
+    /// `panel` has the field's slots, and a skin for each number of lines. `text` outlives the field, so that
+    /// the player can go on with it later.
+    ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, std::string& text, Callbacks callbacks);
 
     void send();
     /// Closes the keyboard.
@@ -31,13 +32,14 @@ public:
 private:
     void type();
     void hearText(const std::string& text);
-    void fit();
+    void showText();
 
     quarlo::Rig& _panel;
+    std::string& _text;
     Callbacks _callbacks;
     ScreenKeyboard _keyboard;
-    std::string _text;
     int _lines = 1;
+    bool _isTyping = false;
 };
 
 }  // namespace vandrel

@@ -4,7 +4,6 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/reports.h"
-#include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -66,25 +65,16 @@ ChatWindow::ChatWindow(Talk& talk, Look look)
                    .closeSound = "",
                    .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.width),
                                       std::move(look.others))}),
-      _talk(talk),
       _messageArea(messageArea(look.left, look.top, look.width)),
       _messages(view().getElementById<Scroll>("messages")),
-      _field(view(), panel(),
+      _field(view(), panel(), talk.getDraft(look.partner),
              {.onSend =
-                  [this](const std::string& text) {
-                      if (!say(text)) return false;
+                  [&talk](const std::string& text) {
+                      talk.say(text);
                       reportAction("chat_message");
-                      return true;
                   },
               .onResize = [this](int lines) { makeRoom(lines); }}) {
     _messages->setAdapter(std::make_shared<ChatScrollAdapter>(talk, look.messages));
-}
-
-bool ChatWindow::say(const std::string& text) {
-    if (_talk.say(text)) return true;
-    (void)showNotConnected(
-        tr("CHAT_NOT_CONNECTED", "Your message can't be sent now. It stays here until you try again."));
-    return false;
 }
 
 void ChatWindow::makeRoom(int lines) {

@@ -16,6 +16,7 @@ class ChatWindow : public StripScreen {
 protected:
     struct Look {
         std::string name;
+        std::string partner;  ///< the friend or the club
         quarlo::RigSettings panel;
         ChatScrollAdapter::Look messages;
         /// The upper left corner of the list of messages, from the middle of the screen's lower edge, and its
@@ -25,13 +26,9 @@ protected:
     };
     ChatWindow(Talk& talk, Look look);
 
-    /// false when the message couldn't be taken: the player has been told, and keeps the text.
-    [[nodiscard]] bool say(const std::string& text);
-
 private:
     void makeRoom(int lines);
 
-    Talk& _talk;
     pelk::Rect _messageArea;  ///< while the field has one line
     std::shared_ptr<quarlo::Scroll> _messages;
     ChatField _field;

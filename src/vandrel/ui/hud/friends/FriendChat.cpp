@@ -21,6 +21,7 @@
 #include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr std::size_t offeredHints = 3;
-constexpr pelk::Size hintSize{600, 130};
+constexpr pelk::Size hintSize{560, 150};
 
 RigSettings panelWith(const std::string& name) {
     return {.file = "ui/friends/chat/chat_window.json",
@@ -84,15 +85,20 @@ FriendRecord recordOf(const std::string& friendId) {
 
 FriendChat::FriendChat(const std::string& friendId)
     : ChatWindow(chats(), {.name = "Chat Window Controller",
+                           .partner = friendId,
                            .panel = panelWith(profileOf(recordOf(friendId)).name),
                            .messages = {.file = "ui/friends/chat/chat_text_box.json",
-                                        .origin = 340,
+                                        .origin = 430,
                                         .font = "chat",
                                         .textShift = -15,
-                                        .lineSpacing = -18},
-                           .left = -340,
+                                        .lineSpacing = -18,
+                                        .onJoin =
+                                            [](const ClubInvitation& invitation) {
+                                                friendsController().getStrip().doors.joinClub(invitation);
+                                            }},
+                           .left = -430,
                            .top = 1250,
-                           .width = 685,
+                           .width = 860,
                            .others = surroundings()}),
       _friendId(friendId) {
     addHints();
@@ -135,7 +141,7 @@ void FriendChat::addHints() {
         const auto item =
             makeHint("chat_convo_starter_item.json", "STARTER_MSG", localized(hint), {pressable("send")});
         item->onTap("send", [this, text = localized(hint)] {
-            if (!say(text.get())) return;
+            chats().say(text.get());
             reportAction("template_chat_message");
             view().getElementById("convoHintsList")->removeAll();
         });

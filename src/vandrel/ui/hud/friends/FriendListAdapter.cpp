@@ -3,6 +3,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 
@@ -17,16 +18,14 @@ using Item = FriendListAdapter::Item;
 using Kind = Item::Kind;
 
 constexpr double stripHeight = 256, middle = 112;
-constexpr const char* divider = "divider";
+constexpr const char *divider = "divider", *newMessages = "idle_new_messages";
 
 double widthOf(Kind kind) {
     switch (kind) {
-        case Kind::club:
-            return 150;
         case Kind::divider:
             return 18;
         default:
-            return 160;
+            return 170;
     }
 }
 
@@ -40,16 +39,17 @@ UIDescription dividerLine() {
 }
 
 UIDescription itemOf(double width) {
-    return {.size = unpacker().unpack("ui", pelk::Size{width, stripHeight}),
-            .offset = {width / 2, middle},
-            .method = "ui",
-            .rig = rig(
-                {.file = "ui/friends/chat/chat_friend_list_item.json",
-                 .skin = "default",
-                 .highlighting = {
-                     {.tappable = {"user_mood_bg", "open_ring"}, .zoom = {"avatar_icon"}, .sound = {"click"}},
-                     {.tappable = {"button_plate"}, .zoom = {"button_plate"}, .sound = {"click"}},
-                     {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}}}})};
+    return {
+        .size = unpacker().unpack("ui", pelk::Size{width, stripHeight}),
+        .offset = {width / 2, middle},
+        .method = "ui",
+        .rig = rig(
+            {.file = "ui/friends/chat/chat_friend_list_item.json",
+             .skin = "default",
+             .highlighting = {
+                 {.tappable = {"user_mood_bg", "open_ring"}, .zoom = {"avatar_icon"}, .sound = {"click"}},
+                 {.tappable = {"button_plate"}, .zoom = {"button_plate", "button_icon"}, .sound = {"click"}},
+                 {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}}}})};
 }
 
 }  // namespace
@@ -104,19 +104,30 @@ void FriendListAdapter::fillElement(UIElement& element, std::size_t index) {
     if (item.kind == Kind::divider) return;
     Rig& rig = static_cast<Rig&>(element);
     rig.setId(item.id);
+    rig.setString("ADD_FRIEND", item.name);
+    if (item.kind == Kind::face) return fillFace(rig, item);
     rig.switchAnimation(lookOf(item), Playing::inLoop);
-    if (item.kind == Kind::face) {
-        rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPictureIfAny(item.picture));
-    } else {
-        rig.setString(item.kind == Kind::club ? "CLUB_ABBREVIATION" : "ADD_FRIEND", item.text);
-    }
+    if (item.kind == Kind::button) rig.setAttachment("button_icon", "button_icon", item.picture);
+    if (item.kind != Kind::club) return;
+    rig.setString("CLUB_ABBREVIATION", item.letters);
+    rig.setString("MESSAGE_COUNT", "!");
+}
+
+void FriendListAdapter::fillFace(Rig& rig, const Item& item) {
+    rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPictureIfAny(item.picture));
+    const std::string look = lookOf(item);
+    const auto unread = chats().getUnread().find(item.id);
+    if (unread != chats().getUnread().end()) rig.setString("MESSAGE_COUNT", LocalizedString(unread->second));
+    const bool hops = look == newMessages && _greeted.insert(item.id).second;
+    hops ? rig.switchAnimation("hop", Playing::once, {}, look) : rig.switchAnimation(look, Playing::inLoop);
 }
 
 std::string FriendListAdapter::lookOf(const Item& item) const {
     if (item.kind == Kind::button) return "add_friend";
-    if (item.kind == Kind::club) return "club_idle";
+    if (item.kind == Kind::club)
+        return clubs().getUnread().contains(item.id) ? "club_new_messages" : "club_idle";
     if (item.id == _open) return "jump_idle";
-    return chats().getUnread().contains(item.id) ? "idle_new_messages" : "idle";
+    return chats().getUnread().contains(item.id) ? newMessages : "idle";
 }
 
 }  // namespace vandrel

@@ -4,8 +4,13 @@
 #include "quarlo/ui/elements/ListDataAdapter.h"
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
+
+namespace quarlo {
+class Rig;
+}
 
 namespace vandrel {
 
@@ -15,8 +20,9 @@ public:
     struct Item {
         enum class Kind { button, club, divider, face } kind = Kind::face;
         std::string id;                  ///< the button's own, or the id of the club or friend
-        quarlo::LocalizedString text{};  ///< for buttons and clubs
-        std::string picture{};           ///< the friend's face; empty while it is not known
+        quarlo::LocalizedString name{};  ///< stands below
+        std::string picture{};           ///< the face or the button's icon; empty while a face is not known
+        std::string letters{};           ///< in place of a club's picture
 
         friend bool operator==(const Item& one, const Item& other) {
             return one.kind == other.kind && one.id == other.id;
@@ -28,6 +34,8 @@ public:
     /// The strip keeps its scroll position as long as the same items stand in it.
     void setItems(std::vector<Item> items);
     [[nodiscard]] bool contains(const std::string& id) const;
+    /// The strip has been opened: friends who have written hop once more.
+    void greet() { _greeted.clear(); }
     /// Lifts the face of the friend whose chat is open; an empty id lifts none.
     void setOpen(const std::string& id);
 
@@ -41,9 +49,11 @@ protected:
 
 private:
     [[nodiscard]] std::string lookOf(const Item& item) const;
+    void fillFace(quarlo::Rig& rig, const Item& item);
 
     std::vector<Item> _items;
     std::string _open;
+    std::set<std::string> _greeted;  ///< friends who have hopped
     Tap _onTap;
 };
 

@@ -5,9 +5,11 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -72,7 +74,7 @@ FriendsController::FriendsController(HudController& hud)
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
         *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare,
-                Chats::EVENTS::UnreadChanged, GameEvents::CLOSE_FRIENDS_LIST});
+                Chats::EVENTS::UnreadChanged, GameEvents::CLOSE_FRIENDS_LIST, TouchedBubble::name});
 }
 
 FriendsController::~FriendsController() { current = nullptr; }
@@ -134,9 +136,13 @@ void FriendsController::handleEvent(const Event& event) {
         if (quest && quest->isClaimable()) return _hud.neighbours.openQuests();
         return openFriendsList();
     }
+    if (const auto* touched = event.as<TouchedBubble>()) {
+        const auto* face = dynamic_cast<const FriendBubble*>(touched->bubble.get());
+        return face ? showFriendChat(face->getFriend()) : void();
+    }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
     if (event == Chats::EVENTS::UnreadChanged)
-        _hasNews = !chats().getUnread().empty() && !_strip->isShowing();
+        _hasNews = !(chats().getUnread().empty() && clubs().getUnread().empty()) && !_strip->isShowing();
     if (event == GameEvents::CLOSE_FRIENDS_LIST) _hasNews = false;
     refreshLook();
 }

@@ -43,13 +43,14 @@ using Item = FriendListAdapter::Item;
 constexpr const char* clubsButton = "friends_clubs";
 constexpr const char* createClubButton = "create_club";
 constexpr const char* addFriendButton = "add_friend";
+const std::string icons = "ui/friends/clubs/";
 
 constexpr double height = 256, secondsToRise = 0.15;
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
 UIDescription layout() {
-    constexpr double tile = 128, leftOfList = 250;
+    constexpr double tile = 128, leftOfList = 30;
     // In front of the windows that rise from behind it.
     constexpr double depth = 500000;
     const pelk::Size window = renderService().getWindowSize();
@@ -83,18 +84,8 @@ std::size_t endOfLetter(const std::string& text, std::size_t begin) {
     return begin;
 }
 
-void appendFriends(std::vector<Item>& items) {
-    struct Face {
-        std::string id;
-        Profile profile;
-    };
-    std::vector<Face> faces;
-    for (const auto& [id, record] : friendManager().getFriends()) faces.push_back({id, profileOf(record)});
-    std::ranges::stable_sort(
-        faces, {}, [](const Face& face) -> const auto& { return face.profile.name; });
-    for (Face& face : faces)
-        items.push_back({.id = std::move(face.id), .picture = std::move(face.profile.picture)});
-}
+/// "Flora" of "Flora Finkel".
+std::string firstNameOf(const std::string& name) { return name.substr(0, name.find(' ')); }
 
 }  // namespace
 
@@ -131,6 +122,9 @@ FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
 
 void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
+    _first.clear();
+    for (const auto& [id, count] : chats().getUnread()) _first.insert(id);
+    _items->greet();
     fill();
     _view->show();
     _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
@@ -156,16 +150,29 @@ void FriendsStrip::close() { hudController().removeBottomHud(*this); }
 
 void FriendsStrip::fill() {
     std::vector<Item> items = {
-        {Item::Kind::button, clubsButton, tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs")},
-        {Item::Kind::button, createClubButton, tr("CREATE_CLUB_BUTTON", "Create\na club")}};
+        {Item::Kind::button, clubsButton, tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs"), icons + "clubs.png"},
+        {Item::Kind::button, createClubButton, tr("CREATE_CLUB_BUTTON", "Create\na club"),
+         icons + "new_club.png"}};
     for (const auto& [id, membership] : memberships().getClubs()) {
         if (const Club* club = clubs().getClub(id))
-            items.push_back({Item::Kind::club, id, clubLetters(club->name)});
+            items.push_back({Item::Kind::club, id, club->name, "", clubLetters(club->name)});
     }
     items.push_back({Item::Kind::divider, "divider"});
-    items.push_back({Item::Kind::button, addFriendButton, tr("ADD_FRIEND_BUTTON", "Add\nfriend")});
+    items.push_back({Item::Kind::button, addFriendButton, tr("ADD_FRIEND_BUTTON", "Add\nfriend"),
+                     icons + "add_friend.png"});
     appendFriends(items);
     _items->setItems(std::move(items));
+}
+
+void FriendsStrip::appendFriends(std::vector<Item>& items) const {
+    const std::size_t begin = items.size();
+    for (const auto& [id, record] : friendManager().getFriends()) {
+        const Profile profile = profileOf(record);
+        items.push_back({.id = id, .name = firstNameOf(profile.name), .picture = profile.picture});
+    }
+    std::ranges::stable_sort(
+        items.begin() + static_cast<std::ptrdiff_t>(begin), items.end(), {},
+        [this](const Item& face) { return std::pair(!_first.contains(face.id), face.name.get()); });
 }
 
 void FriendsStrip::handleEvent(const Event& /*event*/) {
@@ -176,7 +183,8 @@ bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool isTaken = _view->handleTouch(touch) || (_raised && _raised->handleTouch(touch));
     const bool tookTouchDown = _tookTouchDown;
     if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
-    if (isTaken || touch->getType() != Touch::Type::up || tookTouchDown) return isTaken || _raised;
+    const bool isTapBeside = !isTaken && !tookTouchDown && touch->getType() == Touch::Type::up;
+    if (!isTapBeside || (_raised && _raisedStays)) return isTaken || _raised;
     // A tap beside the strip closes it.
     close();
     return true;
@@ -209,7 +217,8 @@ void FriendsStrip::open(const std::string& id, Item::Kind kind) {
     }
 }
 
-void FriendsStrip::raise(std::shared_ptr<Window> window) {
+void FriendsStrip::raise(std::shared_ptr<Window> window, bool ignoresTapsBeside) {
+    _raisedStays = ignoresTapsBeside;
     if (window == _raised) return;
     if (const auto former = std::exchange(_raised, std::move(window))) former->hide();
     _raised->show(_view->getLayer());
@@ -238,7 +247,7 @@ void FriendsStrip::addFriend() {
 
 void FriendsStrip::retrieveFriends() {
     refreshFriends();
-    gameClient().getChats();
+    chats().refresh();
 }
 
 /// Nell tells of unread messages when the player hasn't opened the strip for long.

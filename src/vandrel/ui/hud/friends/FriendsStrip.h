@@ -3,13 +3,16 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/friends/ClubInvitation.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/friends/FriendListAdapter.h"
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -23,6 +26,7 @@ public:
         std::function<void(const std::string& clubId)> openClubChat = [](const auto&) {};
         std::function<void()> openClubs = [] {};
         std::function<void()> createClub = [] {};
+        std::function<void(const ClubInvitation&)> joinClub = [](const auto&) {};
     } doors;
 
     explicit FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer);
@@ -30,7 +34,7 @@ public:
     // The window behind the strip
 
     /// Shows this window in place of the one before. It gets the touches that the strip doesn't take.
-    void raise(std::shared_ptr<quarlo::Window> window);
+    void raise(std::shared_ptr<quarlo::Window> window, bool ignoresTapsBeside = false);
     /// Hides the window; the strip stays.
     void lower();
     [[nodiscard]] const std::shared_ptr<quarlo::Window>& getRaised() const { return _raised; }
@@ -51,6 +55,7 @@ public:
 
 private:
     void fill();
+    void appendFriends(std::vector<FriendListAdapter::Item>& items) const;
     void choose(const std::string& id, FriendListAdapter::Item::Kind kind);
     void open(const std::string& id, FriendListAdapter::Item::Kind kind);
     void addFriend();
@@ -59,8 +64,10 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<FriendListAdapter> _items;
     std::shared_ptr<quarlo::Window> _raised;
-    std::string _opened;  ///< the item that has opened the raised window
+    bool _raisedStays = false;  ///< a tap beside the raised window does nothing
+    std::string _opened;        ///< the item that has opened the raised window
     std::string _friendOnOpen;
+    std::set<std::string> _first;  ///< friends who had written when the strip was opened: they stand first
     bool _tookTouchDown = false;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;

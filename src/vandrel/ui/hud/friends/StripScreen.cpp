@@ -8,7 +8,7 @@ namespace vandrel {
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
     // The strip keeps the view, and through it this screen, alive.
-    friendsController().getStrip().raise({shared_from_this(), &view()});
+    friendsController().getStrip().raise({shared_from_this(), &view()}, ignoresTapsBeside());
 }
 
 void StripScreen::hide() {

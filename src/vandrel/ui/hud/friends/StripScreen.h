@@ -18,6 +18,9 @@ public:
 
 protected:
     using Screen::Screen;
+
+    /// Whether a tap beside the screen does nothing. Otherwise it closes the strip.
+    [[nodiscard]] virtual bool ignoresTapsBeside() const { return false; }
 };
 
 }  // namespace vandrel

@@ -44,14 +44,12 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
     const std::string& senderId = arrived->note->senderId;
     const FriendRecord* sender = friendManager().getFriend(senderId);
-    if (!sender) {
-        // Somebody who became a friend a moment ago is known when the note comes again.
-        if (!_strangers.insert(senderId).second) return;
-        _awaitsFriends = true;
-        return friendManager().refreshFriends();
-    }
-    findFacebook(sender->socialInfo) ? ask(arrived->note, profileOf(*sender).name)
-                                     : inbox().dismiss(*arrived->note);
+    if (sender) return ask(arrived->note, profileOf(*sender).name);
+    // Somebody who became a friend a moment ago is known when the note comes again.
+    if (!_awaitsFriends && _strangers.contains(senderId)) return inbox().dismiss(*arrived->note);
+    _strangers.insert(senderId);
+    _awaitsFriends = true;
+    friendManager().refreshFriends();
 }
 
 }  // namespace vandrel

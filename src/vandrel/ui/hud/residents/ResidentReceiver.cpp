@@ -9,6 +9,9 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/player/people/Profile.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
@@ -24,7 +27,7 @@ constinit const quarlo::Logger logger(ResidentReceiver::kClassName);
 
 /// The invitation's sender may live here, too.
 void addToMap(const Candidate& inviter) {
-    const std::string name = senderProfile(inviter.record).name;
+    const std::string name = profileOf(inviter.record).name;
     if (const auto home = findFreeHome()) {
         home->setFriend(inviter.userId, inviter.record);
         events().fire(GameEvents::ADD_FRIEND);
@@ -72,9 +75,11 @@ void ResidentReceiver::handleEvent(const quarlo::Event& event) {
 
 void ResidentReceiver::findSender(const NotePointer& note, std::function<void(const Candidate&)> then) {
     _lookup.find({note->senderId},
-                 inThisCity([userId = note->senderId, then = std::move(then)](const auto& records) {
+                 inThisCity([note, userId = note->senderId, then = std::move(then)](const auto& records) {
                      const auto found = records.find(userId);
-                     if (found != records.end()) then({userId, found->second});
+                     if (found != records.end()) return then({userId, found->second});
+                     // Somebody without a city doesn't get one by waiting.
+                     if (gameClient().isLoggedIn()) inbox().dismiss(*note);
                  }));
 }
 
@@ -84,9 +89,10 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
         logger.warn("An invitation with an unknown question or answer");
         return inbox().dismiss(*note);
     }
+    if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
     findSender(note, [note, answer](const Candidate& inviter) {
         const auto quiz =
-            Screen::open<ResidentReceiverQuizPopup>(answer->question, senderProfile(inviter.record));
+            Screen::open<ResidentReceiverQuizPopup>(answer->question, profileOf(inviter.record));
         quiz->onSelection = [note, answer, inviter](const QuizAnswer& own) {
             reportAction("add_resident");
             const bool isAlike = answerInvitation(*note, *answer, own.answer);
@@ -95,7 +101,7 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
         };
         quiz->onCancel = [note, quiz = quiz.get()] {
             quiz->hide();
-            inbox().dismiss(*note);
+            closeInvitation(*note);
         };
     });
 }
@@ -105,7 +111,7 @@ void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
         const auto isAlike = hearQuizReply(*note);
         if (!isAlike) return logger.warn("An answer to no invitation, or a second one");
         if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
-        tellReply(senderProfile(invited.record).name, *isAlike);
+        tellReply(profileOf(invited.record).name, *isAlike);
     });
 }
 

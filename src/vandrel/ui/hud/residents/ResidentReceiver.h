@@ -23,7 +23,7 @@ private:
     using NotePointer = std::shared_ptr<const Note>;
     void receiveResident(const NotePointer& note);
     void receiveResidentReply(const NotePointer& note);
-    /// `then` is called only for senders whom the server knows; notes of others come again.
+    /// `then` is called only for senders whom the server knows; notes of others are dismissed.
     void findSender(const NotePointer& note, std::function<void(const Candidate& sender)> then);
 
     PlayerLookup _lookup;

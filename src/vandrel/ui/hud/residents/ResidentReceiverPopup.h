@@ -1,15 +1,12 @@
 #pragma once
 
 #include "vandrel/game/friends/MatchQuiz.h"
-#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/FriendRecord.h"
 #include "vandrel/ui/base/Screen.h"
 
 #include <functional>
 
 namespace vandrel {
-
-/// Senders of notes are shown with nothing but their name on the social network.
-[[nodiscard]] Profile senderProfile(const FriendRecord& record);
 
 /// How the quiz has ended for the one who was invited. The inviter may move in as well.
 class ResidentReceiverPopup : public Screen {
