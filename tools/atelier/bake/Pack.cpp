@@ -44,4 +44,27 @@ void Pack::writeTo(BundleWriter& bundle, const std::string& archiveName) const {
     bundle.write("../packs/" + archiveName, zip(_contents));
 }
 
+std::vector<std::filesystem::path> packsBeside(const std::filesystem::path& bundle) {
+    std::vector<std::filesystem::path> packs;
+    const auto folder = bundle.parent_path() / "packs";
+    if (!std::filesystem::exists(folder)) return packs;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.path().extension() == ".zip") packs.push_back(entry.path());
+    }
+    return packs;
+}
+
+std::map<std::string, std::string> readPack(const std::filesystem::path& archiveFile) {
+    const std::unique_ptr<archive, int (*)(archive*)> reader(archive_read_new(), archive_read_free);
+    archive_read_support_format_zip(reader.get());
+    std::map<std::string, std::string> files;
+    if (archive_read_open_filename(reader.get(), archiveFile.c_str(), 1 << 16) != ARCHIVE_OK) return files;
+    for (archive_entry* entry = nullptr; archive_read_next_header(reader.get(), &entry) == ARCHIVE_OK;) {
+        std::string& content = files[archive_entry_pathname_utf8(entry)];
+        content.resize(static_cast<std::size_t>(archive_entry_size(entry)));
+        archive_read_data(reader.get(), content.data(), content.size());
+    }
+    return files;
+}
+
 }  // namespace atelier

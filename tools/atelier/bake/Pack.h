@@ -2,7 +2,11 @@
 
 #include "atelier/bake/BundleWriter.h"
 
+#include <filesystem>
 #include <map>
+#include <string>
+#include <string_view>
+#include <vector>
 
 namespace atelier {
 
@@ -19,5 +23,10 @@ public:
 private:
     std::map<std::string, std::string> _contents;
 };
+
+/// The packs that lie beside a bundle.
+[[nodiscard]] std::vector<std::filesystem::path> packsBeside(const std::filesystem::path& bundle);
+/// Its files by their names.
+[[nodiscard]] std::map<std::string, std::string> readPack(const std::filesystem::path& archiveFile);
 
 }  // namespace atelier

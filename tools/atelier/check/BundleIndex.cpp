@@ -1,6 +1,7 @@
 #include "atelier/check/BundleIndex.h"
 
 #include "atelier/bake/BundleWriter.h"
+#include "atelier/bake/Pack.h"
 
 #include <nlohmann/json.hpp>
 
@@ -16,6 +17,18 @@ BundleIndex::BundleIndex(fs::path bundle) : _bundle(std::move(bundle)) {
     for (const auto& entry : fs::recursive_directory_iterator(_bundle)) {
         const std::string name = entry.path().lexically_relative(_bundle).generic_string();
         if (name.ends_with(".atlas") && name.find("--") == std::string::npos) readAtlas(name);
+    }
+    for (const fs::path& pack : packsBeside(_bundle)) readAtlases(pack);
+}
+
+void BundleIndex::readAtlases(const fs::path& pack) {
+    const auto files = readPack(pack);
+    for (const auto& [name, content] : files) {
+        if (!name.ends_with(".atlas") || name.find("--") != std::string::npos) continue;
+        const Json atlas = Json::parse(content, nullptr, false);
+        if (!atlas.is_object() || !files.contains(atlas["meta"].value("image", ""))) continue;
+        const std::string folder = name.substr(0, name.rfind('/') + 1);
+        for (const auto& [frame, place] : atlas["frames"].items()) _frames.insert(folder + frame);
     }
 }
 

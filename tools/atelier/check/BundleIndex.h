@@ -10,7 +10,7 @@
 
 namespace atelier {
 
-/// Finds things in a baked bundle by the names that the game uses.
+/// Finds things in a baked bundle, and in the packs beside it, by the names that the game uses.
 class BundleIndex {
 public:
     explicit BundleIndex(std::filesystem::path bundle);
@@ -27,6 +27,7 @@ public:
 
 private:
     void readAtlas(const std::string& name);
+    void readAtlases(const std::filesystem::path& pack);
 
     std::filesystem::path _bundle;
     std::set<std::string> _frames;
