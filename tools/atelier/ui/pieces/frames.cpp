@@ -2,6 +2,8 @@
 #include "atelier/ui/Piece.h"
 #include "atelier/ui/pieces/decoration.h"
 
+#include <cairo.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -52,6 +54,15 @@ void stage(Pen& p, const Rect& box, const PieceWords& words) {
         p.oval(x + w / 2, y + h + 8, w * 0.62, std::min(h * 0.34, w * 0.4)).fill(words.colour(2, grass));
     });
     p.rect(x, y, w, h, 13).stroke(fade(outlineOf(air), 0.55), 2);
+}
+
+// A place marked out for something that is still to come.
+void markedPlace(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour paint = words.colour(1, snow);
+    const double dashes[] = {11, 9};
+    cairo_set_dash(p.context(), dashes, 2, 0);
+    p.rect(box.x, box.y, box.width, box.height, 16).fill(fade(paint, 0.14)).stroke(fade(paint, 0.9), 3);
+    cairo_set_dash(p.context(), nullptr, 0, 0);
 }
 
 // Where players write.
@@ -171,10 +182,11 @@ void softArea(Pen& p, const Rect& box, const PieceWords&) {
 
 const std::vector<PieceRecipe>& framePieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"window", window, 26}, {"paper", paper, 8},    {"card", card, 18},     {"stage", stage, 2},
-        {"field", field, 2},    {"row", row, 0},        {"plate", plate, 8},    {"awning", awning, 16},
-        {"tab", tab, 12},       {"speech", speech, 34}, {"bubble", bubble, 12}, {"area", area, 0},
-        {"soft", softArea, 0},
+        {"window", window, 26}, {"paper", paper, 8},    {"card", card, 18},
+        {"stage", stage, 2},    {"field", field, 2},    {"marked-place", markedPlace, 3},
+        {"row", row, 0},        {"plate", plate, 8},    {"awning", awning, 16},
+        {"tab", tab, 12},       {"speech", speech, 34}, {"bubble", bubble, 12},
+        {"area", area, 0},      {"soft", softArea, 0},
     };
     return pieces;
 }

@@ -55,19 +55,6 @@ void timer(Pen& p, const Rect& box, const PieceWords&) {
     p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3).fill(mix(sand, road, 0.5));
 }
 
-// The meter over a house. Dozens of them are seen at a time: it is slim, so that the houses come first. What
-// fills it lies a little higher.
-void meter(Pen& p, const Rect& box, const PieceWords&) {
-    const double length = box.width * 0.855, height = box.height * 0.25, rim = height * 0.17;
-    const Point middle = box.centre() - Point{0, box.height * 0.04};
-    p.rect(middle.x - length / 2, middle.y - height / 2, length, height, height / 2)
-        .shadow(1, 2, 0.3)
-        .fill(snow);
-    p.rect(middle.x - length / 2 + rim, middle.y - height / 2 + rim, length - 2 * rim, height - 2 * rim,
-           height / 2 - rim)
-        .fill(mix(road, ink, 0.35));
-}
-
 // The stall behind the shop's tabs and the strip of friends: a narrow awning above wood, so that faces don't
 // lie on stripes. It repeats sideways; the seam closes its open end.
 void stall(Pen& p, const Rect& box, const PieceWords&) {
@@ -110,6 +97,29 @@ void wallpaper(Pen& p, const Rect& box, const PieceWords& words) {
     }
 }
 
+// A street in front of the far town, where a parade lines up. It repeats sideways.
+void lane(Pen& p, const Rect& box, const PieceWords& words) {
+    const Colour wall = words.colour(1, teal), far = mix(wall, dark(wall), 0.5);
+    constexpr double height = 252, pavement = 44, road = 59, kerb = 145;
+    p.at(box.x, box.y, box.height / height, 0, [&] {
+        const double width = box.width * height / box.height;
+        p.rect(0, 0, width, height).fill(wall);
+        p.rect(0, 0, width, 7).blend(fade(ink, 0.22), fade(ink, 0));
+        constexpr int houses = 6;
+        const double pitch = width / houses;
+        for (int i = 0; i < houses; ++i) {
+            const double x = pitch * i + 5, w = pitch - 10, top = pavement - 10 - i * 37 % 13;
+            p.rect(x, top, w, pavement - top + 4).fill(far);
+            if (i % 3 == 0) p.poly({{x - 4, top}, {x + w / 2, top - 15}, {x + w + 4, top}}).fill(far);
+            if (i % 3 == 1) p.oval(x + w / 2, top, w * 0.42, 12).fill(far);
+        }
+        p.rect(-9, pavement, width + 18, 116).solid(sand, 2.5, 3);
+        p.rect(-9, road, width + 18, kerb - road).fill(atelier::road).stroke(outlineOf(atelier::road), 1.5);
+        for (int i = 0; i < houses; ++i)
+            p.rect(pitch * (i + 0.25), kerb - 11, pitch / 2, 5, 2.5).fill(fade(snow, 0.7));
+    });
+}
+
 void white(Pen& p, const Rect& box, const PieceWords&) {
     p.rect(box.x, box.y, box.width, box.height).fill({1, 1, 1});
 }
@@ -140,9 +150,10 @@ void hand(Pen& p, const Rect& box, const PieceWords&) {
 
 const std::vector<PieceRecipe>& shoppingPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"pile", pile, 4},   {"letters", letters}, {"board", board, 2},  {"timer", timer, 4},
-        {"meter", meter, 3}, {"stall", stall},     {"counter", counter}, {"wallpaper", wallpaper},
-        {"white", white},    {"black", black},     {"pin", pin},         {"hand", hand},
+        {"pile", pile, 4},        {"letters", letters}, {"board", board, 2},
+        {"timer", timer, 4},      {"stall", stall},     {"counter", counter},
+        {"wallpaper", wallpaper}, {"lane", lane},   {"white", white},
+        {"black", black},         {"pin", pin},         {"hand", hand},
     };
     return pieces;
 }
