@@ -1,6 +1,7 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/base/refuse.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
@@ -28,6 +29,11 @@ bool isOneOf(const Structure& structure) {
     return (dynamic_cast<const Classes*>(&structure) || ...);
 }
 
+/// What belongs to a friend, for example.
+bool canNeverBeSelected(const Structure& structure) {
+    return isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(structure);
+}
+
 }  // namespace
 
 StructureSelector::StructureSelector() {
@@ -49,8 +55,10 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     const std::shared_ptr<Structure> tapped = wanted ? wanted : findTapped(map.getGeometry().cellAt(world));
     if (!tapped || !canSelect(*tapped)) {
         deselect();
+        if (tapped && isEnabled()) refuse(tapped->getProp(), tapped);
         return false;
     }
+    if (canNeverBeSelected(*tapped)) refuse(tapped->getProp(), tapped);
     // A present is opened first. Buttons for the house would cover the street that gets its colours back.
     const auto building = std::dynamic_pointer_cast<Building>(tapped);
     if (building && building->isPresent()) {
@@ -102,7 +110,7 @@ bool StructureSelector::canSelect(const Structure& structure) const {
 
 void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quiet quiet) {
     if (!isEnabled() || !structure || structure == _selected || structure->isDestroyed()) return;
-    if (isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(*structure)) return;
+    if (canNeverBeSelected(*structure)) return;
     if (_selected) deselect();
 
     _selected = structure;

@@ -3,6 +3,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 
 namespace vandrel {
@@ -48,7 +49,7 @@ void BookChapterScrollAdapter::fillElement(UIElement& element, std::size_t index
     tile.switchAnimation(isOpen ? "idle" : "stars_0", Playing::inLoop);
     tile.setAttachment("stars", std::string(stars) + "3_",
                        isOpen ? stars + std::to_string(starsOf(chapter)) + "_.png" : std::string());
-    tile.onTap("click_area", [this, chapter] { _open(chapter); });
+    tile.onTap("click_area", [this, chapter, isOpen, &tile] { isOpen ? _open(chapter) : refuseTap(tile); });
 }
 
 }  // namespace vandrel

@@ -2,6 +2,7 @@
 
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/base/refuseTap.h"
 
 namespace vandrel {
 namespace {
@@ -38,11 +39,12 @@ BottomButton::BottomButton(const char* id, const quarlo::LocalizedString& text, 
     const std::string other = icon.slot == "icon" ? "icon_coin_collect" : "icon";
     _view->setAttachment(icon.slot, icon.slot, icon.picture);
     _view->setAttachment(other, other, "");
-    _view->addTouchCallback("button_bottom", quarlo::Touch::Type::up,
-                            [enabled = _enabled, onPress = std::move(onPress)](const auto&, auto*) {
-                                if (*enabled) onPress();
-                                return *enabled;
-                            });
+    _view->addTouchCallback(
+        "button_bottom", quarlo::Touch::Type::up,
+        [enabled = _enabled, button = _view.get(), onPress = std::move(onPress)](const auto&, auto*) {
+            *enabled ? onPress() : refuseTap(*button);
+            return *enabled;
+        });
 }
 
 BottomButton::BottomButton(const char* id, const char* skeleton,

@@ -15,6 +15,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
 #include <array>
@@ -185,7 +186,8 @@ void ShopController::fill() {
 
 void ShopController::buy(const std::string& id, const Finger& finger) {
     const StructureRecord* record = tables().structures.find(id);
-    if (!record || whyNotBuy(*record) == Refusal::playerLevel) return;
+    if (!record) return;
+    if (whyNotBuy(*record) == Refusal::playerLevel) return refuseTap(*_view->getElementById(id));
     withCoins(record->price,
               [this, id, finger] { withBuilder([this, id, finger] { handOver(id, finger); }); });
 }

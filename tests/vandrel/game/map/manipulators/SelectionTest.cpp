@@ -1,4 +1,5 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/refuse.h"
 
 namespace vandrel {
 namespace {
@@ -35,6 +36,17 @@ TEST_F(Selection, HousesStepBackOnlyWhileTheyHideTheChosenOne) {
         EXPECT_FLOAT_EQ(opacityOf(left), 1) << c.name;
         EXPECT_FLOAT_EQ(opacityOf(right), 1) << c.name;
     }
+}
+
+TEST_F(Selection, WhatRefusesATouchShakesAndStandsWhereItStood) {
+    const auto house = place("house", {-10, 40});
+    const pelk::Vec2 place = house->getProp().getLoc();
+    refuse(house->getProp(), house);
+    runFrames(3);
+    EXPECT_NE(house->getProp().getLoc(), place);
+    refuse(house->getProp(), house);  // somebody is impatient
+    runFrames(60);
+    EXPECT_NEAR(house->getProp().getLoc().x, place.x, 1e-6);
 }
 
 }  // namespace
