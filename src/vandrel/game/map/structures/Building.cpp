@@ -104,10 +104,12 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
         handleDecay(0);
     }
     // Decorations of a city that is being loaded give its houses fun for which the player was paid long ago.
-    if (difference > 0 && !_freshlyBuilt && !_savedClocks) payForFun(difference, source);
+    const bool isGain = difference > 0 && !_freshlyBuilt && !_savedClocks;
+    if (isGain) payForFun(difference, source);
     _fun.current = fun;
     quarlo::events().fire(ReceivedFun{self, difference, source, fun, amount});
     refreshFunProgressBar();
+    if (isGain && _funProgressBar) _funProgressBar->pump();
     if (amount > 0) _clocks.fading = stickyTimer(misc.funStickyTimer);
 }
 
@@ -149,7 +151,7 @@ void Building::update(double seconds) {
     if (isConstructing()) {
         endBubble(_funProgressBar);
         endBubble(_decayBubble);
-        hideUpgradeIndicator();
+        endBubble(_upgradeBubble);
         return;
     }
     const Fading fading = fadeFun(_fun, _clocks.fading, seconds);
@@ -182,26 +184,12 @@ void Building::handleDecay(double seconds) {
 }
 
 void Building::showUpgradeIndicator() {
-    if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
+    if (!hasUpgrades() || !isFunFull()) return endBubble(_upgradeBubble);
     if (_upgradeBubble) return;
     _upgradeBubble =
         std::make_shared<UpgradeBubble>(getLayer(), shared_from_this(), levelNeeded(getUpgrades()));
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
-
-    const auto& effects = tables().overlays.particles;
-    const auto effect = effects.find("building_upgrade_indicator");
-    if (effect == effects.end()) return;
-    _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
-    _upgradeParticles->loadConfig(effect->first, effect->second);
-    _upgradeParticles->getProp().setParent(&getProp());
-    _upgradeParticles->setPriority(getPriority() + particleStep);
-    _upgradeParticles->setVisible(isVisible());
-}
-
-void Building::hideUpgradeIndicator() {
-    endBubble(_upgradeBubble);
-    _upgradeParticles = nullptr;
 }
 
 // Work
@@ -366,7 +354,7 @@ void Building::endBubbles() {
     endBubble(_funProgressBar);
     endBubble(_completeBubble);
     endBubble(_decayBubble);
-    hideUpgradeIndicator();
+    endBubble(_upgradeBubble);
 }
 
 void Building::setPriority(double priority) {
@@ -376,14 +364,8 @@ void Building::setPriority(double priority) {
     if (_completeBubble) _completeBubble->setPriority(above);
     if (_decayBubble) _decayBubble->setPriority(above);
     if (_upgradeBubble) _upgradeBubble->setPriority(above);
-    if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + particleStep);
     if (_wrapping) _wrapping->setPriority(getPriority());
     if (_unwrapping) _unwrapping->setPriority(getPriority());
-}
-
-void Building::setVisible(bool visible) {
-    Structure::setVisible(visible);
-    if (_upgradeParticles) _upgradeParticles->setVisible(visible);
 }
 
 // Saving

@@ -108,7 +108,6 @@ public:
     void onMapRemoval() override;
     void update(double seconds) override;
     void setPriority(double priority) override;
-    void setVisible(bool visible) override;
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
@@ -132,7 +131,6 @@ private:
     void showCompleteBubble();
     void goToWork(Rushed rushed);
     void showUpgradeIndicator();
-    void hideUpgradeIndicator();
     void endBubbles();
 
     Fun _fun;
@@ -161,7 +159,6 @@ private:
     std::unique_ptr<Unwrapping> _unwrapping;
     std::shared_ptr<DecayBubble> _decayBubble;
     std::shared_ptr<UpgradeBubble> _upgradeBubble;
-    std::unique_ptr<quarlo::GameObject> _upgradeParticles;
 };
 
 }  // namespace vandrel

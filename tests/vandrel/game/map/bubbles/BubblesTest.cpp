@@ -5,6 +5,7 @@
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
+#include "vandrel/game/map/bubbles/FunProgressBar.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
@@ -157,8 +158,52 @@ TEST_F(Bubbles, UpgradesBeyondThePlayersLevelStepBack) {
     EXPECT_LT(strengthAt(level + 1), 0.6);
 }
 
+TEST_F(Bubbles, AmongManyArrowsNothingPopsOrSparkles) {
+    std::vector<std::shared_ptr<UpgradeBubble>> arrows;
+    const auto lively = [&] {
+        arrows.push_back(std::make_shared<UpgradeBubble>(house->getLayer(), house));
+        arrows.back()->show();
+        arrows.back()->update(0.01);
+        return arrows.back()->isSparkling();
+    };
+    quarlo::cameraController().getCamera()->setLoc(house->getProp().getWorldLoc());
+    quarlo::cameraController().getState().updateZoomValue();
+    for (int i = 0; i < UpgradeBubble::LIVELY_COUNT; ++i) EXPECT_TRUE(lively()) << i;
+    EXPECT_FALSE(lively()) << "one too many";
+    arrows.front()->update(0.01);
+    EXPECT_FALSE(arrows.front()->isSparkling()) << "the others rest, too";
+    arrows.back()->destroy();
+    arrows.front()->update(0.01);
+    EXPECT_TRUE(arrows.front()->isSparkling());
+    for (const auto& arrow : arrows) arrow->destroy();
+}
+
+TEST_F(Bubbles, TheBalloonOfFunShowsNewsFromAfarAndBurstsWhenFull) {
+    const auto balloon =
+        std::make_shared<FunProgressBar>(house->getLayer(), mapController().getMap().getColoringLayer(), 3);
+    const auto strength = [&](double seconds) {
+        balloon->update(seconds);
+        return balloon->isVisible() ? balloon->getProp().getColor().a : 0;
+    };
+    EXPECT_EQ(strength(0), 0) << "empty";
+    balloon->setProgress(0.4);
+    EXPECT_EQ(strength(0), 1) << "to who is near";
+    const auto& zoom = quarlo::cameraController();
+    zoomTo((zoom.getZoomMin() + zoom.getZoomMax()) / 2);
+    EXPECT_EQ(strength(0), 0);
+    balloon->pump();
+    EXPECT_EQ(strength(1), 1);
+    EXPECT_EQ(strength(FunProgressBar::NEWS_SECONDS), 0) << "no news any more";
+    balloon->pump();
+    balloon->setProgress(1);
+    EXPECT_GT(strength(FunProgressBar::BURST_SECONDS / 2), 0);
+    EXPECT_EQ(strength(FunProgressBar::BURST_SECONDS), 0);
+    balloon->destroy();
+}
+
 TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {
-    const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house, pelk::Vec2{0, 313});
+    const auto timer =
+        std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house, pelk::Vec2{0, 313});
     timer->show();
     EXPECT_FALSE(timer->isVisible());
     timer->setProgress(0.5);
