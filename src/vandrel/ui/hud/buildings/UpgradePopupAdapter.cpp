@@ -16,6 +16,7 @@
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/Screen.h"
 #include "vandrel/ui/base/framedPicture.h"
+#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
 #include <algorithm>
@@ -63,6 +64,29 @@ std::optional<Gain> findGain(const UpgradePopupAdapter::Offer& offer, const Floa
                 format(tr("UPGRADE_FUN", "${fun} fun"), {{"fun", commaValue(offer.funCapacity)}})};
 }
 
+/// A cheaper house that reads the same: nullptr when there is none.
+const UpgradePopupAdapter::Offer* findTwin(const std::vector<UpgradePopupAdapter::Offer>& offers,
+                                           const UpgradePopupAdapter::Offer& offer) {
+    const auto nameOf = [](const UpgradePopupAdapter::Offer& other) {
+        return localized(tables().structures.find(other.upgrade.upgrade)->name).get();
+    };
+    const auto twin = std::ranges::find_if(offers, [&](const UpgradePopupAdapter::Offer& other) {
+        return getUpgradePrice(other.upgrade) < getUpgradePrice(offer.upgrade) &&
+               other.funCapacity == offer.funCapacity && nameOf(other) == nameOf(offer);
+    });
+    return twin == offers.end() ? nullptr : &*twin;
+}
+
+/// Of two houses that hold the same, the dearer one says what else it does better.
+std::optional<Gain> findGainOverTwin(const std::vector<UpgradePopupAdapter::Offer>& offers,
+                                     const UpgradePopupAdapter::Offer& offer) {
+    const UpgradePopupAdapter::Offer* twin = findTwin(offers, offer);
+    if (!twin || twin->buildTime <= offer.buildTime) return std::nullopt;
+    return Gain{tr("UPGRADE_SOONER", "Ready sooner:"),
+                format(tr("UPGRADE_SOONER_BY", "by ${time}"),
+                       {{"time", shortTime(twin->buildTime - offer.buildTime)}})};
+}
+
 UIDescription lockOver(int level) {
     return {.size = unpacker().unpack(popupMethod, cardSize),
             .depth = 1000,
@@ -74,14 +98,6 @@ UIDescription lockOver(int level) {
                         .strings = {{"MARKET_ITEM_LOCKED",
                                      format(tr("FLOTILLA_ITEM_LOCKED", "Unlocked at level ${level}"),
                                             {{"level", level}})}}})};
-}
-
-/// The price, and how long the builder will be busy with it.
-LocalizedString costs(const UpgradePopupAdapter::Offer& offer) {
-    const std::string price = commaValue(getUpgradePrice(offer.upgrade));
-    if (offer.buildTime < 1) return price;
-    return format(tr("POPUP_UPGRADE_COSTS", "${price}  ·  ${time}"),
-                  {{"price", price}, {"time", shortTime(offer.buildTime)}});
 }
 
 UIDescription describeCard(const std::string& name, const StructureRecord& record,
@@ -98,7 +114,9 @@ UIDescription describeCard(const std::string& name, const StructureRecord& recor
                     .animations = {{"show", "show"}, {"idle", "idle"}},
                     .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
                                 {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
-                                {"POPUP_ITEM_PRICE", costs(offer)},
+                                {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer.upgrade))},
+                                {"BUILD_TIME",
+                                 LocalizedString(offer.buildTime >= 1 ? shortTime(offer.buildTime) : "")},
                                 {"POPUP_UNLOCKS", unlock ? format(tr("POPUP_UPGRADE_UNLOCKS_FLOAT",
                                                                      "Build to unlock\n${FLOAT_NAME}"),
                                                                   {{"FLOAT_NAME", localized(unlock->name)}})
@@ -120,10 +138,12 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     const UpgradeData& upgrade = offer.upgrade;
     const StructureRecord& record = *tables().structures.find(upgrade.upgrade);
     const FloatRecord* unlock = findUnlock(upgrade.upgrade);
-    const std::optional<Gain> gain = findGain(offer, unlock);
+    std::optional<Gain> gain = findGain(offer, unlock);
+    if (const auto better = unlock ? std::nullopt : findGainOverTwin(_offers, offer)) gain = better;
     const auto card = UIFactory().createUI<Rig>(
         describeCard("upgrade_element_" + std::to_string(place + 1), record, offer, unlock, gain));
     card->initDefaultShow();
+    if (offer.buildTime < 1) card->setAttachment("helmet", "helmet", "");
     const bool isAlone = !unlock && !gain;
     const pelk::Rect stage{-128, -28, isAlone ? 320.0 : 128.0, 154};
     const auto icon = framedPicture(IconLoader::getStructureIcon(upgrade.upgrade, {.method = popupMethod}),
@@ -143,6 +163,7 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
         const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel));
         lock->initDefaultShow();
         card->addElement(lock);
+        card->onTap("market_shop_item", [card = card.get()] { refuseTap(*card); });
     } else {
         card->onTap("market_shop_item", [this, upgrade] { _onChoose(upgrade); });
     }
