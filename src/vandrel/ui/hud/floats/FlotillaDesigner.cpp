@@ -42,12 +42,12 @@ using namespace quarlo;
 using enum Anchor;
 
 // Heights in units, counted from the screen's upper edge; the whole screen has 1536.
-constexpr double storeHeight = 768;
-constexpr double shelfTop = 152;
-constexpr double lineUpTop = 914;
+constexpr double storeHeight = 931;
+constexpr double shelfTop = 149;
+constexpr double lineUpHeight = 413;
 /// The store's tabs cover so much of its left side.
-constexpr double tabsWidth = 410;
-constexpr double tabWidth = 130;
+constexpr double tabsWidth = 384;
+constexpr double tabPitch = 178;
 
 constexpr double flight = 0.7;
 
@@ -55,23 +55,23 @@ double scaled(double length) { return unpacker().unpack(floatMethod, length); }
 
 std::string picture(const char* name) { return floatPictures + std::string(name); }
 
-/// Covers a part of the screen from edge to edge.
-UIDescription wallpaper(const char* name, double top, double height) {
-    constexpr float tile = 256;
+/// Covers a part of the screen from edge to edge. `tile`: the picture's own size.
+UIDescription wallpaper(const char* name, double top, double height, pelk::Size tile) {
     const double width = renderService().getWindowSize().width;
-    const auto repeat = [](double length) { return static_cast<float>(length / scaled(1) / tile); };
+    const auto repeat = [](double length, double one) { return static_cast<float>(length / scaled(one)); };
     return {.position = {left, top},
             .size = {width, height},
-            .image = ImageSettings{
-                .texture = picture(name), .uv = {0, repeat(height), repeat(width), 0}, .wrap = true}};
+            .image = ImageSettings{.texture = picture(name),
+                                   .uv = {0, repeat(height, tile.height), repeat(width, tile.width), 0},
+                                   .wrap = true}};
 }
 
 const char* const storeTip = "float_store_text.json";
 const char* const purse = "purse.json";
 
-UIDescription heading(const char* name, double top, std::map<std::string, LocalizedString> texts) {
+UIDescription heading(const char* name, UIPosition position, std::map<std::string, LocalizedString> texts) {
     return {.id = name,
-            .position = {center, scaled(top)},
+            .position = position,
             .depth = 100,
             .method = floatMethod,
             .rig = rig({.file = picture(name), .strings = std::move(texts)})};
@@ -80,7 +80,7 @@ UIDescription heading(const char* name, double top, std::map<std::string, Locali
 UIDescription mainButtons() {
     return {.id = "main_buttons",
             .globalId = "parade_main_buttons",
-            .position = {center, bottom},
+            .position = {right, bottom},
             .depth = 500,
             .method = floatMethod,
             .rig = rig({.file = picture("flotilla_main_buttons.json"),
@@ -93,36 +93,38 @@ std::vector<UIDescription> layout() {
     const pelk::Size window = renderService().getWindowSize();
     const double lower = scaled(storeHeight);
     UIDescription lineUp = FlotillaLineUp::layout();
-    lineUp.position = {left, scaled(lineUpTop)};
-    lineUp.size = {window.width, scaled(420)};
+    lineUp.position = {left, lower};
+    lineUp.size = {window.width, scaled(lineUpHeight)};
+    // Clear of the purse.
+    const double titleMiddle = std::min(window.width / 2, window.width - scaled(1180));
     return {
         mainButtons(),
-        wallpaper("floats_shop_bg_tiled.png", 0, lower),
-        wallpaper("your_flotilla_bg_tiled.png", lower, window.height - lower),
-        heading("float_store_title.json", 76,
+        wallpaper("floats_shop_bg_tiled.png", 0, lower, {256, 256}),
+        wallpaper("your_flotilla_bg_tiled.png", lower, window.height - lower, {1024, 605}),
+        heading("float_store_title.json", {titleMiddle, scaled(72)},
                 {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
         {.id = "float_store_tabs",
-         .position = {scaled(-30), scaled(shelfTop - 8)},
-         .size = {scaled(tabsWidth), scaled(4 * tabWidth + 24)},
+         .position = {scaled(-48), scaled(shelfTop)},
+         .size = {scaled(432), scaled(749)},
          .depth = 50,
          .image = ImageSettings{.texture = picture("floats_shop_tabs_bg.png")},
          .children = {{.id = "float_store_tabs_list",
-                       .position = {scaled(40), scaled(16)},
-                       .size = {scaled(350), scaled(4 * tabWidth)},
+                       .position = {scaled(5), scaled(18)},
+                       .size = {scaled(398), scaled(4 * tabPitch)},
                        .depth = 10,
                        .list = ListSettings{.orientation = Orientation::vertical}}}},
         {.id = "shop_scroll",
          .position = {scaled(tabsWidth), scaled(shelfTop)},
-         .size = {window.width - scaled(tabsWidth), scaled(528)},
+         .size = {window.width - scaled(tabsWidth), scaled(764)},
          .depth = 20,
          .scroll = ScrollSettings{}},
-        heading(storeTip, 720, {{"TO_BUY", ""}}),
+        heading(storeTip, {center, scaled(966)}, {{"TO_BUY", ""}}),
         {.id = purse,
          .position = {right, top},
          .depth = 100,
          .method = floatMethod,
          .rig = rig({.file = picture(purse), .strings = {{"COINS", ""}, {"GEMS", ""}}})},
-        heading("your_flotilla_title.json", 816,
+        heading("your_flotilla_title.json", {scaled(58), scaled(1440)},
                 {{"YOUR_FLOTILLA", tr("FLOTILLA_DESIGNER_YOUR_FLOTILLA", "Your Flotilla")},
                  {"TAP_TO", tr("FLOTILLA_DESIGNER_TAP_TO", "Tap float for more options")}}),
         std::move(lineUp),
@@ -132,8 +134,8 @@ std::vector<UIDescription> layout() {
 UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
     return {.id = id,
             .globalId = id,
-            .size = {scaled(350), scaled(tabWidth)},
-            .offset = {175, tabWidth / 2},
+            .size = {scaled(398), scaled(tabPitch)},
+            .offset = {199, tabPitch / 2},
             .method = floatMethod,
             .rig = rig({.file = picture("float_store_tab_active.json"),
                         .skin = id,
@@ -249,12 +251,15 @@ void FlotillaDesigner::setTab(const std::string& tab) {
 }
 
 void FlotillaDesigner::refreshStore() {
+    const bool isInventory = _tab == TABS::Inventory;
     view().getElementById<Rig>(storeTip)->setString(
-        "TO_BUY", hasFreeSlot() ? tr("FLOTILLA_DESIGNER_STORE_TIP",
-                                     "Drag Floats from your inventory to the list below to add them")
-                                : tr("FLOTILLA_DESIGNER_FULL_TIP",
-                                     "Your flotilla is full. Drag a float up here to make room for another"));
-    if (_tab == TABS::Inventory) {
+        "TO_BUY", !isInventory ? LocalizedString()
+                  : hasFreeSlot()
+                      ? tr("FLOTILLA_DESIGNER_STORE_TIP",
+                           "Drag Floats from your inventory to the list below to add them")
+                      : tr("FLOTILLA_DESIGNER_FULL_TIP",
+                           "Your flotilla is full. Drag a float up here to make room for another"));
+    if (isInventory) {
         _store->showInventory(findFreeFloats());
     } else {
         const auto shelf = tables().shops.flotillaShop.find(_tab);
@@ -299,10 +304,9 @@ void FlotillaDesigner::handleEvent(const Event& event) {
 
 void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
     if (item->isConstructing()) return rush(item);
-    if (joinLineUp(item)) {
-        events().fire(AddedToFlotilla{item});
-        refresh();
-    }
+    if (!joinLineUp(item)) return _store->refuseChoice(item->getId());
+    events().fire(AddedToFlotilla{item});
+    refresh();
 }
 
 void FlotillaDesigner::rush(const SectionInventory::Item& item) {
@@ -316,6 +320,7 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
 void FlotillaDesigner::choose(const std::string& floatId) {
     const auto refusal = whyNotBuyFloat(floatId);
     const bool isLocked = refusal && refusal != FloatRefusal::keys;
+    if (isLocked) _store->refuseChoice(floatId);
     _store->choose(isLocked || floatId == _store->getChosen() ? "" : floatId);
 }
 
@@ -346,10 +351,10 @@ void FlotillaDesigner::flyFromShelf(const SectionInventory::Item& item, pelk::Ve
     const auto icon = UIFactory().createUI(
         IconLoader::getFlotillaIcon(item->getId(), {.method = floatMethod, .scale = 0.7, .depth = 2000}));
     view().addElement(icon);
-    const pelk::Vec2 from = card + pelk::Vec2{scaled(216), scaled(220)};
-    const pelk::Vec2 to = isInLineUp(item) ? _lineUp.getEnd() + pelk::Vec2{scaled(200), scaled(200)}
+    const pelk::Vec2 from = card + pelk::Vec2{scaled(300), scaled(440)};
+    const pelk::Vec2 to = isInLineUp(item) ? _lineUp.getEnd() + pelk::Vec2{scaled(180), scaled(120)}
                                            : view().getElementById(TABS::Inventory)->getWorldPosition() +
-                                                 pelk::Vec2{scaled(175), scaled(tabWidth / 2)};
+                                                 pelk::Vec2{scaled(199), scaled(tabPitch / 2)};
     icon->setWorldPosition(from);
     icon->moveLoc(to - from, flight, pelk::ease::cubicInOut);
     icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::cubicIn);

@@ -31,7 +31,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr pelk::Size placeSize{400, 420};
+constexpr pelk::Size placeSize{360, 413};
 constexpr double revealSeconds = 0.75;
 
 UIDescription place(const char* id, const char* idle, std::map<std::string, LocalizedString> texts) {
@@ -81,7 +81,7 @@ void tell(LocalizedString title, LocalizedString text) {
 UIDescription FlotillaLineUp::layout() {
     return {.id = "flotilla_scroll",
             .depth = 1000,
-            .scroll = ScrollSettings{.clipping = false, .centerElements = true, .reorderEnableTime = 0.3}};
+            .scroll = ScrollSettings{.clipping = false, .reorderEnableTime = 0.3}};
 }
 
 FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()> onChange)
@@ -113,7 +113,8 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
     const auto card = UIFactory().createUI<Rig>(floatCard(item->getId()));
     _row->addElement(card);
     if (const FloatRecord* record = tables().floats.find(item->getId())) {
-        showFloat(*card, *record, item->getUsages(), {.name = "FLOAT_NAME", .icon = "general/empty"});
+        showFloat(*card, *record, item->getUsages(),
+                  {.name = "FLOAT_NAME", .icon = "general/empty", .stage = {-163, -40, 163, 253}});
     }
     const FloatRecord* next = nextStepOf(item->getId());
     card->setString("BTN_GREEN_PRICE_370", next ? commaValue(next->price) : "");

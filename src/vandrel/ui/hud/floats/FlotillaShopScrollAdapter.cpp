@@ -19,6 +19,7 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
 
 #include <algorithm>
@@ -31,9 +32,9 @@ using namespace quarlo;
 
 const char* const keysTab = "keys";
 const char* const floatCard = "float";
-constexpr pelk::Size cardSize{432, 528};
-constexpr pelk::Size keySize{84, 74};
-constexpr pelk::Size progressSize{240, 20};
+constexpr pelk::Size cardSize{634, 749};  ///< with the gap to the next one
+constexpr pelk::Rect progressPlace{100, 263, 500, 289};
+constexpr int mostKeys = 3;
 /// Cards that have just moved don't cost anything.
 constexpr double settlingSeconds = 0.5;
 
@@ -77,23 +78,28 @@ UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> t
 
 int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
 
-/// Down the left side of the picture, clear of the float.
-void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
-    constexpr double left = 28, top = 84, height = 230;
-    const double step = std::min(keySize.height, height / static_cast<double>(kinds.size()));
-    double y = top;
-    for (const std::string& kind : kinds) {
-        const KeyRecord* key = tables().keys.find(kind);
-        if (!key) continue;
-        const auto icon = UIFactory().createUI(
-            {.position = {unpacker().unpack(floatMethod, left), unpacker().unpack(floatMethod, y)},
-             .size = unpacker().unpack(floatMethod, keySize),
-             .depth = 40,
-             .image = ImageSettings{.texture = key->texture}});
-        icon->setShader(countKeys(kind) > 0 ? nullptr : colorShaders().grayscale());
-        card.addElement(icon);
-        y += step;
+/// The keys belong to the price. Those that the player hasn't found are grey.
+void showKeys(Rig& card, const std::vector<std::string>& kinds) {
+    for (std::size_t i = 0; i < mostKeys; ++i) {
+        const std::string slot = "key_" + std::to_string(i + 1);
+        const KeyRecord* key = i < kinds.size() ? tables().keys.find(kinds[i]) : nullptr;
+        card.setAttachment(slot, slot, key ? key->texture : std::string());
+        if (pelk::Prop* icon = key ? card.getPropBySlot(slot) : nullptr)
+            icon->setShader(countKeys(kinds[i]) > 0 ? nullptr : colorShaders().grayscale());
     }
+}
+
+/// The best step below this one that the player owns; nullptr when there is none.
+const FloatRecord* findOwnedBelow(const FloatRecord& record) {
+    const FloatRecord* best = nullptr;
+    for (const auto& item : sectionInventory().getItems()) {
+        const std::vector<std::string> family = floatFamily(tables().floats, item->getId());
+        const FloatRecord* owned = tables().floats.find(item->getId());
+        if (!owned || owned->level >= record.level || std::ranges::find(family, record.id) == family.end())
+            continue;
+        if (!best || owned->level > best->level) best = owned;
+    }
+    return best;
 }
 
 void fillKeys(Rig& card) {
@@ -164,6 +170,10 @@ pelk::Vec2 FlotillaShopScrollAdapter::celebratePurchase() {
     return card->getWorldPosition();
 }
 
+void FlotillaShopScrollAdapter::refuseChoice(const std::string& floatId) const {
+    if (const auto card = findCard(floatId)) refuseTap(*card);
+}
+
 void FlotillaShopScrollAdapter::act(const UIElement& card) {
     for (std::size_t i = 0; i < _entries.size(); ++i) {
         if (findElement(i).get() == &card) return act(Entry(_entries[i]));
@@ -204,15 +214,19 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     card.setGlobalId(record.id);
     showFloat(card, record, entry.item ? entry.item->getUsages() : record.itemCount,
               {.name = "FLOAT_SHOP_NAME",
-               .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp"});
+               .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp",
+               .stage = {-250, -50, 250, 184}});
     card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));
     card.setString("FLOAT_SHOP_PRICE", commaValue(floatShopPrice(tables().floats, record.id)));
     card.switchAnimation(entry.item             ? "inventory"
                          : _chosen == record.id ? "buy_idle"
                                                 : "shop",
                          Playing::inLoop);
+    const FloatRecord* before = entry.item ? nullptr : findOwnedBelow(record);
+    card.setSkin(before && before->funAmount < record.funAmount ? "better" : "default");
+    if (before) card.setString("OLD_STATS", before->funAmount);
+    showKeys(card, record.keys);
     cover(card, entry);
-    if (!entry.item && !record.keys.empty()) addKeyIcons(card, record.keys);
 
     card.onTap("float_item_bg", [this, entry] { act(entry); });
     card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
@@ -221,16 +235,14 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
     const auto refusal = entry.item ? std::nullopt : whyNotBuyFloat(entry.floatId);
     const bool isBuilt = !entry.item || !entry.item->isConstructing();
-    const bool isLocked = refusal && refusal != FloatRefusal::keys;
-    card.setShader(isLocked || !isBuilt ? colorShaders().grayscale() : nullptr);
-
     if (!isBuilt) {
         card.addElement(UIFactory().createUI(
             coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));
         card.addElement(UIFactory().createUI(
             {.id = "progress",
-             .position = {unpacker().unpack(floatMethod, 96), unpacker().unpack(floatMethod, 204)},
-             .size = unpacker().unpack(floatMethod, progressSize),
+             .position = {unpacker().unpack(floatMethod, progressPlace.xMin),
+                          unpacker().unpack(floatMethod, progressPlace.yMin)},
+             .size = {0, unpacker().unpack(floatMethod, progressPlace.height())},
              .depth = 60,
              .image = ImageSettings{.texture = "ui/general/construction_timer/construction_filler.png"}}));
         showConstruction(card, *entry.item);
@@ -269,7 +281,7 @@ void FlotillaShopScrollAdapter::showConstruction(Rig& card, const SectionItem& i
     timer->setString("BUILDING_TIME", shortTime(item.getConstructionTimer()));
     timer->setString("PREMIUM_CURRENCY_COST", rushPrice(item));
     bar->setSize(
-        unpacker().unpack(floatMethod, pelk::Size{progressSize.width * progress, progressSize.height}));
+        unpacker().unpack(floatMethod, pelk::Size{progressPlace.width() * progress, progressPlace.height()}));
     bar->setUV({0, 1, static_cast<float>(progress), 0});
 }
 

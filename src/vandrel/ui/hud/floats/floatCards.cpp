@@ -9,16 +9,13 @@ namespace vandrel {
 
 using namespace quarlo;
 
-namespace {
-
-/// Where a float's picture may reach, around its slot: taller ones would cover their name.
-constexpr pelk::Rect stage{-166, -62, 166, 150};
-
-}  // namespace
-
 void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts) {
     card.setString(parts.name, localized(record.name));
-    card.setString("FLOAT_LEVEL", record.level);
+    const bool isFirst = record.level <= 1;
+    card.setString(
+        "FLOAT_LEVEL",
+        isFirst ? LocalizedString() : format(tr("FLOAT_LEVEL", "Level ${level}"), {{"level", record.level}}));
+    card.setAttachment("level", "level", isFirst ? std::optional<SlotPicture>("") : std::nullopt);
     card.setString("FLOAT_STATS",
                    format(tr("FLOTILLA_DESIGNER_SHOP_FUN_AMOUNT", "+${fun}"), {{"fun", record.funAmount}}));
     card.setString("FLOAT_STATS2", format(tr("FLOTILLA_DESIGNER_SHOP_FUN_RADIUS", "${radius}"),
@@ -26,9 +23,9 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
     card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
     card.setAttachment("infinite_uses", "infinite_uses",
                        uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
-    const auto icon = framedPicture(
-        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = 0.7, .depth = 1}),
-        floatMethod, stage);
+    const auto icon =
+        framedPicture(IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .depth = 1}),
+                      floatMethod, parts.stage);
     card.setAttachment("float_item_thumbnail", parts.icon, std::shared_ptr<SlotGuest>(icon));
 }
 

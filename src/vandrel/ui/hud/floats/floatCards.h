@@ -17,6 +17,7 @@ inline constexpr const char* floatPictures = "ui/parade/flotilla_management/your
 struct FloatCardParts {
     const char* name;
     const char* icon;  ///< the attachment that the float's picture replaces
+    pelk::Rect stage;  ///< where the picture may reach, around its slot
 };
 /// Name, picture, fun and uses; without a number it lasts for ever.
 void showFloat(quarlo::Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts);
