@@ -38,6 +38,7 @@ constexpr double drawnRowWidth = 2040, drawnRowHeight = 120;
 constexpr double unlockWidth = 180, unlockHeight = 160;
 
 const char* const startTag = "BTN_START";
+const char* const showMe = "show_me";
 
 LocalizedString startText() { return tr("START_CHAPTER_MISSION", "Start!"); }
 
@@ -311,6 +312,7 @@ void BookScreen::prepare() {
 
 void BookScreen::resetButtons() {
     _startFunction = [this] { start(); };
+    _start->setSkin("default");
     _start->setString(startTag, startText());
 }
 
@@ -334,7 +336,12 @@ void BookScreen::refresh() {
     const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
     const bool isTutorial = !book().hasFinishedFTUELevels();
     const bool isMissing = _mission && !missingBuildings(*_mission).empty();
-    // Where buildings are missing the button shows them.
+    // Where buildings are missing the button leads to them.
+    const bool leadsToHouses = isMissing && !isTutorial;
+    if (leadsToHouses != (_start->getSkin() == showMe)) {
+        _start->setSkin(leadsToHouses ? showMe : "default");
+        _start->setString(startTag, leadsToHouses ? tr("BOOK_SHOW_HOUSES", "Show me") : startText());
+    }
     setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
     setActive(*_next, isDone && !isMissing);
     _next->setTouchable(isDone && !isMissing);

@@ -13,6 +13,7 @@
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
@@ -43,11 +44,11 @@ constexpr std::array rightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
                                    "page_12",
                                    "page_29"};
 
-// The shelf of what one unlocks, on the right page.
+// The shelf of the right page: what one needs first from the left, what one unlocks from the right.
 constexpr std::size_t mostUnlocks = 3;
-constexpr pelk::Vec2 shelf{610, 75};
-constexpr double shelfStep = 185;
-constexpr pelk::Rect iconPlace{-84, -66, 84, 66};
+constexpr double shelfLeft = 138, shelfRight = 812, shelfHeight = -118;
+constexpr double needStep = 160, unlockStep = 172;
+constexpr pelk::Rect iconPlace{-80, -70, 80, 66};
 
 std::string rightPageOf(int chapter) {
     if (!book().hasFinishedFTUELevels()) return "idle";
@@ -99,24 +100,26 @@ LocalizedString counted(std::size_t count, const LocalizedString& one, const Loc
     return format(formatPlural(static_cast<double>(count), one, more), {{"count", count}});
 }
 
-/// Tells what else is to be done for a story, so that builders can begin the day before.
-LocalizedString withHouses(const LocalizedString& text, const Chapter* chapter, const char* joint) {
-    const std::size_t houses = countMissingHouses(chapter);
-    if (houses == 0) return text;
+/// Names the next story, and the houses that it needs, so that builders can begin the day before.
+LocalizedString describeNext(const Chapter* next) {
+    if (!next) return {};
+    const LocalizedString name =
+        format(tr("NEXT_MISSION_NAME", "Next: ${name}"), {{"name", localized(next->title)}});
+    const std::size_t houses = countMissingHouses(next);
+    if (houses == 0) return name;
     const LocalizedString need = counted(houses, tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
                                          tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded"));
-    return text.get() + joint + need.get();
+    return name.get() + ". " + need.get();
 }
 
 std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
     const Book::Rewards rewards = book().getRewardsForChapterIndex(number);
-    const Chapter* next = book().getChapter(number + 1);
     std::map<std::string, LocalizedString> texts = {
         {"TOP_DESCRIPTION", localized(chapter.missionDescription)},
         {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
-        {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES",
-         withHouses(localized(chapter.missionObjective), &chapter, "\n")},
-        {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "For 3 stars")},
+        {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", localized(chapter.missionObjective)},
+        {"NEEDS_TITLE", ""},
+        {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "Reward")},
         {"YOU_WILL_UNLOCK_TITLE", tr("BOOK_UNLOCK_TITLE", "You'll unlock")},
         {"COIN_REWARD_VALUE", commaValue(rewards.coins)},
         {"GEMS_REWARD_VALUE", commaValue(rewards.gems)},
@@ -124,10 +127,7 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
         {"CHECKBOX_1_TEXT", ""},
         {"CHECKBOX_2_TEXT", ""},
         {"LEADERBOARD_TITLE", tr("BOOK_LEADERBOARD_TITLE", "Leaderboard")},
-        {"NEXT_MISSION_NAME", next ? withHouses(format(tr("NEXT_MISSION_NAME", "Next: ${name}"),
-                                                       {{"name", localized(next->title)}}),
-                                                next, ". ")
-                                   : LocalizedString()}};
+        {"NEXT_MISSION_NAME", describeNext(book().getChapter(number + 1))}};
     for (const char* star : {"1", "2", "3"}) texts[std::string("STAR_") + star + "_TEXT"] = "";
     const auto page = makePage("magazine_right", 1000,
                                {.file = "ui/magazine/magazine_right.json",
@@ -178,8 +178,12 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
     const Chapter& shown = found ? *found : none;
     _left = makeLeftPage(shown, chapter);
     _right = makeRightPage(shown, chapter);
-    if (book().hasFinishedFTUELevels()) addStars(shown);
-    if (!shown.noUnlockDisplay) addUnlocks();
+    std::size_t needs = 0;
+    if (book().hasFinishedFTUELevels()) {
+        addStars(shown);
+        needs = addNeeds(shown);
+    }
+    if (!shown.noUnlockDisplay) addUnlocks(needs);
     showScores();
     // Text boxes come with the skeleton.
     for (const PageAlignment& alignment : shown.alignments) {
@@ -207,30 +211,64 @@ void Spread::addStars(const Chapter& chapter) {
         hasLongTexts = hasLongTexts || level.totalParadeTime || level.lostFlotillas;
     }
     const int stars = book().getChapterScore(_chapter).value_or(0);
-    _right->addElement(UIFactory().createUI(
+    const bool hasNext = book().getChapter(_chapter + 1) != nullptr;
+    texts["NEXT_STORY"] = hasNext ? format(tr("STORY_NUMBER", "Story ${number}"), {{"number", _chapter + 1}})
+                                  : LocalizedString();
+    const auto rows = UIFactory().createUI<Rig>(
         {.id = "star_display",
          .depth = 50000,
          .method = bookMethod,
          .rig = rig({.file = "ui/magazine/magazine_right_stars.json",
                      .skin = "stars_" + std::to_string(stars) + (hasLongTexts ? "_far" : "_close"),
                      .animations = {{"idle", rightPageOf(_chapter)}},
-                     .strings = std::move(texts)})}));
+                     .strings = std::move(texts)})});
+    for (std::size_t i = 0; i < chapter.levels.size(); ++i) {
+        const std::string hidden =
+            (chapter.levels[i].lostFlotillas ? "clock_" : "float_") + std::to_string(i + 1);
+        rows->setAttachment(hidden, hidden, "");
+    }
+    if (!hasNext) rows->setAttachment("page", "page", "");
+    _right->addElement(rows);
 }
 
-void Spread::addUnlocks() {
+std::size_t Spread::addNeeds(const Chapter& chapter) {
+    const std::vector<Need> needs = needsOf(chapter);
+    if (needs.empty()) return 0;
+    _right->setString("NEEDS_TITLE", tr("BOOK_NEEDS_TITLE", "First you need"));
+    double x = shelfLeft;
+    for (const Need& need : needs) {
+        const auto tile = UIFactory().createUI<Rig>(
+            {.depth = 300,
+             .method = bookMethod,
+             .rig = rig({.file = "ui/magazine/magazine_need.json",
+                         .skin = need.missing > 0 ? "missing" : "done",
+                         .strings = {{"COUNT", need.missing > 0 ? LocalizedString(need.missing) : ""}}})});
+        if (!need.floatId.empty()) {
+            const auto icon = framedPicture(IconLoader::getFlotillaIcon(need.floatId, {.method = bookMethod}),
+                                            bookMethod, {-62, -44, 62, 66});
+            tile->setAttachment("need", "need", std::shared_ptr<SlotGuest>(icon));
+        }
+        tile->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelfHeight)});
+        _right->addElement(tile);
+        x += needStep;
+    }
+    return needs.size();
+}
+
+void Spread::addUnlocks(std::size_t needs) {
     std::vector<NewThing> things = newThings(_chapter + 1, bookMethod);
     if (things.empty()) hideShelf(*_right, "YOU_WILL_UNLOCK_TITLE");
     if (!book().getChapter(_chapter + 1)) _right->setString("YOU_WILL_UNLOCK_TITLE", whatComesAfter());
     if (things.empty()) return;
     // Early levels bring more than has room; the popup of a new level shows one more.
-    things.resize(std::min(things.size(), mostUnlocks));
-    double x = shelf.x - shelfStep * static_cast<double>(things.size() - 1) / 2;
+    things.resize(std::min(things.size(), needs > 1 ? mostUnlocks - 1 : mostUnlocks));
+    double x = shelfRight - unlockStep * static_cast<double>(things.size() - 1);
     for (NewThing& thing : things) {
         const auto icon = framedPicture(thing.icon, bookMethod, iconPlace);
-        icon->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelf.y)});
+        icon->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelfHeight)});
         _right->addElement(icon);
-        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, shelf.y}});
-        x += shelfStep;
+        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, shelfHeight}});
+        x += unlockStep;
     }
 }
 

@@ -33,7 +33,10 @@ public:
 
 private:
     void addStars(const Chapter& chapter);
-    void addUnlocks();
+    /// How many there are.
+    std::size_t addNeeds(const Chapter& chapter);
+    /// `needs` have taken a part of their shelf.
+    void addUnlocks(std::size_t needs);
 
     int _chapter;
     std::shared_ptr<pelk::Texture> _picture;  // may still be on its way when the pages show
