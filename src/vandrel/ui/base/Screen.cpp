@@ -17,17 +17,6 @@ namespace {
 
 const char* const close = "cancel";
 
-UIDescription backdropOf(const std::string& skin) {
-    return {.id = "bg_popup",
-            .position = {center, center},
-            .depth = 200,
-            .blur = true,
-            .method = popupMethod,
-            .rig = rig({.file = "ui/popups/popup_background_mask.json",
-                        .skin = skin,
-                        .animations = {{"idle", "animation"}}})};
-}
-
 void play(const std::string& sound) {
     if (!sound.empty()) audioService().playSound(sound);
 }
@@ -46,10 +35,6 @@ Screen::Screen(Description description)
       _closeSound(std::move(description.closeSound)),
       _view(UIFactory().createUI({.size = renderService().getWindowSize()})) {
     _view->analyticsScreen = std::move(description.name);
-    if (description.backdrop != Backdrop::none) {
-        const bool isSmall = description.backdrop == Backdrop::small;
-        _view->addElement(UIFactory().createUI(backdropOf(isSmall ? "small" : "big")));
-    }
     for (const UIDescription& child : description.children) {
         const auto element = UIFactory().createUI(child);
         _view->addElement(element);

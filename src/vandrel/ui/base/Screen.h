@@ -35,13 +35,10 @@ public:
 
 protected:
     enum class Stack { popups, windows };
-    /// The blurred backdrop between the city and this screen.
-    enum class Backdrop { none, small, big };
     struct Description {
         /// For the statistics and the log.
         std::string name;
         Stack stack = Stack::popups;
-        Backdrop backdrop = Backdrop::none;
         std::string openSound = "popup_open", closeSound = "popup_close";
         std::vector<quarlo::UIDescription> children{};
     };

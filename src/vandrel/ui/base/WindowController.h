@@ -17,8 +17,8 @@ class WindowController {
 public:
     struct Options {
         std::string layerName = "WINDOW";
-        /// Darkens what lies behind.
-        bool tint = true;
+        /// Blurs and darkens the town behind.
+        bool backdrop = true;
         /// Lets touches through that the window doesn't want.
         bool passTouches = false;
     };
@@ -55,11 +55,13 @@ private:
     static void hide(Entry& entry);
     [[nodiscard]] Entry* findTop();
     void update();
-    void showTint();
+    void showBackdrop();
     void reportTop();
 
     std::shared_ptr<pelk::Layer> _layer;
-    std::shared_ptr<quarlo::UIElement> _tint;
+    std::shared_ptr<quarlo::UIElement> _backdrop;  // none on some stacks
+    bool _isTownBlurred = false;
+    pelk::Move _fading;
     bool _passTouches;
     std::function<void()> _onChange;
     std::vector<Entry> _windows;  // the top one last

@@ -78,7 +78,6 @@ void NameGenderPopup::ask(Then then) {
 
 NameGenderPopup::NameGenderPopup(Then then)
     : Screen({.name = "Name Gender Popup",
-              .backdrop = Backdrop::big,
               .openSound = "",
               .closeSound = "",
               .children = {layout(), answersLayout()}}),

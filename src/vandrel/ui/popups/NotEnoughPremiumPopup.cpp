@@ -13,7 +13,6 @@ using quarlo::tr;
 
 NotEnoughPremiumPopup::NotEnoughPremiumPopup(std::function<void()> onEnterShop)
     : Screen({.name = "Not Enough Premium Popup",
-              .backdrop = Backdrop::small,
               .children = {popupPanel(
                   {.file = "ui/popups/popup_not_enough_gems.json",
                    .strings =

@@ -97,7 +97,6 @@ UIDescription cardsLayout() {
 UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : Screen({.name = "Upgrade Selection Popup",
               .stack = Stack::windows,
-              .backdrop = Backdrop::big,
               .children = {panelLayout(*structure), cardsLayout()}}),
       _structure(structure) {
     onTap("red_btn", [this] { hide(); });

@@ -74,9 +74,7 @@ double sumOf(const std::vector<House>& houses) {
 }  // namespace
 
 FriendParadePopup::FriendParadePopup(const std::vector<Visitor>& visitors, std::vector<House> houses)
-    : Screen({.name = "Friend Parade Popup",
-              .backdrop = Backdrop::big,
-              .children = {layout(visitors, sumOf(houses))}}) {
+    : Screen({.name = "Friend Parade Popup", .children = {layout(visitors, sumOf(houses))}}) {
     showVisitors(visitors);
     std::ranges::stable_sort(houses, std::greater(), &House::fun);
     houses.resize(std::min(houses.size(), shownHouses));

@@ -25,7 +25,6 @@ public:
         : Screen(
               {.name = "Credits",
                .stack = Stack::windows,
-               .backdrop = Backdrop::big,
                .openSound = "",
                .closeSound = "",
                .children = {popupPanel(
@@ -54,7 +53,6 @@ public:
     PrivacyPage()
         : Screen({.name = "Privacy Summary",
                   .stack = Stack::windows,
-                  .backdrop = Backdrop::big,
                   .openSound = "",
                   .closeSound = "",
                   .children = {

@@ -12,7 +12,6 @@ using quarlo::tr;
 ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::string> userIds)
     : ResidentPicker(
           {.name = "Resident Selection Friend Popup",
-           .backdrop = Backdrop::big,
            .children = {popupPanel({.file = "ui/popups/popup_upgrade.json",
                                     .animations = {{"hide", "fade"}},
                                     .strings = {{"POPUP_TITLE",

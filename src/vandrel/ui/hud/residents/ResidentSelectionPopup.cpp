@@ -10,7 +10,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Persona.h"
@@ -20,6 +19,7 @@
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -31,12 +31,6 @@ using pelk::Json;
 constinit const Logger logger(ResidentSelectionPopup::kClassName);
 
 constexpr const char* nearby = "nearby";
-constexpr const char* advice = "RESIDENCES_DESCRIPTION";
-
-LocalizedString pickSomebody() {
-    return tr("RESIDENT_SELECT_ADD_DESCRIPTION", "Pick a player to live in this house");
-}
-
 bool canSearchNearby() { return tables().misc.userLocationFunctionality; }
 
 UIDescription panelLayout() {
@@ -47,10 +41,29 @@ UIDescription panelLayout() {
                                 {"SEARCHTITLE", tr("SEARCH_FOR", "Search for:")},
                                 {"POPUP_TITLE", tr("RESIDENT_SELECT_ADD_TITLE", "Add a Resident")},
                                 {"SUBTITLE", tr("RESIDENT_SELECT_ADD_SUBTITLE", "for your new residence")},
-                                {advice, pickSomebody()}},
+                                {"RESIDENCES_DESCRIPTION", tr("RESIDENT_SELECT_ADD_DESCRIPTION",
+                                                              "Pick a player to live in this house")}},
                     .highlighting = {closeButton(), pressable("search_btn", {"search_icon"})}});
     panel.globalId = "resident_selection_popup";
     return panel;
+}
+
+std::shared_ptr<Rig> makeNote(const LocalizedString& title, const LocalizedString& reason) {
+    return UIFactory().createUI<Rig>(
+        popupPanel({.file = "ui/popups/popup_nobody.json",
+                    .strings = {{"TITLE", title},
+                                {"REASON", reason},
+                                {"COMFORT", tr("RESIDENT_SELECT_ROOM_IS_KEPT",
+                                               "The house keeps a room free. Tap it when you like.")},
+                                {"BTN_AGAIN", tr("RESIDENT_SELECT_TRY_AGAIN", "Try again")}},
+                    .highlighting = {pressable("again", {"turn"})}},
+                   "nobody"));
+}
+
+LocalizedString nobodyOnTheLine() { return tr("RESIDENT_SELECT_OFFLINE_TITLE", "Nobody on the line"); }
+
+LocalizedString noLine() {
+    return tr("RESIDENT_SELECT_OFFLINE", "Residents come from other towns. No line at the moment.");
 }
 
 void tellNoPermission() {
@@ -73,9 +86,8 @@ std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOX
 }
 
 ResidentSelectionPopup::ResidentSelectionPopup()
-    : ResidentPicker({.name = "Resident Selection Popup",
-                      .backdrop = Backdrop::big,
-                      .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
+    : ResidentPicker(
+          {.name = "Resident Selection Popup", .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
     friendMarks().setFriendsFilterOption(nearby, false);
     for (const Option& option : CHECKBOXES()) {
         if (option.isGender || canSearchNearby()) addCheckbox(option);
@@ -89,7 +101,8 @@ ResidentSelectionPopup::ResidentSelectionPopup()
 
 void ResidentSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
     ResidentPicker::show(std::move(layer));
-    if (!hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) search();
+    if (hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) return;
+    gameClient().isOffline() ? showNobody(nobodyOnTheLine(), noLine()) : search();
 }
 
 void ResidentSelectionPopup::hide() {
@@ -121,7 +134,7 @@ void ResidentSelectionPopup::search() {
     if (isSearching()) return;
     events().fire(EVENTS::search);
     removeCards();
-    panel().setString(advice, pickSomebody());
+    hideNobody();
     showSpinner();
 
     GameClient::Strangers wanted{.number = USER_COUNT};
@@ -145,7 +158,7 @@ void ResidentSelectionPopup::showSpinner() {
         if (const auto open = searchOf()) {
             open->endSearch();
             open->_isLocating = false;
-            (void)showNotConnected();
+            if (gameClient().isOffline()) open->showNobody(nobodyOnTheLine(), noLine());
         }
     };
     spinner->queue();
@@ -161,8 +174,9 @@ void ResidentSelectionPopup::hearPlayers(const Json& list) {
             userIds.push_back(userId);
     }
     if (userIds.empty()) {
-        panel().setString(advice,
-                          tr("RESIDENT_SELECT_NOBODY", "Everybody has a home already. Look again later!"));
+        endSearch();
+        showNobody(tr("RESIDENT_SELECT_NOBODY_TITLE", "Nobody is looking"),
+                   tr("RESIDENT_SELECT_NOBODY", "Everybody has a home already. Look again later!"));
         return events().fire(EVENTS::found_nobody);
     }
     _lookup.emplace().find(userIds, [this, userIds](const auto& records) { hearRecords(userIds, records); });
@@ -184,7 +198,31 @@ void ResidentSelectionPopup::hearRecords(const std::vector<std::string>& userIds
     endSearch();
 }
 
+void ResidentSelectionPopup::showNobody(const LocalizedString& title, const LocalizedString& reason) {
+    hideNobody();
+    _nobody = makeNote(title, reason);
+    _nobody->onTap("again", [this] { search(); });
+    view().addElement(_nobody);
+    panel().switchAnimation("nobody", Playing::inLoop);
+    setFilterVisible(false);
+}
+
+void ResidentSelectionPopup::hideNobody() {
+    if (!_nobody) return;
+    view().removeElement(std::exchange(_nobody, nullptr));
+    panel().switchAnimation("idle", Playing::inLoop);
+    setFilterVisible(true);
+}
+
 // The filter
+
+void ResidentSelectionPopup::setFilterVisible(bool visible) {
+    for (const Option& option : CHECKBOXES()) {
+        const auto checkbox = view().getElementById(option.id);
+        if (!checkbox) continue;
+        visible ? checkbox->show() : checkbox->hide();
+    }
+}
 
 void ResidentSelectionPopup::addCheckbox(const Option& option) {
     constexpr pelk::Vec2 first{490, 112};
