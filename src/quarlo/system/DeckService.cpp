@@ -18,6 +18,9 @@ namespace {
 constinit const Logger logger(DeckService::kClassName);
 constexpr std::string_view atlasEnding = ".atlas";
 
+/// A picture of so many is unpacked in far less than a millisecond, and shows in the frame that asks for it.
+constexpr double mostPixelsAtOnce = 64 * 64;
+
 bool isWebAddress(const std::string& name) { return name.starts_with("http"); }
 
 /// Whether the name stands for another resolution class of an atlas that comes under its plain name as well.
@@ -92,7 +95,8 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
 
 pelk::Size DeckService::sizeOf(const TextureData& data) const {
     if (!data.texture->isReady() && !isWebAddress(data.filename)) {
-        if (const auto size = pelk::readPngSize(pathOf(data.filename))) return *size;
+        const auto size = pelk::readPngSize(pathOf(data.filename));
+        if (size && size->width * size->height > mostPixelsAtOnce) return *size;
         data.texture->finishLoading();
     }
     return data.texture->size();

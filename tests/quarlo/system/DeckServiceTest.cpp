@@ -51,13 +51,14 @@ TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
 }
 
 TEST_F(DeckServiceTest, APictureHasItsPlaceBeforeItHasCome) {
-    writePicture("bundle/ui/wide.png", 9);
+    constexpr int wide = 8000;
+    writePicture("bundle/ui/wide.png", wide);
     const auto deck = deckService().deckForImage("ui/wide.png");
     const auto texture = deckService().getTextureData("ui/wide.png", Keep::whileUsed, Decode::later).texture;
-    EXPECT_EQ(deck->realSize.width, 9);
+    EXPECT_EQ(deck->realSize.width, wide);
     EXPECT_FALSE(texture->isReady()) << "no frame waits for it";
     waitFor([&] { return texture->isReady(); });
-    EXPECT_EQ(texture->size().width, 9);
+    EXPECT_EQ(texture->size().width, wide);
 }
 
 TEST_F(DeckServiceTest, WhatWasMissingIsLoadedOnceItsPackHasCome) {
