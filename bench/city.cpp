@@ -66,7 +66,7 @@ double meanMilliseconds(int frames, const std::function<void()>& frame) {
 }
 
 void waitForCity(pelk::Platform& platform) {
-    while (!vandrel::syncController().isCityLoaded()) platform.step(frameSeconds);
+    while (!vandrel::cityLoader().isCityLoaded()) platform.step(frameSeconds);
 }
 
 /// What a save costs the frame, and how the same city comes back, again and again.
@@ -88,7 +88,7 @@ void measureSaving(pelk::Platform& platform) {
     std::printf("city_save_ms %.2f ms\n", medianOf(std::move(saves)));
 
     const auto reload = [&] {
-        sync.reload();
+        vandrel::cityLoader().reload();
         waitForCity(platform);
     };
     std::printf("city_load_ms %.0f ms\n", milliseconds(reload));

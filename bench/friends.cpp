@@ -41,7 +41,7 @@ std::string settleFriend(const std::string& server, std::size_t structures) {
     int pushes = 0;
     vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
-    playUntil(step, [&] { return syncController().isCityLoaded() && pushes > 0; });
+    playUntil(step, [&] { return cityLoader().isCityLoaded() && pushes > 0; });
     fillCity(structures);
     syncController().save();
     playUntil(step, [&] { return pushes > 1; });
@@ -96,7 +96,7 @@ private:
             start();
             playUntil([&] { _longest = std::max(_longest, workMilliseconds([&] { _frame.step(); })); },
                       [&] {
-                          return isThere() && syncController().isCityLoaded() &&
+                          return isThere() && cityLoader().isCityLoaded() &&
                                  !quarlo::renderService().isLoading();
                       });
         });

@@ -52,14 +52,16 @@ int main(int count, char** arguments) {
     vandrel::SyncController& sync = vandrel::syncController();
     int pushes = 0;
     vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
-    const auto isOpen = [&] { return sync.isCityLoaded() && vandrel::gameController().isRunning(); };
+    const auto isOpen = [&] {
+        return vandrel::cityLoader().isCityLoaded() && vandrel::gameController().isRunning();
+    };
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
     playUntil(step, isOpen);
     fillCity(1000);
     sync.save();
     platform.fileWriter.finish();
     enlargeSave();
-    sync.reload();
+    vandrel::cityLoader().reload();
     playUntil(step, [&] { return isOpen() && pushes > 0; });
 
     // What the same city takes while nothing is sent; the rest is the server's.

@@ -5,6 +5,7 @@
 #include "quarlo/log/Logging.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/friends/Inbox.h"
@@ -118,7 +119,7 @@ private:
     }
 
     [[nodiscard]] static bool isHome() {
-        return syncController().isCityLoaded() && !isGuesting() && gameClient().isLoggedIn();
+        return cityLoader().isCityLoaded() && !isGuesting() && gameClient().isLoggedIn();
     }
 
     /// Nobody in this town has more fun than its decorations give, and the next parade can begin.
@@ -157,7 +158,7 @@ private:
     }
 
     pelk::Task visit(std::string friendId) {
-        while (guestId() != friendId || !syncController().isCityLoaded()) {
+        while (guestId() != friendId || !cityLoader().isCityLoaded()) {
             if (isHome()) visits().visitFriend(friendId);
             co_await pelk::nextFrame();
         }
@@ -172,7 +173,7 @@ private:
         tell("paraded");
         _room.clear();
         visits().returnHome();
-        while (!syncController().isCityLoaded()) co_await pelk::nextFrame();
+        while (!cityLoader().isCityLoaded()) co_await pelk::nextFrame();
         tell("home");
     }
 

@@ -9,6 +9,7 @@
 #include "pelk/window/WindowEvents.h"
 
 #include <SDL.h>
+#include <time.h>
 
 #include <algorithm>
 #include <chrono>
@@ -24,11 +25,26 @@ namespace {
 constexpr double frameSeconds = 1.0 / 60;
 constexpr double longestFrame = 1;
 
+/// A gap between two frames that is no hitch any more: the computer slept, or the program was stopped.
+constexpr double shortestSleep = 10;
+
 /// Answers to the question whether to leave.
 constexpr int stay = 0, leave = 1;
 
 void require(bool worked, const char* what) {
     if (!worked) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+/// Seconds since some moment in the past, also those that the computer has slept through.
+double timeWithSleep() {
+#ifdef CLOCK_BOOTTIME
+    constexpr clockid_t clock = CLOCK_BOOTTIME;
+#else
+    constexpr clockid_t clock = CLOCK_MONOTONIC;
+#endif
+    timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 /// SDL takes this way out by itself where it finds no display. Then the player would wait for a window in
@@ -94,6 +110,7 @@ struct Window::State {
         SDL_Event event;
         while (SDL_PollEvent(&event)) {
             if (event.type == SDL_QUIT) running = false;
+            if (event.type == SDL_APP_WILLENTERBACKGROUND) hasPaused = true;
             report(event);
         }
         if (touches) touches->play(platform().clock.elapsed());
@@ -141,6 +158,7 @@ struct Window::State {
     int frame = 0;
     int lastFrame = findLastFrame();
     bool running = false;
+    bool hasPaused = false;  ///< the system has told of it, as phones do
 };
 
 Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(options)) {
@@ -151,7 +169,6 @@ Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(op
 Window::~Window() = default;
 
 bool Window::run(const std::function<void()>& onFrame) {
-    using Clock = std::chrono::steady_clock;
     _state->running = true;
     platform().device.quit = [this] { quit(); };
     platform().device.showMessage = [this](const std::string& title, const std::string& text,
@@ -161,7 +178,7 @@ bool Window::run(const std::function<void()>& onFrame) {
     platform().device.askToLeave = [this](const std::string& title, const std::string& text) {
         _state->askToLeave(title, text);
     };
-    auto begin = Clock::now();
+    double begin = timeWithSleep();
     double seconds = frameSeconds;
     while (_state->running) {
         _state->reportEvents();
@@ -172,10 +189,13 @@ bool Window::run(const std::function<void()>& onFrame) {
         if (_state->options.isUnattended()) continue;
 
         // A display paces the frames by itself; this is for drivers that do not wait for one.
-        std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds * 0.95));
-        const auto now = Clock::now();
+        const double left = begin + frameSeconds * 0.95 - timeWithSleep();
+        std::this_thread::sleep_for(std::chrono::duration<double>(left));
+        const double now = timeWithSleep();
         // Whoever was away for longer hears of it as a pause, and must not live the same time twice.
-        seconds = std::min(std::chrono::duration<double>(now - begin).count(), longestFrame);
+        seconds = std::min(now - begin, longestFrame);
+        if (now - begin > shortestSleep && !_state->hasPaused) reportSleep();
+        _state->hasPaused = false;
         begin = now;
     }
     reportPause();

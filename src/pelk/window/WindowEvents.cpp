@@ -40,6 +40,11 @@ void reportPause() {
     platform().fileWriter.finish();
 }
 
+void reportSleep() {
+    reportPause();
+    call(platform().device.onResume);
+}
+
 void reportKey(const std::string& name, bool down) {
     Keyboard& keyboard = platform().keyboard;
     if (down && keyboard.isOpen()) {

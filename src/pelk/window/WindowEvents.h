@@ -15,4 +15,7 @@ void reportKey(const std::string& name, bool down);
 /// end a sleeping app without another word.
 void reportPause();
 
+/// The game has just woken up, and nobody had told it that it would sleep.
+void reportSleep();
+
 }  // namespace pelk

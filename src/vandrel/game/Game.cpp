@@ -1,6 +1,9 @@
 #include "vandrel/game/Game.h"
 
+#include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/redeem.h"
+#include "vandrel/game/player/serverClock.h"
 
 #include <cassert>
 #include <utility>
@@ -22,10 +25,12 @@ Game::Registration::~Registration() { current = nullptr; }
 Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
     : tables(std::move(loaded)), mapController(std::move(roads)), structureShaders(std::move(looks)) {
     gameController.setPlayer(std::make_shared<Player>());
-    syncController.addService(
+    cityLoader.addService(
         {.name = "paradeGifts", .record = &outbox, .stop = [this] { outbox.forget(); }, .start = [] {}});
-    syncController.addService(
+    cityLoader.addService(
         {.name = "visits", .record = &visits, .stop = [this] { visits.forget(); }, .start = [] {}});
+    followServerClock();
+    gameClient.on(ServerEvents::REDEEM_CODE, hearCodeAnswer);
 }
 
 Game::~Game() {
@@ -42,6 +47,7 @@ Game& game() {
 const GameTables& tables() { return game().tables; }
 GameTables& tablesToChange() { return game().tables; }
 Screens& screens() { return game().screens; }
+SaveFile& saveFile() { return game().saveFile; }
 Credentials& credentials() { return game().credentials; }
 GameClient& gameClient() { return game().gameClient; }
 GameClock& gameClock() { return game().clock; }
@@ -80,6 +86,7 @@ VandrelSocialController& socialController() { return game().socialController; }
 ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
 AssetDownloader& assetDownloader() { return game().assetDownloader; }
+CityLoader& cityLoader() { return game().cityLoader; }
 SyncController& syncController() { return game().syncController; }
 
 }  // namespace vandrel

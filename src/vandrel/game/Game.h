@@ -1,9 +1,12 @@
 #pragma once
 
 #include "vandrel/game/AssetDownloader.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
+#include "vandrel/game/DailyRewards.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
+#include "vandrel/game/SaveFile.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/GameClock.h"
@@ -65,6 +68,7 @@ private:
 public:
     GameTables tables;
     Screens screens;
+    SaveFile saveFile;        ///< the player's city on the disk
     Credentials credentials;  ///< the player's account on the server
     GameClient gameClient;    ///< what the game asks its server, and who hears the answers
     GameClock clock;
@@ -99,7 +103,10 @@ public:
     ReengagementController reengagementController;
     VandrelInappController inappController;
     AssetDownloader assetDownloader;
-    SyncController syncController;  ///< last: it loads and saves what stands above
+    // At the end, for they load and save what stands above.
+    CityLoader cityLoader;
+    SyncController syncController;
+    DailyRewards dailyRewards;
 };
 
 /// The one that exists.

@@ -33,7 +33,7 @@ void shiftEnds(double seconds) {
 }
 
 /// All that stands in the city lives on from then to now.
-void makeUpFor(double since) {
+void updateCity(double since) {
     const double away = std::max(gameClock().getTime() - since, 0.0);
     // Up to the end of a bought boost venues fill faster.
     const double boosted = std::clamp(player().getIAPVenueBoost().endTime - since, 0.0, away);
@@ -68,11 +68,7 @@ void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
 void GameController::startUpdates() {
     if (_running) return;
     _running = true;
-    if (const auto pauseTime = std::exchange(_pauseTime, {})) {
-        acceptSavedTime(*pauseTime);
-        makeUpFor(*pauseTime);
-    }
-    _lastTime.reset();
+    catchUp();
     using quarlo::GameLoop;
     _loops = {
         .fastUI = GameLoop([](double seconds) {
@@ -99,26 +95,21 @@ void GameController::startUpdates() {
 void GameController::stopUpdates() {
     if (!_running) return;
     _loops = {};
-    _pauseTime = gameClock().getTime();
     _running = false;
 }
 
-void GameController::advanceLoadTime() {
-    const auto savedTime = std::exchange(_savedTime, {});
-    // A city that was only left belongs to a player who has lived on.
-    const auto since = savedTime ? savedTime : _pauseTime;
-    if (!since) return;
-    acceptSavedTime(*since);
-    if (savedTime)
-        player().update(std::max(gameClock().getTime() - *savedTime, 0.0), Player::Passing::advance);
-    makeUpFor(*since);
-    // The loops may start much later: the app can pause before.
-    _pauseTime = gameClock().getTime();
+void GameController::catchUp() {
+    // The player has lived on while the city was left alone, never the other way round.
+    if (const auto latest = std::max(_playerTime, _cityTime)) acceptSavedTime(*latest);
+    const double now = gameClock().getTime();
+    if (_playerTime) player().update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
+    if (_cityTime) updateCity(*_cityTime);
+    _playerTime = _cityTime = now;
 }
 
 void GameController::updatePlayer(double seconds) {
-    if (_lastTime) followClock(*_lastTime + seconds);
-    _lastTime = gameClock().getTime();
+    followClock(*_playerTime + seconds);
+    _playerTime = _cityTime = gameClock().getTime();
     player().update(seconds);
 }
 

@@ -45,7 +45,7 @@ public:
 
     // The loops.
 
-    /// Structures get the time since they were stopped.
+    /// First the player and the city get the time since they were stopped.
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
@@ -70,8 +70,9 @@ public:
     [[nodiscard]] pelk::Task fillCity();
     /// The city on the map as `readCity` takes it, with all the time that will have passed.
     [[nodiscard]] pelk::Json leaveCity() const;
-    /// Makes up for the time since the loaded city was saved.
-    void advanceLoadTime();
+    /// Player and city live on at once till now, wherever the time was spent: in another app or another city,
+    /// asleep, or after the game had ended.
+    void catchUp();
 
     // The app's life.
 
@@ -118,9 +119,8 @@ private:
     bool _gameIsReady = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
     pelk::TimerHandle _coveringCity;
-    std::optional<double> _pauseTime;
-    std::optional<double> _lastTime;   ///< at the player's last update
-    std::optional<double> _savedTime;  ///< of a city that was just loaded
+    // The game's time until which they have lived; nothing for those that are new.
+    std::optional<double> _playerTime, _cityTime;
     std::optional<double> _lastMemorySave;
     pelk::WhileAlive _whileAlive;
 };

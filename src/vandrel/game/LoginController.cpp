@@ -4,6 +4,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SaveFile.h"
 #include "vandrel/game/SyncController.h"
@@ -50,7 +51,7 @@ Credentials::Account accountIn(const Json& payload) {
 
 }  // namespace
 
-LoginController::LoginController(SaveFile& file) : _file(file) {
+LoginController::LoginController() {
     GameClient& client = gameClient();
     client.onConnect = [this](bool success) { hearConnect(success); };
     client.onDisconnect = [this] { _isAgreed = false; };
@@ -60,19 +61,15 @@ LoginController::LoginController(SaveFile& file) : _file(file) {
     client.on(E::LOGGEDIN, [this](const Json& payload) { hearLoggedIn(payload); });
     client.on(E::ERROR, [this](const Json& payload) { hearError(payload); });
     client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { hearOtherDevice(); });
-    client.on(E::STATE, [this](const Json& payload) { hearState(payload); });
-    client.on(E::RELOGIN_SOCNET, [this](const Json& payload) { hearOtherAccount(payload); });
     client.on(E::CONNECTED_SOCNET, [this](const Json&) {
         if (_networkPatience.isRunning()) openCity();
     });
 }
 
-LoginController::~LoginController() { stop(); }
-
 void LoginController::login() {
     _isActive = true;
     // A build that knows no server plays alone.
-    if (quarlo::config().game.server.url.empty()) return syncController().startCity();
+    if (quarlo::config().game.server.url.empty()) return cityLoader().open();
     connect();
 }
 
@@ -84,16 +81,14 @@ void LoginController::stop() {
     _stoppedAt = pelk::platform().clock.wallTime();
 }
 
-// The way to the account
-
 void LoginController::connect() {
     _retry.stop();
-    if (_isAsking || gameClient().connect()) return;
+    if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
-    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return syncController().startCity();
+    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return cityLoader().open();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::after(secondsToListen, [this] {
-        if (!_isAsking) logIn();
+        if (!isAsking()) logIn();
     });
 }
 
@@ -101,16 +96,16 @@ void LoginController::hearConnect(bool success) {
     _isAgreed = false;
     _patience.stop();
     _networkPatience.stop();
-    if (!_isActive || _isAsking) return;
+    if (!isListening()) return;
     if (success) return logIn();
-    if (_wantsServerCity) return tellCityDidNotCome();
+    if (_cities.isWaiting()) return _cities.endWaiting();
     playOffline(tables().misc.connectionFailRetry);
 }
 
 void LoginController::playOffline(double secondsToNextTry) {
     if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch();
     _retry = pelk::after(secondsToNextTry, [this] { connect(); });
-    syncController().startCity();
+    cityLoader().open();
 }
 
 void LoginController::holdFirstLaunch() {
@@ -146,18 +141,15 @@ void LoginController::holdFirstLaunch() {
          .aboveAll = true});
 }
 
-void LoginController::waitForAnswer(double seconds) {
+void LoginController::logIn() {
     _patience.stop();
-    _patience = pelk::after(seconds, [this] {
+    _patience = pelk::after(patienceForLogin, [this] {
         logger.error("The game server does not answer");
         gameClient().disconnect();
         hearConnect(false);
     });
-}
-
-void LoginController::logIn() {
-    waitForAnswer(patienceForLogin);
-    const std::optional<Credentials::Account>& account = _next ? _next : credentials().getAccount();
+    const std::optional<Credentials::Account>& next = _cities.getNextAccount();
+    const std::optional<Credentials::Account>& account = next ? next : credentials().getAccount();
     if (!account) {
         logger.info("No credentials stored, trying to register");
         return gameClient().registerDevice();
@@ -194,7 +186,7 @@ void LoginController::tellNewAccount() {
 }
 
 void LoginController::hearLoggedIn(const Json& payload) {
-    if (!_isActive || _isAsking) return;
+    if (!isListening()) return;
     _patience.stop();
     _refusals = 0;
     _hasLoggedIn = true;
@@ -203,38 +195,45 @@ void LoginController::hearLoggedIn(const Json& payload) {
     if (const Json* configuration = pelk::findMember(payload, "config")) {
         storeServerConfiguration(*configuration);
     }
-    if (_wantsServerCity) return useServerCity();
-    const Json* signature = pelk::findMember(payload, "stateSignature");
-    // A device without a city has nothing to choose from, and an empty one must never replace the player's.
-    if (signature && !SaveFile::exists()) return useServerCity();
-    if (signature && isFromElsewhere(*signature)) return chooseCity(*signature);
-    agree();
+    if (!_cities.compare(pelk::findMember(payload, "stateSignature"))) agree();
+}
+
+void LoginController::goOn() {
+    if (gameClient().isLoggedIn()) {
+        agree();
+    } else {
+        connect();
+    }
 }
 
 void LoginController::agree() {
     _isAgreed = true;
     const bool mayHaveAnother =
         SaveFile::exists() && pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
-    if (syncController().isCityLoaded() || !mayHaveAnother) return openCity();
+    if (cityLoader().isCityLoaded() || !mayHaveAnother) return openCity();
     _networkPatience = pelk::after(patienceForNetwork, [this] { openCity(); });
     socialController().introduceAgain();
 }
 
 void LoginController::openCity() {
     _networkPatience.stop();
-    syncController().startCity();
+    cityLoader().open();
     syncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.
-    if (syncController().isCityLoaded()) socialController().introduceAgain();
+    if (cityLoader().isCityLoaded()) socialController().introduceAgain();
+}
+
+void LoginController::openOtherCity() {
+    _isAgreed = true;
+    cityLoader().reload();
 }
 
 void LoginController::hearError(const Json& payload) {
     const std::string type = pelk::readText(payload, "type").value_or("");
     const std::string call = pelk::readText(payload, "call").value_or("");
     logger.error("The game server refuses:", payload);
-    if (_readsGivenUpCity && call == "pullState") return finishReading();
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
-    if (_wantsServerCity && (isLoginRefused || call == "pullState")) return tellCityDidNotCome();
+    if (_cities.isWaiting() && (isLoginRefused || call == "pullState")) return _cities.endWaiting();
     if (!isLoginRefused || !_isActive) return;
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {

@@ -33,13 +33,14 @@ constexpr quarlo::FileOptions asStored{.checksum = true};
 constexpr std::size_t rememberedCopies = 10;
 
 /// A save that lacks its city, or whom it belongs to, is none: it would open as an empty one and be written
-/// over.
+/// over. The same goes for one that was never lived in.
 std::optional<Json> cityIn(const std::optional<std::string>& text) {
     std::optional<Json> state = text ? pelk::parseJson(*text) : std::nullopt;
     const Json* city = state ? pelk::findMember(*state, "gameController") : nullptr;
     const Json* player = city ? pelk::findMember(*city, "player") : nullptr;
     const Json* structures = city ? pelk::findMember(*city, "mapobjects") : nullptr;
     const bool isWhole = player && player->is_object() && structures && structures->is_array() &&
+                         !(structures->empty() && !pelk::findMember(*player, "level")) &&
                          pelk::readText(*city, quarlo::tagKey) == quarlo::typeId(GameController::kClassName);
     return isWhole ? state : std::nullopt;
 }
@@ -82,7 +83,7 @@ SaveFile::Content readContent() {
 SaveFile::Signature signatureOf(const Json& state) {
     const Json* city = pelk::findMember(state, "gameController");
     const Json* player = city ? pelk::findMember(*city, "player") : nullptr;
-    return {.timestamp = pelk::readNumber(state, "timestamp").value_or(0),
+    return {.timestamp = pelk::readNumber(state, SaveFile::timeRoot).value_or(0),
             .level = player ? pelk::readInt(*player, "level") : std::nullopt};
 }
 

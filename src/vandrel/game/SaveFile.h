@@ -16,6 +16,8 @@ namespace vandrel {
 class SaveFile {
 public:
     static constexpr const char* kClassName = "vandrel.game.SaveFile";
+    /// The save's member with the game's time; those beside it are the records of `SavedRoots`.
+    static constexpr const char* timeRoot = "timestamp";
 
     struct Content {
         enum class Origin {
@@ -80,5 +82,7 @@ private:
     std::optional<Content> _read;  ///< for its signature, and not yet asked for
     std::optional<Signature> _signature;
 };
+
+[[nodiscard]] SaveFile& saveFile();
 
 }  // namespace vandrel

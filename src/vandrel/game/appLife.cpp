@@ -118,14 +118,14 @@ bool GameController::tryToUpdate() {
 
 void GameController::rateApp() {
     if (!isRatingDue() || parade().flotilla()) return;
+    // Counts already, so that nobody is asked twice before the answer.
+    player().denyAppRate();
     screens().showMessage(
         {.title = tr("POPUP_RATE_TITLE", "Rate our app"),
          .text = tr("POPUP_RATE_DESC",
                     "Having fun? We'd appreciate if you would rate the game and leave your feedback."),
          .buttons = {{.title = tr("POPUP_RATE_OK", "Rate now"), .onPress = rateNow},
-                     {.title = tr("POPUP_RATE_NOT_YET", "Later"),
-                      .skin = Message::Style::red,
-                      .onPress = [] { player().denyAppRate(); }}},
+                     {.title = tr("POPUP_RATE_NOT_YET", "Later"), .skin = Message::Style::red}},
          .closeButton = false});
 }
 

@@ -63,7 +63,7 @@ Json GameController::serialize() const {
     append(record, "defaultClub", quarlo::saved(*_defaultClub));
     append(record, "book", quarlo::saved(book()));
     append(record, "versionCode", versionCode());
-    append(record, "time", gameClock().getTime());
+    append(record, "time", _playerTime.value_or(gameClock().getTime()));
     return record;
 }
 
@@ -86,6 +86,9 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
 
     setCity(std::make_shared<City>());
     readCity(record);
+    _playerTime.reset();
+    record.read("time", _playerTime);
+    _cityTime = _playerTime;
 }
 
 void GameController::readCity(const quarlo::SavedRecord& record) {
@@ -94,10 +97,8 @@ void GameController::readCity(const quarlo::SavedRecord& record) {
     record.read("roadworks", _arrivals.roadworks);
     record.read("protesters", _arrivals.protesters);
 
-    _pauseTime.reset();
-    _savedTime.reset();
-    record.read("time", _savedTime);
-    record.read(leftAt, _pauseTime);
+    _cityTime.reset();
+    record.read(leftAt, _cityTime);
 }
 
 pelk::Task GameController::fillCity() {

@@ -206,30 +206,30 @@ void Start::giveQuests() {
     quarlo::AchievementService& quests = _quests.emplace();
     addGameKinds(quests);
     _questReports.emplace();
-    syncController().addService({.name = "achievements",
-                                 .record = &quests,
-                                 .stop =
-                                     [&quests] {
-                                         quests.stop();
-                                         quests.ignoreDeserialization(false);
-                                         // The server may have changed the table since the last load.
-                                         quests.initConfig(questTable(tables().quests));
-                                     },
-                                 .start =
-                                     [&quests] {
-                                         quests.start();
-                                         // In a friend's city they count on, but teach nothing.
-                                         quests.ignoreDeserialization(player().isGuesting());
-                                         repeatLogins();
-                                         const bool isTutorialOver =
-                                             quests.isQuestCompleted(tables().quests.ftueId);
-                                         if (isTutorialOver) player().verifyStepEightPermanentTriggers();
-                                     },
-                                 .pause =
-                                     [&quests] {
-                                         quests.stop();
-                                         quests.ignoreDeserialization(true);
-                                     }});
+    cityLoader().addService({.name = "achievements",
+                             .record = &quests,
+                             .stop =
+                                 [&quests] {
+                                     quests.stop();
+                                     quests.ignoreDeserialization(false);
+                                     // The server may have changed the table since the last load.
+                                     quests.initConfig(questTable(tables().quests));
+                                 },
+                             .start =
+                                 [&quests] {
+                                     quests.start();
+                                     // In a friend's city they count on, but teach nothing.
+                                     quests.ignoreDeserialization(player().isGuesting());
+                                     repeatLogins();
+                                     const bool isTutorialOver =
+                                         quests.isQuestCompleted(tables().quests.ftueId);
+                                     if (isTutorialOver) player().verifyStepEightPermanentTriggers();
+                                 },
+                             .pause =
+                                 [&quests] {
+                                     quests.stop();
+                                     quests.ignoreDeserialization(true);
+                                 }});
 }
 
 void Start::showMap() {

@@ -5,8 +5,8 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/startup/DebugWindow.h"
 #include "vandrel/achievements/QuestReports.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/tutorial/Tutorial.h"
 #include "vandrel/ui/CityScreens.h"
@@ -27,7 +27,7 @@ public:
     ~Start();
 
     /// Whether the player sees the city.
-    [[nodiscard]] bool isOpen() const { return _game && syncController().isCityLoaded(); }
+    [[nodiscard]] bool isOpen() const { return _game && cityLoader().isCityLoaded(); }
 
 private:
     pelk::Task load();

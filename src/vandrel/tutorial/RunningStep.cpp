@@ -4,6 +4,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
@@ -136,7 +137,7 @@ RunningStep::RunningStep(const Step& step) : _step(step) {
 }
 
 void RunningStep::begin() {
-    if (!_step.screen.empty() && !syncController().isCityLoaded()) setActionState(_step.screen);
+    if (!_step.screen.empty() && !cityLoader().isCityLoaded()) setActionState(_step.screen);
     holdTouches();
     findTarget();
     moveCamera();
@@ -366,8 +367,7 @@ void RunningStep::placeGhost() {
 }
 
 void RunningStep::resumePlacement() {
-    if (syncController().isCityLoaded() || !_ghost || actionState().state == ActionStates::StructureBuyer)
-        return;
+    if (cityLoader().isCityLoaded() || !_ghost || actionState().state == ActionStates::StructureBuyer) return;
     const pelk::Vec2 place = map().getGeometry().centerOf(_step.placementStart.value_or(_step.ghost->cell));
     setActionState(ActionStates::StructureBuyer,
                    {{"structureId", _step.ghost->structure}, {"pos", {{"x", place.x}, {"y", place.y}}}});

@@ -3,7 +3,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
-#include "vandrel/game/SyncController.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 
@@ -48,7 +48,7 @@ bool TutorialTaskWrapper::isDone() const {
 
 bool TutorialTaskWrapper::hasNothingLeft() const {
     return std::ranges::any_of(_steps, [](const Step& step) {
-        return !step.endsWithout.empty() && syncController().isCityLoaded() &&
+        return !step.endsWithout.empty() && cityLoader().isCityLoaded() &&
                !quarlo::elementRegistry().find(step.endsWithout);
     });
 }

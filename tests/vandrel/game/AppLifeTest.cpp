@@ -1,5 +1,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -21,6 +23,25 @@ TEST_F(AppLifeTest, WhenMemoryRunsShortTheCityIsSavedButNotAgainAndAgain) {
         platform.device.onMemoryWarning();
         EXPECT_EQ(savedAt() == now, c.saves) << "a warning after " << c.after << " s";
     }
+}
+
+TEST_F(AppLifeTest, ARatingIsAskedForOnceInAWhileAndNeverDuringAPlacement) {
+    beforeStart = [] {
+        tablesToChange().services.rateApp = {.enabled = true, .daysApart = 3, .laterLimit = 2};
+    };
+    open();
+    const auto passDays = [&](double days) {
+        now += days * 24 * 3600;
+        play(static_cast<int>(tables().misc.syncTime) + 2);
+        return std::exchange(messages, {}).size();
+    };
+    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    EXPECT_EQ(passDays(0), 0u) << "a tree is being placed";
+    structureBuyer().abort();
+    EXPECT_EQ(passDays(0), 1u);
+    EXPECT_EQ(passDays(0), 0u) << "the question still stands there";
+    EXPECT_EQ(passDays(3), 1u);
+    EXPECT_EQ(passDays(30), 0u) << "whoever never wants to is left alone";
 }
 
 TEST_F(AppLifeTest, AndroidsBackButtonAsksWhetherToLeave) {

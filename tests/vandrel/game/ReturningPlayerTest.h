@@ -60,8 +60,8 @@ protected:
         // The save is read beside the frames, which pass quickly here.
         using Clock = std::chrono::steady_clock;
         const auto latest = Clock::now() + std::chrono::seconds(20);
-        while (!syncController().isCityLoaded() && Clock::now() < latest) runFrames(1);
-        ASSERT_TRUE(syncController().isCityLoaded());
+        while (!cityLoader().isCityLoaded() && Clock::now() < latest) runFrames(1);
+        ASSERT_TRUE(cityLoader().isCityLoaded());
     }
     /// A frame lasts a second.
     void play(int seconds) {

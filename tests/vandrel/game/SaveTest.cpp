@@ -8,6 +8,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/prices.h"
@@ -129,10 +130,10 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
     Diary diary;
     bool isListening = false;
     beforeStart = [&] {
-        syncController().addService({.name = "diary",
-                                     .record = &diary,
-                                     .stop = [&] { diary.pages = 0, isListening = false; },
-                                     .start = [&] { isListening = true; }});
+        cityLoader().addService({.name = "diary",
+                                 .record = &diary,
+                                 .stop = [&] { diary.pages = 0, isListening = false; },
+                                 .start = [&] { isListening = true; }});
     };
     quarlo::events().listen({GameEvents::DESERIALIZATION_FINISHED}, [&](const auto&) {
         EXPECT_FALSE(isListening) << "what a load does is no play";
@@ -147,8 +148,8 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
     EXPECT_EQ(diary.pages, 7);
     syncController().save();
     diary.pages = 8;
-    syncController().reload();
-    while (!syncController().isCityLoaded()) runFrames(1);
+    cityLoader().reload();
+    while (!cityLoader().isCityLoaded()) runFrames(1);
     EXPECT_EQ(diary.pages, 7);
     game.reset();
 }
@@ -159,13 +160,13 @@ TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
     Json other = savedGame();
     other["gameController"]["player"]["coins"] = 77;
     open();
-    syncController().reload();
+    cityLoader().reload();
     runFrames(3);
-    ASSERT_FALSE(syncController().isCityLoaded());
+    ASSERT_FALSE(cityLoader().isCityLoaded());
     ASSERT_TRUE(quarlo::fileHandler().writeFile("user_data.json", other.dump(), quarlo::PathType::documents,
                                                 {.checksum = true, .base64 = true}));
-    syncController().reload();
-    while (!syncController().isCityLoaded()) runFrames(1);
+    cityLoader().reload();
+    while (!cityLoader().isCityLoaded()) runFrames(1);
     EXPECT_EQ(wallet().getCoins(), 77);
 }
 
@@ -186,20 +187,20 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
         const auto count = [] { return city().getMapObjects().size(); };
         while (count() >= trees.size()) runFrames(1);
         while (count() < trees.size() / 2) runFrames(1);
-        ASSERT_FALSE(syncController().isCityLoaded());
+        ASSERT_FALSE(cityLoader().isCityLoaded());
     };
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"the own city", [&] { startLoading(); }},
         {"a friend's",
          [&] {
              open();
-             syncController().changeCity(std::make_shared<City>(Friend{"friend", Json::object()}),
-                                         gameController().leaveCity());
+             cityLoader().changeCity(std::make_shared<City>(Friend{"friend", Json::object()}),
+                                     gameController().leaveCity());
          }},
         {"the way home",
          [&] {
              open();
-             syncController().changeCity(std::make_shared<City>(), gameController().leaveCity());
+             cityLoader().changeCity(std::make_shared<City>(), gameController().leaveCity());
          }},
     };
     const std::pair<const char*, std::function<void()>> ends[] = {
@@ -221,7 +222,7 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
          }},
         {"replaced by the server's",
          [&] {
-             syncController().reload();
+             cityLoader().reload();
              finishLoading();
              EXPECT_TRUE(isWhole());
              kill();
@@ -384,6 +385,49 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
         }
         EXPECT_NEAR(venue()->getCoins() - coins, (2 + 1 + 1) * 60 * perMinute, 2) << "paused: " << isPaused;
         EXPECT_EQ(player().getIAPVenueBoost().multiplier, 1);
+        leave();
+    }
+}
+
+TEST_F(SaveTest, TimeAwayCountsTheSameHoweverItWasSpent) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the app was closed",
+         [&] {
+             leave();
+             now += 8 * hour;
+             open();
+         }},
+        {"the phone was in the pocket",
+         [&] {
+             gameController().stop();
+             now += 8 * hour;
+             gameController().start();
+         }},
+        {"the computer slept, and nobody had told the game before",
+         [&] {
+             now += 8 * hour;
+             gameController().stop();
+             gameController().start();
+         }},
+        {"it slept, and the game was killed as it woke up",
+         [&] {
+             now += 8 * hour;
+             leave();
+             open();
+         }},
+    };
+    for (const auto& [way, goAway] : ways) {
+        open();
+        player().fillStamina();
+        player().useStamina();
+        const auto ride = sectionInventory().addItem("_80s_1");
+        ride->startConstructionTimer(hour);
+        crew().reserveBuilder();
+        city().structureAt({10, 40})->startConstructionTimer(hour);
+        goAway();
+        EXPECT_EQ(player().getStamina(), player().getMaxStamina()) << way;
+        EXPECT_FALSE(sectionInventory().getItems().back()->isConstructing()) << way;
+        EXPECT_FALSE(city().structureAt({10, 40})->isConstructing()) << way;
         leave();
     }
 }

@@ -22,6 +22,7 @@ protected:
         gameClient().on(ServerEvents::SERVER_TIMESTAMP, [this](const auto&) { ++heard; });
         ASSERT_TRUE(plays());
         ASSERT_TRUE(until([&] { return heard > 0; }));
+        runFrames(2);
     }
 
     int offered = 0, heard = 0;

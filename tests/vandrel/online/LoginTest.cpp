@@ -1,5 +1,6 @@
 #include "vandrel/online/OnlineTest.h"
 
+#include "pelk/files/digest.h"
 #include "pelk/files/files.h"
 #include "support/SocketIoPeer.h"
 #include "vandrel/game/player/Wallet.h"
@@ -18,7 +19,7 @@ TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
     framework.config.game.server.url = nobody;
     launch();
     ASSERT_TRUE(isTold("Could not connect"));
-    EXPECT_FALSE(syncController().isCityLoaded());
+    EXPECT_FALSE(cityLoader().isCityLoaded());
     EXPECT_FALSE(SaveFile::exists());
     press(1);
     ASSERT_TRUE(isTold("Could not connect")) << "trying again fails as well";
@@ -89,10 +90,16 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     kill();
     launch();
     ASSERT_TRUE(isAsked());
-    townhall->wish("replace state {\"data\":\"bm8gY2l0eQ==\"}");
-    choice->useServer();
-    ASSERT_TRUE(isTold("Your city didn't arrive"));
-    EXPECT_EQ(savedGame(), before);
+    const Json empty = {{"gameController",
+                         {{"__id", "class vandrel.game.GameController"},
+                          {"player", Json::object()},
+                          {"mapobjects", Json::array()}}}};
+    for (const std::string& sent : {std::string("no city"), empty.dump()}) {
+        townhall->wish("replace state {\"data\":\"" + pelk::base64Encode(sent) + "\"}");
+        choice->useServer();
+        ASSERT_TRUE(isTold("Your city didn't arrive")) << sent;
+        EXPECT_EQ(savedGame(), before);
+    }
     press(1);
     ASSERT_TRUE(plays());
     EXPECT_EQ(wallet().getCoins(), shared + 1000);

@@ -59,9 +59,9 @@ TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
     platform.outside.social->login(pelk::SocialNetwork::facebook, true, [](bool) {});
     launch();
     ASSERT_TRUE(isAsked());
-    EXPECT_FALSE(syncController().isCityLoaded());
+    EXPECT_FALSE(cityLoader().isCityLoaded());
     runFrames(10, 1);
-    EXPECT_FALSE(syncController().isCityLoaded()) << "while the player chooses";
+    EXPECT_FALSE(cityLoader().isCityLoaded()) << "while the player chooses";
     keepLocal();
     ASSERT_TRUE(plays());
     kill();
@@ -70,8 +70,29 @@ TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
     launch();
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
     runFrames(5);
-    EXPECT_FALSE(syncController().isCityLoaded());
-    EXPECT_TRUE(until([] { return syncController().isCityLoaded(); }, 0.02));
+    EXPECT_FALSE(cityLoader().isCityLoaded());
+    EXPECT_TRUE(until([] { return cityLoader().isCityLoaded(); }, 0.02));
+}
+
+TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
+    sitDownAt("old phone");
+    launch();
+    ASSERT_TRUE(plays());
+    gameClient().connectSocnet("fb", "desk", "Desk", GameClient::Force::yes);
+    earn(5000);
+    const std::string account = credentials().getUserId();
+    const double coins = wallet().getCoins();
+    leave();
+
+    sitDownAt("new phone");
+    launch();
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    ASSERT_FALSE(SaveFile::exists());
+    gameClient().connectSocnet("fb", "desk", "Desk");
+    ASSERT_TRUE(until([&] { return credentials().getUserId() == account; }));
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(wallet().getCoins(), coins);
+    EXPECT_FALSE(choice);
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ protected:
         return true;
     }
     [[nodiscard]] bool plays() {
-        return until([] { return syncController().isCityLoaded() && gameController().isRunning(); });
+        return until([] { return cityLoader().isCityLoaded() && gameController().isRunning(); });
     }
     [[nodiscard]] bool isAsked() {
         return until([this] { return choice.has_value(); });

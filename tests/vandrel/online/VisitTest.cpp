@@ -38,12 +38,12 @@ protected:
     [[nodiscard]] bool visit() {
         const int before = pushes;
         visits().visitFriend(friendId);
-        return until([&] { return isGuesting() && syncController().isCityLoaded() && pushes > before; });
+        return until([&] { return isGuesting() && cityLoader().isCityLoaded() && pushes > before; });
     }
     [[nodiscard]] bool comesHome() {
         const int before = pushes;
         visits().returnHome();
-        return until([&] { return !isGuesting() && syncController().isCityLoaded() && pushes > before; });
+        return until([&] { return !isGuesting() && cityLoader().isCityLoaded() && pushes > before; });
     }
     /// Changes to the other player, whose town has as much fun there as told.
     [[nodiscard]] double funAtFriends(int parades) {
@@ -132,7 +132,7 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     townhall.reset();
     const bool isHome = isTold("Home again");
     const std::string why = message ? message->text.get() : "";
-    const bool isOwnCity = until([] { return !isGuesting() && syncController().isCityLoaded(); });
+    const bool isOwnCity = until([] { return !isGuesting() && cityLoader().isCityLoaded(); });
     syncController().save();
     kill();
     SetUpTestSuite();

@@ -1,6 +1,7 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -215,13 +216,13 @@ void ClubBillboards::hearLogin() {
         if (order.stage == Order::Stage::sent) order.stage = Order::Stage::waiting;
     }
     sendWaiting();
-    if (syncController().isCityLoaded()) clubs().refresh();
+    if (cityLoader().isCityLoaded()) clubs().refresh();
 }
 
 // Billboards follow the server's list
 
 void ClubBillboards::settle() {
-    if (!_knowsClubs || isGuesting() || !syncController().isCityLoaded()) return;
+    if (!_knowsClubs || isGuesting() || !cityLoader().isCityLoaded()) return;
     for (const auto& billboard : billboardsOfClubs()) {
         const std::string clubId = *billboard->getClubId();
         if (memberships().isInClub(clubId) ||

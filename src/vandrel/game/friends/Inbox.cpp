@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/Inbox.h"
 
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/online/GameClient.h"
@@ -53,7 +54,7 @@ Inbox::Inbox() {
 }
 
 bool Inbox::canDeliver() {
-    return syncController().isCityLoaded() && syncController().canDisplayNotifications() && !isGuesting();
+    return cityLoader().isCityLoaded() && syncController().canDisplayNotifications() && !isGuesting();
 }
 
 void Inbox::fetch() {

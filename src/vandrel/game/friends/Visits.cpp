@@ -5,6 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/SyncController.h"
@@ -68,7 +69,7 @@ Visits::Visits() {
 void Visits::visitFriend(const std::string& friendId) {
     const bool isThere =
         friendId.empty() || friendId == credentials().getUserId() || friendId == guestId().value_or("");
-    if (isThere || !_awaited.empty() || !syncController().isCityLoaded() || showNotConnected()) return;
+    if (isThere || !_awaited.empty() || !cityLoader().isCityLoaded() || showNotConnected()) return;
     logger.info("Visiting", friendId);
     showLoadingScreen();
     quarlo::audioService().stopMusic();
@@ -109,7 +110,7 @@ void Visits::take(std::variant<GuestCity, NoVisit> read) {
     _patience.stop();
     _awaited.clear();
     // While the own city is being loaded anew, nobody leaves it.
-    if (syncController().isCityLoaded()) _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
+    if (cityLoader().isCityLoaded()) _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
 }
 
 pelk::Task Visits::enter(GuestCity guest) {
@@ -123,18 +124,18 @@ pelk::Task Visits::enter(GuestCity guest) {
         // large one both would take too long for one frame, so it stands still in between.
         gameController().stopUpdates();
         co_await pelk::nextFrame();
-        if (!syncController().isCityLoaded()) co_return;
+        if (!cityLoader().isCityLoaded()) co_return;
         _home = gameController().leaveCity();
     }
-    syncController().changeCity(std::move(guest.city), std::move(guest.record));
+    cityLoader().changeCity(std::move(guest.city), std::move(guest.record));
 }
 
 void Visits::returnHome() {
-    if (!isGuesting() || !_home || !syncController().isCityLoaded()) return;
+    if (!isGuesting() || !_home || !cityLoader().isCityLoaded()) return;
     _awaited.clear();
     _patience.stop();
     leaveCity();
-    syncController().changeCity(std::make_shared<City>(), *std::exchange(_home, std::nullopt));
+    cityLoader().changeCity(std::make_shared<City>(), *std::exchange(_home, std::nullopt));
 }
 
 /// Ends everything that belongs to the city on the map while the city still exists.

@@ -42,18 +42,22 @@ std::optional<int> dueReward(const Player::DailyReward& last, double serverTime)
     return isInARow ? std::clamp(last.reward, 0, daysInCalendar - 1) + 1 : 1;
 }
 
-void offerDailyReward(double serverTime) {
+bool offerDailyReward(double serverTime) {
     const std::optional<Player::DailyReward>& last = player().getDailyReward();
-    if (!last) return player().setDailyReward(0, serverTime);
+    if (!last) {
+        player().setDailyReward(0, serverTime);
+        return false;
+    }
     std::optional<int> place = dueReward(*last, serverTime);
     const std::vector<DailyReward>& prizes = tables().shops.dailyRewards;
     if (!place || prizes.empty() || !player().getPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD))
-        return;
+        return false;
     place = std::min(*place, static_cast<int>(prizes.size()));
     const DailyReward prize = prizes[static_cast<std::size_t>(*place - 1)];
     // The day on which it was offered counts, also when midnight passes before the tap.
     screens().showDailyReward(
         *place, inThisCity([place = *place, prize, serverTime] { claim(place, prize, serverTime); }));
+    return true;
 }
 
 }  // namespace vandrel

@@ -12,8 +12,8 @@ namespace vandrel {
 /// Places in the calendar. Who has claimed the last one gets it again the next day.
 inline constexpr int daysInCalendar = 15;
 
-/// Lets the player claim what is due.
-void offerDailyReward(double serverTime);
+/// Lets the player claim what is due; false when nothing is.
+bool offerDailyReward(double serverTime);
 
 /// The place in the calendar, counted from 1; nothing when that day's prize was claimed.
 [[nodiscard]] std::optional<int> dueReward(const Player::DailyReward& last, double serverTime);

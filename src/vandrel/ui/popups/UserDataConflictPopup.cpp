@@ -45,7 +45,6 @@ RigHighlight choiceButton(const std::string& side) {
 
 RigSettings panelOf(const CityChoice& choice) {
     const double timezone = gameClock().getTimezone();
-    const double localTime = choice.local.timestamp > 0 ? choice.local.timestamp : gameClock().getTime();
     return {.file = "ui/popups/popup_data_conflict.json",
             .animations = {{"idle", "idle"}},
             .strings = {{"POPUP_TITLE", titleOf(choice)},
@@ -53,7 +52,7 @@ RigSettings panelOf(const CityChoice& choice) {
                                          "We found your recent saved game on the server. Would you like to "
                                          "load it instead of current city?")},
                         {"LOCAL_LEVEL_X", levelText(choice.local.level)},
-                        {"LOCAL_LAST_PLAYED", lastPlayed(localTime, timezone)},
+                        {"LOCAL_LAST_PLAYED", lastPlayed(choice.local.timestamp, timezone)},
                         {"SERVER_LEVEL_X", levelText(choice.server.level)},
                         {"SERVER_LAST_PLAYED", lastPlayed(choice.server.timestamp, timezone)},
                         {"BTN_LOCAL", tr("POPUP_LOGIN_FOUNDDATA_KEEP", "Keep Local")},

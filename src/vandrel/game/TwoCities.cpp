@@ -1,26 +1,28 @@
-#include "pelk/Platform.h"
+#include "vandrel/game/TwoCities.h"
+
 #include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/tools/SafeFile.h"
 #include "vandrel/game/CityChoice.h"
-#include "vandrel/game/Credentials.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/LoginController.h"
 #include "vandrel/game/SaveFile.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"
 
 #include <utility>
-
-// When this device and the server keep different cities, the player says which one counts. Until that one is
-// safe, the other stays where it is.
 
 namespace vandrel {
 namespace {
 
 using pelk::Json;
 using quarlo::tr;
+
+constinit const quarlo::Logger logger(TwoCities::kClassName);
 
 /// Of a whole city, over a poor connection.
 constexpr double patienceForCity = 60;
@@ -30,58 +32,54 @@ SaveFile::Signature signatureIn(const Json& payload) {
             .level = pelk::readInt(payload, "level")};
 }
 
-}  // namespace
-
-bool LoginController::isFromElsewhere(const Json& signature) {
-    const double theirs = signatureIn(signature).timestamp, ours = _file.signature().timestamp;
-    if (theirs == _declined) return false;
+bool isFromElsewhere(const Json& signature) {
     const auto checksum = pelk::readText(signature, "checksum");
     if (checksum && checksum == SaveFile::checksum()) return false;
+    const double theirs = signatureIn(signature).timestamp, ours = saveFile().signature().timestamp;
     // Times alone don't tell: this device may have played on offline, from an older city.
     const auto isOurs = checksum && ours > 0 ? SaveFile::comesFrom(*checksum) : std::nullopt;
     return isOurs ? !*isOurs : theirs > ours;
 }
 
-void LoginController::chooseCity(const Json& signature) {
+}  // namespace
+
+TwoCities::TwoCities(LoginController& login) : _login(login) {
+    using E = ServerEvents;
+    gameClient().on(E::STATE, [this](const Json& payload) { hearState(payload); });
+    gameClient().on(E::RELOGIN_SOCNET, [this](const Json& payload) { hearOtherAccount(payload); });
+}
+
+// Which one?
+
+bool TwoCities::compare(const Json* signature) {
+    // A device without a city has nothing to choose from, and an empty one must never replace the player's.
+    if (_wantsServerCity || (signature && !SaveFile::exists())) {
+        useServerCity();
+    } else if (_readsGivenUpCity) {
+        readGivenUpCity();
+    } else if (signature && signatureIn(*signature).timestamp != _declined && isFromElsewhere(*signature)) {
+        ask(*signature);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void TwoCities::ask(const Json& signature) {
     _isAsking = true;
     syncController().hold();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
-        .local = _file.signature(), .server = server, .useServer = [this] { useServerCity(); }};
+        .local = saveFile().signature(), .server = server, .useServer = [this] { useServerCity(); }};
     screens().chooseCity(choice, [this, server] {
         _declined = server.timestamp;
         readGivenUpCity();
     });
 }
 
-/// What was bought in the server's copy must not vanish with it.
-void LoginController::readGivenUpCity() {
-    if (!gameClient().isLoggedIn()) return keepLocalCity();
-    _readsGivenUpCity = true;
-    _patience = pelk::after(patienceForCity, [this] { finishReading(); });
-    gameClient().pullState();
-}
-
-void LoginController::receiveGems(const BoughtGems& gems) {
-    _owedGems.insert(gems.begin(), gems.end());
-    // Else when it is: one that is being loaded has been read already.
-    if (syncController().isCityLoaded()) payOwedGems();
-}
-
-void LoginController::payOwedGems() {
-    for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
-        (void)wallet().receivePurchase(transaction, amount);
-    }
-}
-
-void LoginController::finishReading() {
-    _readsGivenUpCity = false;
-    _patience.stop();
-    keepLocalCity();
-}
-
-void LoginController::hearOtherAccount(const Json& payload) {
-    if (!_isActive || _isAsking) return;
+/// The player's social network knows a city of another account.
+void TwoCities::hearOtherAccount(const Json& payload) {
+    if (!_login.isListening()) return;
     const auto bringHere = [network = payload["type"].get<std::string>(),
                             uid = payload["uid"].get<std::string>(),
                             name = payload["uname"].get<std::string>()] {
@@ -91,63 +89,90 @@ void LoginController::hearOtherAccount(const Json& payload) {
     const std::string checksum = signature ? pelk::readText(*signature, "checksum").value_or("") : "";
     if (!signature || checksum == _declinedAccount) return bringHere();
 
+    const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
+    _login.stopWaitingForNetwork();
+    if (!SaveFile::exists()) return useCityOf(account);
     _declinedAccount = checksum;
     _isAsking = true;
-    _networkPatience.stop();
     syncController().hold();
-    const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
-    const CityChoice choice{.local = _file.signature(),
+    const CityChoice choice{.local = saveFile().signature(),
                             .server = signatureIn(*signature),
                             .isOfSocialNetwork = true,
-                            .useServer = [this, account] {
-                                _next = account;
-                                gameClient().disconnect();
-                                useServerCity();
-                            }};
+                            .useServer = [this, account] { useCityOf(account); }};
     screens().chooseCity(choice, [this, bringHere] {
         bringHere();
         keepLocalCity();
     });
 }
 
-void LoginController::keepLocalCity() {
-    _isAsking = false;
-    if (gameClient().isLoggedIn()) {
-        agree();
-    } else {
-        connect();
-    }
-}
+// This device's
 
-void LoginController::useServerCity() {
+/// What was bought in the server's copy must not vanish with it.
+void TwoCities::readGivenUpCity() {
+    if (!gameClient().isLoggedIn()) return keepLocalCity();
     _isAsking = false;
-    _wantsServerCity = true;
-    syncController().hold();
-    if (!gameClient().isLoggedIn()) return connect();
-    waitForAnswer(patienceForCity);
+    _readsGivenUpCity = true;
+    _patience = pelk::after(patienceForCity, [this] { endWaiting(); });
     gameClient().pullState();
 }
 
-void LoginController::hearState(const Json& payload) {
+void TwoCities::receiveGems(const BoughtGems& gems) {
+    _owedGems.insert(gems.begin(), gems.end());
+    // Else when it is: one that is being loaded has been read already.
+    if (cityLoader().isCityLoaded()) payOwedGems();
+}
+
+void TwoCities::payOwedGems() {
+    for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
+        (void)wallet().receivePurchase(transaction, amount);
+    }
+}
+
+void TwoCities::keepLocalCity() {
+    _isAsking = false;
+    _login.goOn();
+}
+
+// The server's
+
+void TwoCities::useServerCity() {
+    _isAsking = false;
+    _wantsServerCity = true;
+    syncController().hold();
+    if (!gameClient().isLoggedIn()) return _login.connect();
+    _patience = pelk::after(patienceForCity, [this] {
+        logger.error("The server's city doesn't come");
+        gameClient().disconnect();
+        endWaiting();
+    });
+    gameClient().pullState();
+}
+
+void TwoCities::useCityOf(const Credentials::Account& account) {
+    _next = account;
+    gameClient().disconnect();
+    useServerCity();
+}
+
+void TwoCities::hearState(const Json& payload) {
     const std::string stored = payload["data"];
     if (_readsGivenUpCity) {
         receiveGems(SaveFile::gemsOnlyIn(stored));
-        return finishReading();
+        return endWaiting();
     }
     if (!_wantsServerCity) return;
+    if (!SaveFile::isCity(stored) || !takeCity(stored)) return endWaiting();
     _patience.stop();
-    if (!SaveFile::isCity(stored) || !takeCity(stored)) return tellCityDidNotCome();
     _wantsServerCity = false;
-    _isAgreed = true;
-    syncController().reload();
+    _login.openOtherCity();
 }
 
 /// With the account that it belongs to.
-bool LoginController::takeCity(const std::string& sent) {
+bool TwoCities::takeCity(const std::string& sent) {
     const std::string stored = SaveFile::withBoughtGems(sent);
     const std::string checksum = quarlo::SafeFile::checksumOf(stored);
     if (_next && !credentials().prepareSwitch(*_next, checksum)) return false;
-    if (!_file.replace(stored)) return false;
+    if (!saveFile().replace(stored)) return false;
     if (_next) credentials().finishSwitch();
     _next.reset();
     SaveFile::markShared(quarlo::SafeFile::checksumOf(sent));
@@ -155,7 +180,13 @@ bool LoginController::takeCity(const std::string& sent) {
     return true;
 }
 
-void LoginController::tellCityDidNotCome() {
+void TwoCities::endWaiting() {
+    _patience.stop();
+    if (std::exchange(_readsGivenUpCity, false)) return keepLocalCity();
+    if (_wantsServerCity) tellCityDidNotCome();
+}
+
+void TwoCities::tellCityDidNotCome() {
     _isAsking = true;
     screens().showMessage(
         {.title = tr("POPUP_CITY_DID_NOT_COME_TITLE", "Your city didn't arrive"),

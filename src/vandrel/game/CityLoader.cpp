@@ -1,0 +1,224 @@
+#include "vandrel/game/CityLoader.h"
+
+#include "quarlo/base/YieldHelper.h"
+#include "quarlo/device/Host.h"
+#include "quarlo/device/System.h"
+#include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/DeckService.h"
+#include "quarlo/system/RenderService.h"
+#include "vandrel/config/server/serverConfiguration.h"
+#include "vandrel/game/GameController.h"
+#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/cityReset.h"
+#include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
+#include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/street/KeyController.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/newHouses.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/serverSettings.h"
+#include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+using pelk::Json;
+using quarlo::tr;
+
+constinit const quarlo::Logger logger(CityLoader::kClassName);
+
+void coverCity() {
+    if (!quarlo::renderService().isLoading()) showLoadingScreen();
+}
+
+/// Gives the player at once what the tutorial's steps hand out one by one.
+void skipTutorial() {
+    for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
+        player().setPermanentTrigger(name, value);
+    }
+    book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
+    book().setup();
+}
+
+void tellDamaged() {
+    screens().showMessage(
+        {.title = tr("POPUP_SAVE_DAMAGED_TITLE", "We couldn't open your city"),
+         .text =
+             tr("POPUP_SAVE_DAMAGED_DESC",
+                "Its file is damaged. We put it aside and gave you a new city. Write to us, and we'll try "
+                "to bring the old one back."),
+         .buttons = {{.title = tr("POPUP_SAVE_DAMAGED_OK", "Got it")}}});
+}
+
+}  // namespace
+
+void CityLoader::addService(SavedService service) { _services.push_back(std::move(service)); }
+
+SavedRoots CityLoader::getRoots() const {
+    SavedRoots roots = {{gameRoot, &gameController()}};
+    for (const SavedService& service : _services) roots.emplace_back(service.name, service.record);
+    return roots;
+}
+
+// Open and close
+
+void CityLoader::open() {
+    _isClosed = false;
+    if (!_isCityLoaded) {
+        if (!_loading.isRunning()) _loading = pelk::start(loadCity());
+        return;
+    }
+    gameController().startUpdates();
+    gameLoops().updateUI();
+    quarlo::renderService().hideLoadingScreen();
+    gameClient().getServerTimestamp();
+}
+
+void CityLoader::close() {
+    _isClosed = true;
+    gameController().stopUpdates();
+    coverCity();
+}
+
+void CityLoader::forgetCity() {
+    coverCity();
+    gameController().stopUpdates();
+    _loading.stop();
+    _isCityLoaded = false;
+}
+
+void CityLoader::reload() {
+    // While the old city still stands: whoever shows something of it closes it.
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    setActionState();
+    forgetCity();
+    ++_reloads;
+    open();
+}
+
+void CityLoader::changeCity(std::shared_ptr<City> city, Json record) {
+    forgetCity();
+    const auto& host = city->visited();
+    player().setGuesting(host ? std::optional(host->id) : std::nullopt);
+    _loading = pelk::start(exchangeCity(std::move(city), std::move(record)));
+}
+
+// Loading
+
+pelk::Task CityLoader::loadCity() {
+    // The loading picture must be on the screen before the long steps.
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+
+    for (const SavedService& service : _services) service.stop();
+    co_await pelk::nextFrame();
+    mapController().getFunMap().resetCameraBounds();
+    if (const auto configuration = readServerConfiguration()) {
+        applyServerConfiguration(*configuration, tablesToChange());
+    }
+    logger.info("Loading buildings and player data...");
+    while (saveFile().isComing()) co_await pelk::nextFrame();
+    SaveFile::Content content = saveFile().read();
+    const double refund = refundForReset(content.state);
+    if (refund > 0) content = SaveFile::firstCity();
+    if (content.origin == SaveFile::Content::Origin::saved)
+        addNewHouses(content.state, SaveFile::firstCity().state, tables());
+    co_await pelk::nextFrame();
+    co_await restore(std::move(content.state));
+    const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
+    if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
+    payRefund(refund);
+    co_await prepareCity();
+    if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
+}
+
+pelk::Task CityLoader::restore(Json state) {
+    SavedRoots roots = getRoots();
+    _unknownRoots = Json::object();
+    for (const auto& [name, record] : state.items()) {
+        const bool isKnown = std::ranges::find(roots, name, &SavedRoots::value_type::first) != roots.end();
+        if (name != SaveFile::timeRoot && !isKnown) _unknownRoots[name] = record;
+    }
+    co_await restoreGame(std::move(state), std::move(roots));
+    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
+}
+
+pelk::Task CityLoader::exchangeCity(std::shared_ptr<City> city, Json record) {
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+    for (const SavedService& service : _services) service.pause();
+    mapController().getFunMap().resetCameraBounds();
+    co_await restoreCity(std::move(record), std::move(city));
+    co_await prepareCity();
+}
+
+/// From a map that was just filled to a city that lives, one long step after the other.
+pelk::Task CityLoader::prepareCity() {
+    co_await pelk::nextFrame();
+    mapController().getMap().recalculateZOrder();
+    // Houses would else appear one by one before the player's eyes.
+    do {
+        co_await pelk::nextFrame();
+    } while (quarlo::deckService().isLoading() || mapController().getMap().isRanking());
+
+    // A small city opens in a few frames; a large one needs a pause after each step.
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    const auto breathe = [] { return quarlo::yieldHelper().yield(quarlo::Slicing::on); };
+    mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
+    for (const SavedService& service : _services) service.start();
+    _ambience.play();
+    co_await breathe();
+    mapController().getMap().enableObjectCulling();
+    co_await breathe();
+    keyController().attemptSpawnRandomKeys();
+    peepController().updateVisitableBuildingsList();
+    co_await pelk::nextFrame();
+    gameController().catchUp();
+    player().getTechTree().collectBuildingUnlocks();
+    city().countStats();
+    co_await pelk::nextFrame();
+    quarlo::yieldHelper().start(quarlo::Slicing::on);
+    syncController().saveLoadedCity();
+    co_await breathe();
+    // What its first picture costs is spent behind the loading picture, in a frame of its own.
+    quarlo::renderService().setWorldStill(false);
+    co_await pelk::nextFrame();
+    co_await pelk::nextFrame();
+    letCityLive();
+}
+
+void CityLoader::letCityLive() {
+    paradeMissionController().clearCurrentMission();
+    paradeMissionController().loadMissionFromUserID();
+    if (!_isClosed) gameController().startUpdates();
+    gameLoops().updateUI();
+    quarlo::system().freeMemory();
+    _isCityLoaded = true;
+    if (!_isClosed) quarlo::renderService().hideLoadingScreen();
+
+    FriendManager& friends = player().getFriendManager();
+    if (const auto& host = city().visited()) {
+        friends.setGuestFriendManager(host->id, host->player);
+    } else {
+        friends.setGuestFriendManager();
+    }
+    quarlo::events().fire(GameEvents::STARTUP);
+    player().dequeueLevelupPopup();
+    gameController().tryToUpdate();
+    gameClient().getServerTimestamp();
+}
+
+}  // namespace vandrel

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "pelk/base/Json.h"
+#include "pelk/time/Timer.h"
+#include "vandrel/game/Credentials.h"
+#include "vandrel/game/boughtGems.h"
+
+#include <optional>
+#include <string>
+
+namespace vandrel {
+
+class LoginController;
+
+/// The choice between two cities: when this device and the server keep different ones, the player says which
+/// one counts. Until that one is safe, the other stays where it is.
+class TwoCities {
+public:
+    static constexpr const char* kClassName = "vandrel.game.TwoCities";
+
+    explicit TwoCities(LoginController& login);
+    ~TwoCities() { _patience.stop(); }
+
+    /// After each login the server says which city it keeps, if any. True when that one is asked about or
+    /// fetched: then the login waits.
+    [[nodiscard]] bool compare(const pelk::Json* signature);
+    /// The player has to answer first.
+    [[nodiscard]] bool isAsking() const { return _isAsking; }
+    /// The account whose city the player wants, when that is another one than this device's.
+    [[nodiscard]] const std::optional<Credentials::Account>& getNextAccount() const { return _next; }
+
+    /// The server's city is on its way.
+    [[nodiscard]] bool isWaiting() const { return _readsGivenUpCity || (_wantsServerCity && !_isAsking); }
+    /// It won't come: the server refuses, or can't be reached.
+    void endWaiting();
+
+    /// Once a city stands: what was bought in the one that the player gave up.
+    void payOwedGems();
+
+private:
+    void ask(const pelk::Json& signature);
+    void hearOtherAccount(const pelk::Json& payload);
+    void readGivenUpCity();
+    void receiveGems(const BoughtGems& gems);
+    void keepLocalCity();
+    void useServerCity();
+    void useCityOf(const Credentials::Account& account);
+    void hearState(const pelk::Json& payload);
+    [[nodiscard]] bool takeCity(const std::string& sent);
+    void tellCityDidNotCome();
+
+    LoginController& _login;
+    pelk::TimerHandle _patience;
+    bool _isAsking = false;
+    std::optional<double> _declined;  ///< the time of the server's copy that the player did not want
+    std::string _declinedAccount;     ///< the checksum of that account's city
+    bool _readsGivenUpCity = false;
+    BoughtGems _owedGems;
+    bool _wantsServerCity = false;  ///< until it lies in the save
+    std::optional<Credentials::Account> _next;
+};
+
+}  // namespace vandrel
