@@ -20,6 +20,9 @@ using State = pelk::StoreTransaction::State;
 
 constinit const quarlo::Logger logger(VandrelInappController::kClassName);
 
+/// A store that hasn't answered by then has forgotten the order, and the player may try again.
+constexpr double patienceForStore = 120;
+
 pelk::Store& store() { return *pelk::platform().outside.store; }
 
 const StoreProduct* findProduct(const std::string& id) {
@@ -38,7 +41,10 @@ VandrelInappController::VandrelInappController() {
     gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { hearVerdict(verdict); });
 }
 
-VandrelInappController::~VandrelInappController() { store().onTransaction = nullptr; }
+VandrelInappController::~VandrelInappController() {
+    _patience.stop();
+    store().onTransaction = nullptr;
+}
 
 bool VandrelInappController::isOpen() const {
     return gameClient().isLoggedIn() && gameController().isRunning();
@@ -83,8 +89,10 @@ bool VandrelInappController::buyItem(const std::string& id, std::function<void()
         onEnd();
         return true;
     }
-    end();
-    _onEnd = std::move(onEnd);
+    _onEnd.push_back(std::move(onEnd));
+    // While the store is slow, an impatient finger would buy the same thing again.
+    if (_onEnd.size() > 1) return true;
+    _patience = pelk::after(patienceForStore, [this] { end(); });
     store().buy(id);
     return true;
 }
@@ -143,8 +151,8 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
         reportAction("perform_iap", gems, purchase.productId);
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
-            reportPurchase(purchase.transactionId, purchase.productId, offer->second.price,
-                           offer->second.currency);
+            const pelk::StoreProduct& paid = offer->second;
+            reportPurchase(purchase.transactionId, paid.id, paid.price, paid.currency);
         }
     }
     // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's
@@ -156,7 +164,8 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
 }
 
 void VandrelInappController::end() {
-    if (const auto onEnd = std::exchange(_onEnd, nullptr)) onEnd();
+    _patience.stop();
+    for (const auto& onEnd : std::exchange(_onEnd, {})) onEnd();
 }
 
 }  // namespace vandrel

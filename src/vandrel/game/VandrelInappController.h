@@ -3,6 +3,7 @@
 #include "pelk/base/Json.h"
 #include "pelk/base/WhileAlive.h"
 #include "pelk/outside/Store.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/shop.h"
 
@@ -35,8 +36,9 @@ public:
 
     /// Nothing for what isn't sold here and now.
     [[nodiscard]] std::optional<StoreOffer> getInapp(const StoreProduct& product) const;
-    /// Opens the store's own dialog. `onEnd` hears when the gems are there, or that there won't be any. False
-    /// when nothing was asked for, because the server can't be reached.
+    /// Opens the store's own dialog, one at a time: while an order is under way, a second one only waits for
+    /// its end. `onEnd` hears when the gems are there, or that there won't be any. False when nothing was
+    /// asked for, because the server can't be reached.
     [[nodiscard]] bool buyItem(const std::string& id, std::function<void()> onEnd);
 
     void handleEvent(const quarlo::Event& event) override;
@@ -53,7 +55,8 @@ private:
 
     std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
     std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
-    std::function<void()> _onEnd;                              ///< of the purchase that the player waits for
+    std::vector<std::function<void()>> _onEnd;                 ///< of the order that is under way
+    pelk::TimerHandle _patience;
     pelk::WhileAlive _whileAlive;
 };
 

@@ -170,6 +170,40 @@ TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
     EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
 }
 
+/// Hears what is ordered, and takes its time.
+struct SlowStore : pelk::Store {
+    bool available() const override { return true; }
+    void requestProducts(const std::vector<std::string>& ids,
+                         std::function<void(bool, std::vector<pelk::StoreProduct>)> done) override {
+        std::vector<pelk::StoreProduct> products;
+        for (const std::string& id : ids) products.push_back({.id = id});
+        done(true, products);
+    }
+    void buy(const std::string&) override { ++orders; }
+    void finish(const pelk::StoreTransaction&) override {}
+    void restore() override {}
+
+    int orders = 0;
+};
+
+TEST_F(PurchaseTest, ThreeTapsBuyOnceFromASlowStore) {
+    auto slow = std::make_unique<SlowStore>();
+    SlowStore& store = *slow;
+    platform.outside.store = std::move(slow);
+    play();
+    for (int tap = 0; tap < 3; ++tap) buy();
+    EXPECT_EQ(store.orders, 1);
+    EXPECT_EQ(ended, 0);
+    store.onTransaction({.state = pelk::StoreTransaction::State::cancelled, .productId = bag});
+    EXPECT_EQ(ended, 3) << "nobody waits any more";
+    buy();
+    EXPECT_EQ(store.orders, 2);
+    runFrames(130, 1);
+    EXPECT_EQ(ended, 4) << "a store that never answers doesn't end all business";
+    kill();
+    platform.outside = pelk::desktopOutside({});
+}
+
 TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) {
     play();
     std::size_t count = 0;

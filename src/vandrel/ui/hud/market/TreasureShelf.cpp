@@ -67,6 +67,7 @@ bool isStoreUnlocked() { return achievementService().isQuestCompleted(tables().q
 void buyForMoney(const std::string& productId) {
     const auto spinner = std::make_shared<SpinnerNotification>();
     spinner->enableTint(true);
+    spinner->setTouchBlock(true);
     spinner->queue();
     if (inappController().buyItem(productId, [spinner] { spinner->hide(); })) return;
     spinner->hide();
