@@ -44,8 +44,7 @@ AchievementService::~AchievementService() { current = nullptr; }
 
 void AchievementService::stop() { events().removeEventHandler(*this); }
 
-void AchievementService::initConfig(const QuestTable& table) {
-    if (_ignoreDeserialization) return;
+void AchievementService::clear() {
     abortQuests();
     for (const auto& [id, achievement] : *_achievements) achievement->abort();
     changeAchievements().clear();
@@ -54,7 +53,11 @@ void AchievementService::initConfig(const QuestTable& table) {
     _completedQuests.clear();
     _completedAchievements.clear();
     _lastRemoval.reset();
+}
 
+void AchievementService::initConfig(const QuestTable& table) {
+    if (_ignoreDeserialization) return;
+    clear();
     _maxQuests = table.maxQuests;
     for (const std::string& id : table.completed) _completedQuests[id] = true;
     for (const QuestRecord& record : table.quests) {

@@ -51,6 +51,8 @@ public:
     void initConfig(const QuestTable& table);
     /// The city stands: the current quests go on, and free places are filled.
     void start();
+    /// Ends all quests and forgets them: what they hold may be about to go.
+    void clear();
     /// While a friend's city is visited, loads leave the quests alone.
     void ignoreDeserialization(bool ignore);
 

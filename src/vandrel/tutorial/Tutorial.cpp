@@ -29,7 +29,7 @@ Tutorial::Tutorial() {
 Tutorial::~Tutorial() {
     // Steps hold screens.
     quarlo::achievementService().stop();
-    quarlo::achievementService().initConfig({});
+    quarlo::achievementService().clear();
 }
 
 }  // namespace vandrel

@@ -200,6 +200,14 @@ TEST_F(Quests, AVisitLeavesThemAlone) {
     EXPECT_FALSE(service->getQuest("q")->isClaimable()) << "loads are no play";
     events().fire("done");
     EXPECT_TRUE(service->getQuest("q")->isClaimable());
+
+    // What somebody explains there holds screens, which may be about to go.
+    service->ignoreDeserialization(true);
+    Step::log.clear();
+    service->addAchievement(Achievement::create(
+        {.id = "explanation", .levels = {{.task = {{"id", "step"}, {"event", "read"}}}}}));
+    service->clear();
+    EXPECT_EQ(Step::log, "+readxread");
 }
 
 }  // namespace
