@@ -3,6 +3,7 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
+#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 namespace {
@@ -33,6 +34,37 @@ protected:
 
     int visits = 0;
 };
+
+/// A screen that has more to put away than its view.
+class Workshop : public Screen {
+public:
+    Workshop(bool isWindow, std::string& log)
+        : Screen({.name = "Workshop", .stack = isWindow ? Stack::windows : Stack::popups}), _log(log) {}
+    void hide() override {
+        _log += "tidied ";
+        Screen::hide();
+    }
+
+private:
+    std::string& _log;
+};
+
+TEST_F(Shortages, LeadToTheShopPastScreensThatCloseThemselves) {
+    std::string log;
+    Screen::open<Workshop>(true, log);
+    Screen::open<Workshop>(true, log);
+    Screen::open<Workshop>(false, log);
+    wallet().payPremium(wallet().getPremium());
+    withCoins(wallet().getCoins() + 1000, [] {});
+    runFrames(10);
+    tapButton();
+    EXPECT_EQ(log, "") << "gems are missing, too";
+    tapButton();
+    EXPECT_EQ(log, "tidied tidied tidied ");
+    EXPECT_EQ(visits, 1);
+    EXPECT_FALSE(ui->getWindowController().isShowing());
+    EXPECT_FALSE(ui->getPopupController().isShowing());
+}
 
 TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
     constexpr double price = 1000;

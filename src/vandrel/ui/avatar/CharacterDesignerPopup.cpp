@@ -257,12 +257,7 @@ void CharacterDesignerPopup::buy(const std::string& part) {
 
     const bool canPay = isForCoins ? wallet().hasCoins(amount) : wallet().hasPremium(amount);
     if (!canPay && !hasTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP)) return hide();
-    if (!canPay && !isForCoins) {
-        Screen::open<NotEnoughPremiumPopup>([open] {
-            if (const auto designer = open.lock()) designer->hide();
-        });
-        return;
-    }
+    if (!canPay && !isForCoins) return void(Screen::open<NotEnoughPremiumPopup>());
     const auto pay = [=, category = _category] {
         if (persona().isPartUnlocked(part)) return;
         persona().unlockPart(part);
@@ -281,6 +276,8 @@ void CharacterDesignerPopup::takeBought(const std::string& category, const std::
 }
 
 void CharacterDesignerPopup::save() {
+    // Nothing was changed before the figure is there.
+    if (!_figure) return hide();
     const bool leavesSome =
         std::ranges::any_of(_keptParts, [&worn = _figure->getAvatar().parts](const auto& kept) {
             return worn.at(kept.first) != kept.second;

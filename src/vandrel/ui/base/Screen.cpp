@@ -58,7 +58,7 @@ void Screen::leave() { play(_closeSound); }
 void Screen::show(std::shared_ptr<pelk::Layer> layer) {
     enter();
     // The stack shows the view and, with it, holds the whole screen.
-    stack().push({shared_from_this(), _view.get()}, std::move(layer));
+    stack().push({shared_from_this(), _view.get()}, std::move(layer), [this] { hide(); });
 }
 
 void Screen::hide() {

@@ -50,8 +50,9 @@ WindowController::~WindowController() {
     _fading.stop();
 }
 
-void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer) {
-    _windows.push_back({std::move(window), std::move(layer)});
+void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer,
+                            std::function<void()> close) {
+    _windows.push_back({std::move(window), std::move(layer), std::move(close)});
     update();
 }
 
@@ -60,6 +61,14 @@ std::shared_ptr<Window> WindowController::pop() {
     const auto window = _windows.back().window;
     remove(*window);
     return window;
+}
+
+bool WindowController::closeTop() {
+    if (_windows.empty()) return false;
+    const Entry top = _windows.back();
+    if (top.close) top.close();
+    remove(*top.window);
+    return true;
 }
 
 void WindowController::remove(const Window& window) {

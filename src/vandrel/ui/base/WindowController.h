@@ -29,9 +29,13 @@ public:
 
     /// Puts a window on top, and holds it until it is taken off. It always shows on the stack's layer, or on
     /// the one that is given here.
-    void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr);
+    /// `close` is for screens that have more to put away than their window.
+    void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr,
+              std::function<void()> close = {});
     /// The window that was on top, or nullptr.
     std::shared_ptr<quarlo::Window> pop();
+    /// Lets the screen on top close itself, when the player is led elsewhere; false when there was none.
+    bool closeTop();
     /// Takes a window off, wherever in the stack it stands. One that isn't there changes nothing.
     void remove(const quarlo::Window& window);
 
@@ -49,6 +53,7 @@ private:
     struct Entry {
         std::shared_ptr<quarlo::Window> window;
         std::shared_ptr<pelk::Layer> layer;  // of its own
+        std::function<void()> close;
         bool isShown = false;
     };
 

@@ -35,11 +35,10 @@ quarlo::UIDescription layout(double price) {
 
 }  // namespace
 
-NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop)
+NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess)
     : Screen({.name = "Not Enough Coins Popup", .children = {layout(price)}}),
       _price(price),
-      _onSuccess(std::move(onSuccess)),
-      _onEnterShop(std::move(onEnterShop)) {
+      _onSuccess(std::move(onSuccess)) {
     onTap("get_coins_clickable", [this] { buy(); });
     reportAction("out_of_coins", playerLevel());
 }
@@ -50,7 +49,7 @@ void NotEnoughCoinsPopup::buy() {
     if (!isShowing()) return;
     hide();
     if (buyMissingCoins(_price) == Gems::tooFew) {
-        Screen::open<NotEnoughPremiumPopup>(_onEnterShop);
+        Screen::open<NotEnoughPremiumPopup>();
     } else if (_onSuccess) {
         _onSuccess();
     }

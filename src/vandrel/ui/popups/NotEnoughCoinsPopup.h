@@ -8,14 +8,14 @@ namespace vandrel {
 /// Too few coins for something. Gems buy exactly what is missing, and then it goes on.
 class NotEnoughCoinsPopup : public Screen {
 public:
-    /// `price`: all that it costs. `onEnterShop` is for the popup that follows where gems are missing, too.
-    NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop = {});
+    /// `price`: all that it costs.
+    NotEnoughCoinsPopup(double price, Then onSuccess);
 
 private:
     void buy();
 
     double _price;
-    Then _onSuccess, _onEnterShop;
+    Then _onSuccess;
 };
 
 }  // namespace vandrel

@@ -11,20 +11,20 @@ namespace vandrel {
 
 using quarlo::tr;
 
-NotEnoughPremiumPopup::NotEnoughPremiumPopup(std::function<void()> onEnterShop)
-    : Screen({.name = "Not Enough Premium Popup",
-              .children = {popupPanel(
-                  {.file = "ui/popups/popup_not_enough_gems.json",
-                   .strings =
-                       {{"POPUP_NOT_ENOUGH_MINERALS",
-                         tr("POPUP_NOT_ENOUGH_MINERALS_TITLE", "Not enough gems :(")},
-                        {"NOT_ENOUGH_GEMS_TO_COMPLETE_THIS_ACTION",
-                         tr("POPUP_NOT_ENOUGH_MINERALS_MESSAGE", "Not enough gems to complete this action.")},
-                        {"PLEASE_VISIT_THE_STORE", tr("VISIT_STORE", "Please visit store to get more Gems!")},
-                        {"BTN_STORE", tr("STORE", "Store")}},
-                   .highlighting = {closeButton(), pressableArea("store_clickable",
-                                                                 {"store_clickable", "store_additive"})}})}}),
-      _onEnterShop(std::move(onEnterShop)) {
+NotEnoughPremiumPopup::NotEnoughPremiumPopup()
+    : Screen(
+          {.name = "Not Enough Premium Popup",
+           .children = {popupPanel(
+               {.file = "ui/popups/popup_not_enough_gems.json",
+                .strings =
+                    {{"POPUP_NOT_ENOUGH_MINERALS",
+                      tr("POPUP_NOT_ENOUGH_MINERALS_TITLE", "Not enough gems :(")},
+                     {"NOT_ENOUGH_GEMS_TO_COMPLETE_THIS_ACTION",
+                      tr("POPUP_NOT_ENOUGH_MINERALS_MESSAGE", "Not enough gems to complete this action.")},
+                     {"PLEASE_VISIT_THE_STORE", tr("VISIT_STORE", "Please visit store to get more Gems!")},
+                     {"BTN_STORE", tr("STORE", "Store")}},
+                .highlighting = {closeButton(), pressableArea("store_clickable",
+                                                              {"store_clickable", "store_additive"})}})}}) {
     onTap("store_clickable", [this] { enterShop(); });
     reportAction("out_of_gems", playerLevel());
 }
@@ -32,8 +32,9 @@ NotEnoughPremiumPopup::NotEnoughPremiumPopup(std::function<void()> onEnterShop)
 void NotEnoughPremiumPopup::enterShop() {
     const auto keptAlive = shared_from_this();
     hide();
-    if (_onEnterShop) _onEnterShop();
-    while (windowStack().pop()) {
+    // The screens that the player comes from would cover the shop.
+    popupStack().closeTop();
+    while (windowStack().closeTop()) {
     }
     hudController().neighbours.openTreasure();
 }

@@ -188,7 +188,8 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
       _store(std::make_shared<FlotillaShopScrollAdapter>(FlotillaShopScrollAdapter::Actions{
           .choose = [this](const std::string& id) { choose(id); },
           .buyChosen = [this] { buyChosen(); },
-          .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); }})),
+          .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); },
+          .hurry = [this](const SectionInventory::Item& item) { rush(item); }})),
       _shelf(view().getElementById<Scroll>("shop_scroll")),
       _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
     addTabs();
@@ -303,7 +304,6 @@ void FlotillaDesigner::handleEvent(const Event& event) {
 // The store
 
 void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
-    if (item->isConstructing()) return rush(item);
     if (!joinLineUp(item)) return _store->refuseChoice(item->getId());
     events().fire(AddedToFlotilla{item});
     refresh();

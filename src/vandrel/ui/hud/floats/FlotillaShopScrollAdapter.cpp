@@ -76,6 +76,13 @@ UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> t
             .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
 
+/// The cover lies on the card, which gets all its touches.
+bool isOnGemButton(UIElement& card, const Touch& touch) {
+    const auto timer = card.getElementById<Rig>(Cover::timer);
+    const pelk::Prop* button = timer ? timer->getPropBySlot("rush") : nullptr;
+    return button && button->inside(touch.getWorldPosition(*timer->getLayer()));
+}
+
 int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
 
 /// The keys belong to the price. Those that the player hasn't found are grey.
@@ -182,11 +189,15 @@ void FlotillaShopScrollAdapter::act(const UIElement& card) {
 
 void FlotillaShopScrollAdapter::act(const Entry& entry) {
     if (entry.item) {
-        // A second tap may meet the next card, whose building gems would speed up.
-        if (!_settling.isRunning() || !entry.item->isConstructing()) _actions.useOwned(entry.item);
+        if (!entry.item->isConstructing()) _actions.useOwned(entry.item);
     } else if (!entry.floatId.empty()) {
         _actions.choose(entry.floatId);
     }
+}
+
+void FlotillaShopScrollAdapter::hurry(const SectionInventory::Item& item) {
+    // A second tap may meet the next card, which has only just moved there.
+    if (item->isConstructing() && !_settling.isRunning()) _actions.hurry(item);
 }
 
 std::string FlotillaShopScrollAdapter::getElementKind(std::size_t index) const {
@@ -228,7 +239,11 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     showKeys(card, record.keys);
     cover(card, entry);
 
-    card.onTap("float_item_bg", [this, entry] { act(entry); });
+    card.addTouchCallback("float_item_bg", Touch::Type::up,
+                          [this, entry](const auto& touch, UIElement* tapped) {
+                              isOnGemButton(*tapped, *touch) ? hurry(entry.item) : act(entry);
+                              return true;
+                          });
     card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
 }
 

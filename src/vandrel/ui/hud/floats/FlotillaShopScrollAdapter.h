@@ -20,6 +20,8 @@ public:
         std::function<void(const std::string& floatId)> choose;
         std::function<void()> buyChosen;
         std::function<void(const SectionInventory::Item&)> useOwned;
+        /// For gems, one that is still being built.
+        std::function<void(const SectionInventory::Item&)> hurry;
     };
     explicit FlotillaShopScrollAdapter(Actions actions) : _actions(std::move(actions)) {}
 
@@ -33,7 +35,7 @@ public:
     [[nodiscard]] const std::string& getChosen() const { return _chosen; }
     /// The card shakes its head: it can't be had now.
     void refuseChoice(const std::string& floatId) const;
-    /// Does what a tap on the card does.
+    /// Does what a tap on the float's picture does.
     void act(const quarlo::UIElement& card);
     /// After the player has won or spent keys.
     void updateKeyStates() { refreshElements(); }
@@ -52,6 +54,7 @@ private:
     };
     void show(std::vector<Entry> entries);
     void act(const Entry& entry);
+    void hurry(const SectionInventory::Item& item);
     [[nodiscard]] std::shared_ptr<quarlo::Rig> findCard(const std::string& floatId) const;
 
     [[nodiscard]] std::string getElementKind(std::size_t index) const override;

@@ -181,10 +181,11 @@ void FriendsStrip::handleEvent(const Event& /*event*/) {
 
 bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool isTaken = _view->handleTouch(touch) || (_raised && _raised->handleTouch(touch));
-    const bool tookTouchDown = _tookTouchDown;
     if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
-    const bool isTapBeside = !isTaken && !tookTouchDown && touch->getType() == Touch::Type::up;
-    if (!isTapBeside || (_raised && _raisedStays)) return isTaken || _raised;
+    // The finger belongs to the strip until it is lifted: the list itself takes no taps.
+    if (isTaken || _tookTouchDown) return true;
+    const bool isLift = touch->getType() == Touch::Type::up;
+    if (!isLift || (_raised && _raisedStays)) return _raised != nullptr;
     // A tap beside the strip closes it.
     close();
     return true;

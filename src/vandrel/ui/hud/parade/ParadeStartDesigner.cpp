@@ -210,6 +210,8 @@ quarlo::Hold ParadeStartDesigner::hold() {
 
 bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_view->handleTouch(touch)) return true;
+    // What lies on the buttons is meant for them, also when they refuse.
+    if (_buttons->isTouchInside(*touch) && !touch->hasMoved()) return true;
     if (_choosing.isLocked() || _isForced || !_view->isShowing()) return false;
 
     const pelk::Vec2 world = touch->getWorldPosition(*map().getObjectLayer());

@@ -66,7 +66,20 @@ TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
     }
 }
 
-TEST_F(FloatsToCome, AreHurriedOneByOneHoweverFastThePlayerTaps) {
+TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
+    const std::string folder = "ui/parade/flotilla_management/your_flotilla/";
+    write(folder + "flotilla_shop_item.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "float_item_bg", "bone": "root", "attachment": "green"}],
+        "skins": {"default": {"float_item_bg": {"green": {"x": 50, "y": -50, "width": 100, "height": 100}}}},
+        "animations": {"inventory": {}}
+    })");
+    write(folder + "flotilla_shop_item_building.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "rush", "bone": "root", "attachment": "green"}],
+        "skins": {"default": {"rush": {"green": {"x": 50, "y": -80, "width": 40, "height": 20}}}},
+        "animations": {"idle": {}}
+    })");
     const auto layer = framework.renderService.createLayer();
     framework.renderService.setLayers({layer});
     const auto shelf = quarlo::UIFactory(layer).createUI<quarlo::Scroll>(
@@ -81,30 +94,45 @@ TEST_F(FloatsToCome, AreHurriedOneByOneHoweverFastThePlayerTaps) {
     std::vector<SectionInventory::Item> owned{second, first};
     std::string done;
     std::shared_ptr<FlotillaShopScrollAdapter> cards;
+    const auto note = [&](const char* deed, const SectionInventory::Item& item) {
+        done += deed + std::string(item == first ? " first" : " second");
+        cards->showInventory(owned);
+    };
     cards = std::make_shared<FlotillaShopScrollAdapter>(
-        FlotillaShopScrollAdapter::Actions{.useOwned = [&](const SectionInventory::Item& item) {
-            done += item == first ? "first " : "second ";
-            if (item->isConstructing()) {
-                item->completeConstruction();
-            } else {
-                std::erase(owned, item);  // it joins the parade
-            }
-            cards->showInventory(owned);
-        }});
+        FlotillaShopScrollAdapter::Actions{.useOwned =
+                                               [&](const SectionInventory::Item& item) {
+                                                   std::erase(owned, item);  // it joins the parade
+                                                   note("use", item);
+                                               },
+                                           .hurry =
+                                               [&](const SectionInventory::Item& item) {
+                                                   item->completeConstruction();
+                                                   note("hurry", item);
+                                               }});
     shelf->setAdapter(cards);
     cards->showInventory(owned);
     runFrames(60);
 
-    const auto tapFirstCard = [&] {
-        cards->act(*cards->findElement(0));
+    // On the first card, which has its upper left corner there.
+    const auto tapAt = [&](pelk::Vec2 place) {
+        const auto card = std::static_pointer_cast<quarlo::Rig>(cards->findElement(0));
+        const pelk::Vec2 corner = card->getPropBySlot("float_item_bg")->getWorldLoc() - pelk::Vec2{50, 50};
+        const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(corner + place));
+        for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
+            touch->setType(phase);
+            touch->handled = false;
+            card->handleTouch(touch);
+        }
         return std::exchange(done, "");
     };
-    EXPECT_EQ(tapFirstCard(), "first ") << "what takes longest stands in front";
-    EXPECT_EQ(tapFirstCard(), "first ") << "a float that is ready stays under the finger";
-    EXPECT_EQ(tapFirstCard(), "") << "the next one has only just moved there";
+    constexpr pelk::Vec2 picture{50, 30}, gemButton{50, 80};
+    EXPECT_EQ(tapAt(picture), "") << "a look at it costs nothing";
+    EXPECT_EQ(tapAt(gemButton), "hurry first") << "what takes longest stands in front";
+    EXPECT_EQ(tapAt(picture), "use first") << "a float that is ready stays under the finger";
+    EXPECT_EQ(tapAt(gemButton), "") << "the next one has only just moved there";
     EXPECT_TRUE(second->isConstructing());
     runFrames(60);
-    EXPECT_EQ(tapFirstCard(), "second ") << "now the player means it";
+    EXPECT_EQ(tapAt(gemButton), "hurry second") << "now the player means it";
 }
 
 TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
