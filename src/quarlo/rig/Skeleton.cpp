@@ -137,8 +137,9 @@ pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::st
 SlotProp* Skeleton::findProp(const std::string& slotName) const {
     const auto slot = _pose.data().findSlot(slotName);
     if (slot && _shown[*slot]) return _shown[*slot];
-    const auto last = std::find_if(_props.rbegin(), _props.rend(),
-                                   [&](const auto& prop) { return prop->slotName() == slotName; });
+    const auto last = std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) {
+        return prop->slotName() == slotName || prop->textTag() == slotName;
+    });
     return last == _props.rend() ? nullptr : last->get();
 }
 

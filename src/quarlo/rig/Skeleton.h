@@ -50,7 +50,8 @@ public:
 
     /// All that were made, in that order.
     [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& getProps() const { return _props; }
-    /// nullptr when the slot has shown nothing yet; else what it showed last.
+    /// A text's slot answers to the text's tag, too. nullptr when the slot has shown nothing yet; else what
+    /// it showed last.
     [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
     void eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const;
     /// Those under a point of the window, or that near, the first made first.

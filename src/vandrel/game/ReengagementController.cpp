@@ -43,8 +43,7 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
 
 void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notice>& notices) {
     const double seconds = venue.isWorking() ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
-    const std::string name = localized(venue.getRecord().name);
-    if (seconds <= 0 || !told.insert(name).second) return;
+    if (seconds <= 0 || !told.insert(venue.getId()).second) return;
     notices.push_back(
         {.category = "FULL_VENUES",
          .priority = 1,
@@ -52,7 +51,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
          .text = withName(tr("LOCALNOTIF_VENUEFULL",
                              "Your ${building_name} is filled with coins! Come back to "
                              "collect 'em!"),
-                          name),
+                          localized(venue.getRecord().name)),
          .severally = tr("LOCALNOTIF_VENUEFULL_MULTIPLE",
                          "${building_amount} of your Venues are filled with coins! Come back to "
                          "collect 'em!"),

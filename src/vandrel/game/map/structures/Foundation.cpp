@@ -14,7 +14,7 @@ using quarlo::tr;
 
 void Foundation::loadConfig(const StructureRecord& record, int variation, int rotation) {
     Building::loadConfig(record, variation, rotation);
-    setFun({0, 1000});
+    setFun({0, mostFun});
 }
 
 void Foundation::addFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
@@ -22,13 +22,16 @@ void Foundation::addFun(double amount, const std::shared_ptr<quarlo::Object>& so
     updateFoundationVisual();
 }
 
+void Foundation::showGround(const Structure& plot, bool isGrass) {
+    for (quarlo::SkeletonObject* skeleton : plot.getSkeletons())
+        skeleton->switchAnimation(isGrass ? "empty" : "idle", pelk::Playing::inLoop);
+}
+
 void Foundation::updateFoundationVisual(Dust dust) {
     const bool grows = getFun().current <= 0;
     if (grows == _isGrass) return;
     _isGrass = grows;
-    for (quarlo::SkeletonObject* skeleton : getSkeletons())
-        skeleton->switchAnimation(grows ? "empty" : "idle", pelk::Playing::inLoop);
-
+    showGround(*this, grows);
     const StructureServices& services = structureServices();
     if (dust == Dust::yes) services.spawnPlacementParticles(shared_from_this());
     if (grows) services.deselectIfSelected(shared_from_this());

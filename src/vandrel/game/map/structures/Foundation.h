@@ -12,7 +12,11 @@ public:
 
     using Building::Building;
 
+    /// However far it is from the middle of the town.
+    static constexpr double mostFun = 1000;
     [[nodiscard]] bool isGrass() const { return _isGrass; }
+    /// Any plot, also a friend's.
+    static void showGround(const Structure& plot, bool isGrass);
     enum class Dust { no, yes };
     /// Shows grass or plot as its fun says.
     void updateFoundationVisual(Dust dust = Dust::yes);

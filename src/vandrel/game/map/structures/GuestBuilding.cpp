@@ -4,6 +4,20 @@
 
 namespace vandrel {
 
+void GuestBuilding::loadConfig(const StructureRecord& record, int variation, int rotation) {
+    Building::loadConfig(record, variation, rotation);
+    if (record.type == StructureType::foundation) setFun({0, Foundation::mostFun});
+}
+
+void GuestBuilding::showGround() const {
+    if (getRecord().type == StructureType::foundation) Foundation::showGround(*this, getFun().current <= 0);
+}
+
+void GuestBuilding::addFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
+    Building::addFun(amount, source);
+    showGround();
+}
+
 void GuestBuilding::addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
     Building::addImprovedFun(amount, source);
     _addedFun += amount;
@@ -14,6 +28,7 @@ bool GuestBuilding::isVisitable() const { return _oldId != quarlo::typeId(Founda
 void GuestBuilding::deserialize(const quarlo::SavedRecord& record) {
     Building::deserialize(record);
     record.read("__oldId", _oldId);
+    showGround();
 }
 
 }  // namespace vandrel

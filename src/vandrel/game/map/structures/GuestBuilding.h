@@ -13,6 +13,8 @@ public:
     using Building::Building;
 
     [[nodiscard]] double getAddedFun() const { return _addedFun; }
+    void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1) override;
+    void addFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr) override;
     void addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr) override;
     [[nodiscard]] bool isVisitable() const override;
     void update(double seconds) override { Structure::update(seconds); }
@@ -24,6 +26,8 @@ protected:
     void handOver(Rushed /*rushed*/) override {}
 
 private:
+    void showGround() const;
+
     double _addedFun = 0;
     std::string _oldId;  ///< the tag that its record had at the friend's
 };

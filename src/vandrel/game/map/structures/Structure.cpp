@@ -225,9 +225,10 @@ void Structure::onSelected(Quiet quiet) {
 // The parade
 
 void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
-    _markedForMission = true;
+    const bool isMarkedAlready = std::exchange(_markedForMission, true);
     _paradeMissionTask = std::move(task);
-    if (_paradeMissionBubble) return;
+    if (_paradeMissionBubble && isMarkedAlready) return;
+    endBubble(_paradeMissionBubble);  // that of the last mission may still be celebrating
     _paradeMissionBubble = std::make_shared<ParadeMissionBubble>(
         getLayer(), shared_from_this(), _paradeMissionTask, [this] { return hasBubble(); });
     _paradeMissionBubble->setPriority(getPriority() + 100);

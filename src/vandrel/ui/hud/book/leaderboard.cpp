@@ -16,6 +16,7 @@ namespace {
 
 constexpr std::size_t rows = 4;
 constexpr std::size_t longestName = 10;
+constexpr pelk::Color ownRow{0.88F, 0.19F, 0.31F, 1};  // that of the titles, which stands out on paper
 
 }  // namespace
 
@@ -76,6 +77,8 @@ void showHighScores(quarlo::Rig& page, int chapter) {
         page.setString(tag + "_NAME", isTaken ? shortName(scores[row].name, longestName) : "");
         page.setString(tag + "_POINTS", isTaken ? quarlo::commaValue(scores[row].score) : "");
         page.setString(tag + "_NUMBER", isTaken ? quarlo::textOf(scores[row].rank) : "");
+        const auto color = isTaken && scores[row].isMe ? std::optional(ownRow) : std::nullopt;
+        for (const char* column : {"_NAME", "_POINTS", "_NUMBER"}) page.setSlotColor(tag + column, color);
     }
     if (scores.empty()) {
         page.setString("LEADERBOARD_POSITION_1_NAME", quarlo::tr("HIGHSCORES_NO_INFO", "No info yet"));
