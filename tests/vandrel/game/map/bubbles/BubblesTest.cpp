@@ -166,8 +166,7 @@ TEST_F(Bubbles, AmongManyArrowsNothingPopsOrSparkles) {
         arrows.back()->update(0.01);
         return arrows.back()->isSparkling();
     };
-    quarlo::cameraController().getCamera()->setLoc(house->getProp().getWorldLoc());
-    quarlo::cameraController().getState().updateZoomValue();
+    quarlo::cameraController().getState().forceCameraPosition(house->getProp().getWorldLoc());
     for (int i = 0; i < UpgradeBubble::LIVELY_COUNT; ++i) EXPECT_TRUE(lively()) << i;
     EXPECT_FALSE(lively()) << "one too many";
     arrows.front()->update(0.01);
