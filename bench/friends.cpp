@@ -18,6 +18,7 @@
 
 namespace {
 
+using vandrel::cityLoader;
 using vandrel::friendManager;
 using vandrel::guestId;
 using vandrel::isGuesting;

@@ -4,6 +4,7 @@
 #include "vandrel/ui/hud/friends/ChatWindow.h"
 
 #include <iterator>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -26,11 +27,15 @@ public:
         _conversation.begin(std::move(page));
     }
 
+    [[nodiscard]] const std::optional<std::string>& getPartner() const override { return _partner; }
     [[nodiscard]] const vandrel::Conversation& getConversation() const override { return _conversation; }
     void requestHistory() override {}
-    bool say(const std::string&) override { return true; }
 
 private:
+    [[nodiscard]] bool canSend() const override { return true; }
+    void send(const std::string&) override {}
+
+    std::optional<std::string> _partner = "friend";
     vandrel::Conversation _conversation;
 };
 
