@@ -5,11 +5,21 @@
 export const letterOf = (event, payload) =>
     Buffer.from(`42${JSON.stringify([event, JSON.stringify(payload)])}`);
 
+const kWholeText = 0x81;
+
+/** How a WebSocket message of this length begins. Clients refuse a length that takes more bytes than it needs. */
+function headerOf(length) {
+    if (length < 126) return Buffer.from([kWholeText, length]);
+    const isShort = length < 65536;
+    const header = Buffer.alloc(isShort ? 4 : 10);
+    header[0] = kWholeText;
+    header[1] = isShort ? 126 : 127;
+    if (isShort) header.writeUInt16BE(length, 2);
+    else header.writeBigUInt64BE(BigInt(length), 2);
+    return header;
+}
+
 /** Sends a letter; the same one may go to many. */
 export function sendLetter(socket, letter) {
-    const header = Buffer.alloc(10);
-    header[0] = 0x81; // a whole text message
-    header[1] = 127; // its length follows in 8 bytes
-    header.writeBigUInt64BE(BigInt(letter.length), 2);
-    socket.conn.write(letter, { wsPreEncodedFrame: [header, letter] });
+    socket.conn.write(letter, { wsPreEncodedFrame: [headerOf(letter.length), letter] });
 }
