@@ -122,17 +122,21 @@ void Clubs::findUnread() {
     std::set<std::string> unread;
     for (const auto& [clubId, membership] : memberships().getClubs()) {
         const Club* club = getClub(clubId);
-        if (!club || !club->lastMessage) continue;
+        if (!club) continue;
+        const double newest = club->lastMessage ? club->lastMessage->time : 0;
         const auto read = memberships().getAttention(clubId).read;
-        // What was said before this game has kept count is not news.
-        if (!read) memberships().noteRead(clubId, club->lastMessage->time);
-        const bool isOwn = club->lastMessage->userId == credentials().getUserId();
-        if (read && !isOwn && club->lastMessage->time > *read) unread.insert(clubId);
+        // What was said before this game has kept count is not news; the first word in a new club is.
+        if (!read) memberships().noteRead(clubId, newest);
+        const bool isOwn = club->lastMessage && club->lastMessage->userId == credentials().getUserId();
+        if (read && !isOwn && newest > *read) unread.insert(clubId);
     }
     if (std::exchange(_unread, unread) != unread) quarlo::events().fire(Chats::EVENTS::UnreadChanged);
 }
 
 void Clubs::markRead(const std::string& clubId, double newest) {
+    // The server's clock may be ahead of ours.
+    const Club* club = getClub(clubId);
+    if (club && club->lastMessage) newest = std::max(newest, club->lastMessage->time);
     memberships().noteRead(clubId, std::max(newest, gameClock().getTime()));
     findUnread();
 }
