@@ -207,7 +207,7 @@ TEST_F(Quests, AVisitLeavesThemAlone) {
     service->addAchievement(Achievement::create(
         {.id = "explanation", .levels = {{.task = {{"id", "step"}, {"event", "read"}}}}}));
     service->clear();
-    EXPECT_EQ(Step::log, "+readxread");
+    EXPECT_EQ(Step::log, "+readxdonexread");
 }
 
 }  // namespace

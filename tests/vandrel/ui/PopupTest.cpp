@@ -54,6 +54,7 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
              .buttons = {{.title = "No", .onPress = [&, question] { answers += question + ":no "; }},
                          {.title = "Yes", .onPress = [&, question] { answers += question + ":yes "; }}}});
     }
+    runFrames(20);  // the blur fades in
     const pelk::Image blurred = drawWindow();
     const Pixel edge = pixelAt(blurred, 203, 20);
     EXPECT_GT(edge[0], 20) << "red has run over the edge";
@@ -64,6 +65,7 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
     tapButton(0, -0.5);
     EXPECT_EQ(answers, "second:yes first:no ");
     EXPECT_FALSE(isOpen());
+    runFrames(20);
     expectPixels(drawWindow(), sharp);
 }
 

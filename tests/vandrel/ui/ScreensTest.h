@@ -20,6 +20,7 @@ protected:
         framework.renderService.createWindow({400, 300});
         framework.renderService.initializeMainFrameBuffer();
         framework.renderService.hideLoadingScreen();
+        writePicture("mask.png", {{{255, 255, 255, 255}}});  // screens stand before it
         ui = std::make_unique<UIController>();
         ui->onScreen = [this](const std::string& name) { reported += name + " "; };
         framework.touchInputService.addTouchReceiver(*ui);

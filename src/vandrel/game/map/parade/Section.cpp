@@ -157,7 +157,9 @@ void Section::goWithGrumblers(double seconds) {
         setShader(quarlo::colorShaders().grayscale());
     } else if (_taken == Taken::grey && _sinceTaken >= drivesOffAfter) {
         _taken = Taken::driving;
-        const pelk::Vec2 back = getMap().getGeometry().centerOf(_trail.back().value_or(*_position));
+        // One that was still waiting behind the start has no way to go back.
+        const std::optional<quarlo::Cell> cell = _trail.back() ? _trail.back() : _position;
+        const pelk::Vec2 back = cell ? getMap().getGeometry().centerOf(*cell) : getProp().getLoc();
         turnTo(back);
         _sliding.start(getProp().getLoc(), back, driveOffSeconds);
         fadeTo(invisible, driveOffSeconds);

@@ -125,7 +125,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
         }
         return std::exchange(done, "");
     };
-    constexpr pelk::Vec2 picture{50, 30}, gemButton{50, 80};
+    constexpr pelk::Vec2 picture{50, 70}, gemButton{50, 20};
     EXPECT_EQ(tapAt(picture), "") << "a look at it costs nothing";
     EXPECT_EQ(tapAt(gemButton), "hurry first") << "what takes longest stands in front";
     EXPECT_EQ(tapAt(picture), "use first") << "a float that is ready stays under the finger";
