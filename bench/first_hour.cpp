@@ -7,10 +7,21 @@
 #include "vandrel/game/player/Wallet.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
 #include <string>
+
+/// When this step of the quest began, or the first one after it that was seen: some are over at once.
+static double beginOf(const std::map<std::string, double>& begin, const std::string& quest, int step) {
+    double first = INFINITY;
+    for (const auto& [place, time] : begin) {
+        if (!place.starts_with(quest + " ") || std::stoi(place.substr(quest.size() + 1)) < step) continue;
+        first = std::min(first, time);
+    }
+    return first;
+}
 
 int main(int count, char** arguments) {
     constexpr double patience = 900, smooth = 16;
@@ -45,8 +56,8 @@ int main(int count, char** arguments) {
             return 1;
         }
     }
-    std::printf("first_hour_stand_s %.0f s\n", begin.at("ftue_1 8"));
-    std::printf("first_hour_parade_s %.0f s\n", begin.at("ftue_3 18"));
+    std::printf("first_hour_stand_s %.0f s\n", beginOf(begin, "ftue_1", 8));
+    std::printf("first_hour_parade_s %.0f s\n", beginOf(begin, "ftue_3", 18));
     std::printf("first_hour_farewell_s %.0f s\n", game.elapsed());
     std::printf("first_hour_longest_frame_ms %.1f ms\n", longestFrame);
 }
