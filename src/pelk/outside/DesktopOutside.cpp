@@ -99,6 +99,9 @@ public:
         _memory->removePurchase(transaction.transactionId);
     }
     void restore() override { _recorder.note("store.restore"); }
+    void attribute(const StoreProduct& sold) override {
+        _recorder.note("store.attribute", sold.id, sold.price, sold.currency);
+    }
 
 private:
     /// "com.vandrel.gems_bag" is sold as "Bag of gems".

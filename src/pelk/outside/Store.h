@@ -38,6 +38,8 @@ public:
     virtual void buy(const std::string& productId) = 0;
     virtual void finish(const StoreTransaction& transaction) = 0;
     virtual void restore() = 0;
+    /// Tells the service that knows which advertisement brought the player what was earned.
+    virtual void attribute(const StoreProduct& sold) = 0;
 
     std::function<void(const StoreTransaction&)> onTransaction;
 };

@@ -25,12 +25,9 @@ public:
 
     void setDeck(std::shared_ptr<Deck> deck) { _deck = std::move(deck); }
     [[nodiscard]] const std::shared_ptr<Deck>& getDeck() const { return _deck; }
-    /// Which item of the deck, from 0.
-    void setIndex(int index) { _index = index; }
     [[nodiscard]] int getIndex() const { return _index; }
     /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell).
     void setGrid(std::shared_ptr<TileGrid> grid) { _grid = std::move(grid); }
-    [[nodiscard]] const std::shared_ptr<TileGrid>& getGrid() const { return _grid; }
 
     /// Higher ones are drawn later. Equal ones keep the order in which they got their priority.
     void setPriority(double priority);

@@ -32,7 +32,6 @@ void ImageDeck::setRect(pelk::Rect rect) {
 }
 
 void ImageDeck::setUVRect(pelk::Rect uv) {
-    _uvRect = uv;
     if (!_frame) {
         QuadDeck::setUVRect(uv);
         return;
@@ -50,7 +49,6 @@ void ImageDeck::setUVRect(pelk::Rect uv) {
 
 void ImageDeck::showFrameOf(const ImageDeck& other) {
     _frame = other._frame;
-    _uvRect = other._uvRect;
     realSize = other.realSize;
     flipRectOffsetX = other.flipRectOffsetX;
     setUVQuad(other.getUVQuad());

@@ -16,7 +16,6 @@ public:
 
     void setRect(pelk::Rect rect) override;
     void setUVRect(pelk::Rect uv) override;
-    [[nodiscard]] const pelk::Rect& getUVRect() const { return _uvRect; }
 
     [[nodiscard]] const std::shared_ptr<const AtlasFrame>& frame() const { return _frame; }
     [[nodiscard]] bool isRotated() const { return _frame && _frame->rotated; }
@@ -30,7 +29,6 @@ public:
 
 private:
     std::shared_ptr<const AtlasFrame> _frame;
-    pelk::Rect _uvRect;
 };
 
 }  // namespace quarlo

@@ -35,6 +35,9 @@ void QuestReports::handleEvent(const quarlo::Event& event) {
             for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
                 if (const auto quest = quests.getQuest(id)) report(*quest, network);
             }
+            for (const auto& [id, isCompleted] : quests.getCompletedAchievements()) {
+                if (const auto achievement = quests.getAchievement(id)) report(*achievement, network);
+            }
         }
     }
 }

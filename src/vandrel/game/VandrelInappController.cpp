@@ -152,6 +152,7 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
             const pelk::StoreProduct& paid = offer->second;
+            store().attribute(paid);
             reportPurchase(purchase.transactionId, paid.id, paid.price, paid.currency);
         }
     }

@@ -21,6 +21,8 @@ protected:
         platform.outside = pelk::desktopOutside([this](const std::string& call) {
             const std::string finish = "store.finish ";
             if (call.starts_with(finish)) finished.push_back(call.substr(finish.size()));
+            if (call.starts_with("store.attribute ") || call.starts_with("analytics.purchase "))
+                sales.push_back(call.substr(0, call.find(' ')));
         });
     }
 
@@ -37,6 +39,7 @@ protected:
     }
 
     std::vector<std::string> finished;  ///< transactions that the store may forget
+    std::vector<std::string> sales;     ///< what those who count sales were told, in order
     int verdicts = 0, ended = 0;
 };
 
@@ -78,6 +81,9 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
         ASSERT_TRUE(isFinished(++count)) << c.name;
         EXPECT_EQ(wallet().getPremium(), before + gemsInBag) << c.name;
     }
+    ASSERT_EQ(sales.size(), 2 * count) << "each sale is counted once";
+    EXPECT_EQ(sales[0], "store.attribute");
+    EXPECT_EQ(sales[1], "analytics.purchase");
     // A store that missed the end of a purchase reports it once more.
     const double before = wallet().getPremium();
     kill();
