@@ -188,6 +188,7 @@ struct SlowStore : pelk::Store {
     void buy(const std::string&) override { ++orders; }
     void finish(const pelk::StoreTransaction&) override {}
     void restore() override {}
+    void attribute(const pelk::StoreProduct&) override {}
 
     int orders = 0;
 };
