@@ -22,6 +22,7 @@
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/newHouses.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/serverSettings.h"
@@ -42,6 +43,16 @@ constinit const quarlo::Logger logger(CityLoader::kClassName);
 
 void coverCity() {
     if (!quarlo::renderService().isLoading()) showLoadingScreen();
+}
+
+bool isPavementFor(const StructureRecord& kind, int rotation, quarlo::Cell cell) {
+    const StructureMap& ground = mapController().getMap();
+    if (ground.getOriginalObjectGridValue(cell) != StructureMap::TILE::Open) return false;
+    if (!kind.stand) return true;
+    // A stand keeps its front, so the street has to lie on the same side.
+    return turnToStreet(Kind::stand, cell, [&](quarlo::Cell side) {
+               return ground.getOriginalObjectGridValue(side) == StructureMap::TILE::Street;
+           }) == rotation;
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.
@@ -135,7 +146,7 @@ pelk::Task CityLoader::loadCity() {
     const double refund = refundForReset(content.state);
     if (refund > 0) content = SaveFile::firstCity();
     if (content.origin == SaveFile::Content::Origin::saved)
-        addNewHouses(content.state, SaveFile::firstCity().state, tables());
+        addNewHouses(content.state, SaveFile::firstCity().state, tables(), isPavementFor);
     co_await pelk::nextFrame();
     co_await restore(std::move(content.state));
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
