@@ -182,6 +182,11 @@ void ShopController::fill() {
     const auto shelf = shelves.find(lookOf(_tab).id);
     _adapter->setElements(shelf != shelves.end() ? shelf->second : std::vector<std::string>{});
     _cards->setAdapter(_adapter);
+    const std::string bought = std::exchange(_bought, "");
+    // The tutorial points at the first cards, which nobody can scroll to yet.
+    if (!hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER)) return;
+    const auto card = bought.empty() ? _adapter->findNextWish() : _adapter->find(bought);
+    if (card) _cards->showItem(*card);
 }
 
 void ShopController::buy(const std::string& id, const Finger& finger) {
@@ -194,6 +199,7 @@ void ShopController::buy(const std::string& id, const Finger& finger) {
 
 void ShopController::handOver(const std::string& id, const Finger& finger) {
     _nextTab = _tab;
+    _bought = id;
     // While the player bought what was missing the finger was lifted.
     _callbacks.onBuy(id, finger && !finger->dismissed ? finger : nullptr);
 }

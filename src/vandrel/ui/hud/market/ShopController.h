@@ -29,7 +29,7 @@ public:
     ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks);
 
     /// Turns to a shelf, now or when the shop opens next. Without it the shop opens where the last purchase
-    /// was made, or at the decorations.
+    /// was made, or at the decorations. A shelf shows what the mayor will want next.
     void setTab(Tab tab);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
@@ -53,6 +53,7 @@ private:
     quarlo::GameLoop _treasureLoop;
     std::optional<Tab> _nextTab;
     Tab _tab = Tab::decorations;
+    std::string _bought;  ///< last, until the shop opens again: many want another one
 };
 
 }  // namespace vandrel

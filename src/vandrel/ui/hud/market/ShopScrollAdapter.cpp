@@ -9,9 +9,14 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/TechTree.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/market/marketCard.h"
+
+#include <algorithm>
 
 namespace vandrel {
 namespace {
@@ -66,6 +71,23 @@ void ShopScrollAdapter::setElements(const std::vector<std::string>& ids) {
         if (const StructureRecord* record = tables().structures.find(id)) _records.push_back(record);
     }
     reportChange();
+}
+
+std::optional<std::size_t> ShopScrollAdapter::find(const std::string& id) const {
+    const auto found = std::ranges::find(_records, id, &StructureRecord::id);
+    if (found == _records.end()) return std::nullopt;
+    return static_cast<std::size_t>(found - _records.begin()) + 1;
+}
+
+std::optional<std::size_t> ShopScrollAdapter::findNextWish() const {
+    std::optional<std::size_t> next;
+    for (std::size_t i = 0; i < _records.size(); ++i) {
+        const StructureRecord& record = *_records[i];
+        if (techTree().isUnlocked(record.id)) continue;
+        const bool isInReach = record.minLevel <= playerLevel() && wallet().hasCoins(record.price);
+        if (isInReach || !next) next = i + 1;
+    }
+    return next;
 }
 
 double ShopScrollAdapter::getElementLength(std::size_t index) const {

@@ -3,7 +3,9 @@
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "vandrel/config/structures.h"
 
+#include <cstddef>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +20,12 @@ public:
 
     /// Shows a card for each structure; ids that the catalogue doesn't know are left out.
     void setElements(const std::vector<std::string>& ids);
+
+    /// The card of this structure.
+    [[nodiscard]] std::optional<std::size_t> find(const std::string& id) const;
+    /// What the mayor will want next: the finest thing that is in reach and never stood in the town, else the
+    /// first one to come. Nothing once the town has had it all.
+    [[nodiscard]] std::optional<std::size_t> findNextWish() const;
 
     [[nodiscard]] std::size_t getElementCount() const override { return _records.size() + 1; }
     [[nodiscard]] double getElementLength(std::size_t index) const override;
