@@ -51,6 +51,17 @@ Cell cellOf(pelk::Vec2 place) {
     return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().cellSize().height / 2});
 }
 
+/// Whether a building stands between the cell and the player.
+bool isHidden(Cell cell) {
+    constexpr int distance = 4, width = 3;
+    const pelk::Vec2 middle = map().getGeometry().centerOf(cell);
+    bool hidden = false;
+    map().visitObjectsBelowCell(cell, distance, width, [&](const std::shared_ptr<MapObject>& object) {
+        hidden = hidden || object->intersects(middle);
+    });
+    return hidden;
+}
+
 pelk::Vec2 middleOfScreen() {
     const auto [width, height] = quarlo::renderService().getWindowSize();
     return map().getObjectLayer()->wndToWorld({width / 2, height / 2});
@@ -169,8 +180,8 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
     return std::nullopt;
 }
 
-/// The nearest free spot. Without it a purchase would often begin on top of a house, where it can't be
-/// confirmed.
+/// The nearest free spot, one in plain sight if there is any. Without it a purchase would often begin on top
+/// of a house, where it can't be confirmed, or vanish behind one.
 std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
     constexpr int reach = 6;
     std::vector<Cell> offsets;
@@ -179,11 +190,14 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
     }
     std::ranges::stable_sort(offsets, {},
                              [](Cell offset) { return offset.x * offset.x + offset.y * offset.y; });
+    std::optional<Spot> behind;
     for (const Cell offset : offsets) {
         const Spot near = turnedToStreets({spot.variant, spot.cell + offset});
-        if (fits(near)) return near;
+        if (!fits(near)) continue;
+        if (!isHidden(near.cell)) return near;
+        if (!behind) behind = near;
     }
-    return std::nullopt;
+    return behind;
 }
 
 bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
