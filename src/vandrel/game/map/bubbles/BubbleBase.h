@@ -12,7 +12,7 @@ namespace vandrel {
 /// How a bubble follows the camera.
 struct BubbleMotion {
     double size = 1.1;     ///< in the nearest view; twice that in the farthest
-    double sinking = 500;  ///< units that it comes down on the way there
+    double sinking = 500;  ///< units that it comes down on the way there; over low houses only to the roof
     bool grows = true;
     bool fades = true;
     double opacity = 1;
@@ -77,6 +77,7 @@ private:
 
     std::weak_ptr<quarlo::GameObject> _owner;
     BubbleMotion _motion;
+    double _height = 0;  ///< over its owner's ground
     pelk::Vec2 _ground, _offset;
     ZoomFade _fade;
     bool _isShown = false;

@@ -80,6 +80,11 @@ void FunProgressBar::pump() {
     _balloon.seekScl({size, size}, seconds);
 }
 
+void FunProgressBar::makeRoomForSign(bool hasSign) {
+    constexpr double aside = 75;
+    _balloon.setLoc({hasSign ? -aside : 0, _balloon.getLoc().y});
+}
+
 void FunProgressBar::setPriority(double priority) {
     GameObject::setPriority(priority);
     _glow.setPriority(priority);

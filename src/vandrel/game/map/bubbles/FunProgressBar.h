@@ -25,6 +25,8 @@ public:
     void setProgress(double progress);
     /// Fun has just come in: the balloon swells for a moment, and shows from afar for a while.
     void pump();
+    /// It leans aside while another sign stands on the roof.
+    void makeRoomForSign(bool hasSign);
     void setPriority(double priority) override;
     void update(double seconds) override;
     void destroy() override;

@@ -163,6 +163,7 @@ void Building::update(double seconds) {
     const bool hasName = getFriend().has_value();
     if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
     if (_decayBubble) _decayBubble->makeRoomForName(hasName);
+    if (_funProgressBar) _funProgressBar->makeRoomForSign(hasBubble() && !mapController().showsParade());
 }
 
 bool Building::isDecaying() const {

@@ -77,6 +77,23 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     runFrames(2);
 }
 
+TEST_F(Bubbles, LeaveTheFrontsOfLowHousesFree) {
+    kind("kiosk", "venue").verticalSize = 1;
+    const auto kiosk = place<Venue>("kiosk", {-8, 30});
+    const auto bubble = std::make_shared<CoinBubble>(kiosk->getLayer(), kiosk, [] {});
+    bubble->show();
+    const auto height = [&] {
+        bubble->update(0);
+        return bubble->getSkeletons().front()->getMainProp().getWorldLoc().y -
+               kiosk->getProp().getWorldLoc().y;
+    };
+    const double near = height();
+    zoomTo(quarlo::cameraController().getZoomMax());
+    EXPECT_GT(height(), near * 0.8);
+    EXPECT_LE(height(), near);
+    bubble->destroy();
+}
+
 TEST_F(Bubbles, MakeRoomForParades) {
     const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
     const auto mission = markHouse();
