@@ -21,6 +21,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/map/structures/Unwrapping.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
@@ -299,7 +300,11 @@ void RunningStep::pointOnMap() {
 
 void RunningStep::giveWay() {
     const bool mustWait = isCovered(_step);
-    if (!mustWait && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
+    // Nobody talks while a street gets its colours back.
+    if (!mustWait && !_hasSpoken && !Unwrapping::isAnyUnderWay()) {
+        _hasSpoken = true;
+        speak(_step.bubble);
+    }
     if (std::exchange(_givesWay, mustWait) == mustWait) return;
     if (mustWait) {
         freeTouches();

@@ -76,7 +76,11 @@ constexpr double largestPlot = 4;
 /// Up to where a fun circle's light is half as strong, in cells, at scale 1.
 constexpr double lightRadius = 0.87;
 
+constinit int underWay = 0;
+
 }  // namespace
+
+bool Unwrapping::isAnyUnderWay() { return underWay > 0; }
 
 struct Unwrapping::Pictures {
     std::shared_ptr<pelk::Deck> scrap = pictureOf("particles/opening/scrap.png", {160, 130}),
@@ -136,9 +140,12 @@ Unwrapping::Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, doub
     setPriority(house.getPriority());
     quarlo::audioService().playSound("unwrap");
     _loop = quarlo::GameLoop([this](double seconds) { step(seconds); });
+    ++underWay;
 }
 
-Unwrapping::~Unwrapping() = default;
+Unwrapping::~Unwrapping() {
+    if (_time < untilRest) --underWay;
+}
 
 void Unwrapping::setPriority(double priority) {
     if (_wrapping) _wrapping->setPriority(priority);
@@ -167,7 +174,10 @@ void Unwrapping::step(double seconds) {
     spreadColour();
     moveGuests();
     // Whoever hears of it may take the house away, and this with it.
-    if (passes(untilRest)) return _onRest();
+    if (passes(untilRest)) {
+        --underWay;
+        return _onRest();
+    }
     if (_time < end) return;
     _loop.stop();
     _onEnd();
@@ -193,7 +203,7 @@ void Unwrapping::burst() {
 /// The street pales while the present holds its breath, and gets its colours back from the house outwards.
 void Unwrapping::spreadColour() {
     const float leaves = partLeft(_time, untilRest, colourThere + 0.1);
-    const auto shown = static_cast<float>(std::min(_time / breath, 1.0)) * (1 - leaves);
+    const auto shown = static_cast<float>(std::min(_time / breath, 1.0) * _strength) * (1 - leaves);
     _pale.setColor(faded(shown));
     const double width = std::max(reach() / lightRadius, 0.01);
     _colour.setScl(width);

@@ -20,9 +20,11 @@ class Unwrapping {
 public:
     /// Seconds from the tap to the rest. Nothing may cover the street before.
     static constexpr double untilRest = 1.2;
+    /// Whether a street is on its way there.
+    [[nodiscard]] static bool isAnyUnderWay();
 
-    /// `strength` is 1, or less where several houses are opened in a row. `onRest` comes after `untilRest`,
-    /// `onEnd` when the last paper has fallen.
+    /// `strength` is 1, or less where several houses are opened in a row: then the street pales less, and
+    /// less paper flies. `onRest` comes after `untilRest`, `onEnd` when the last paper has fallen.
     Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, double strength,
                std::function<void()> onRest, std::function<void()> onEnd);
     ~Unwrapping();
