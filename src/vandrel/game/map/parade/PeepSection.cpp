@@ -102,8 +102,13 @@ void PeepSection::disappear() {
     stopParticles();
     _isPaperDue = false;
     for (quarlo::SkeletonObject* light : _light.getSkeletons())
-        light->switchAnimation("hide", quarlo::Playing::once);
-    for (const Walker& walker : _walkers) walker.peep->wave();
+        light->switchAnimation("hide", quarlo::Playing::once, [this] { _light.setVisible(false); });
+    // The floats behind close up, and would hide the farewell.
+    constexpr double inFront = 50000;
+    for (const Walker& walker : _walkers) {
+        walker.peep->setPriorityOffset(inFront);
+        walker.peep->wave();
+    }
 }
 
 void PeepSection::leadTo(int direction) {
