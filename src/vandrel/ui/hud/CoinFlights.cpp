@@ -28,6 +28,8 @@ constexpr int mostCoins = 10;
 constexpr double between = 0.05, flight = 0.6, swell = 0.12, textStays = 0.5;
 constexpr double startSize = 43, endSize = 28, arc = 80, underPurse = 46;
 constexpr double aboveHud = 10000;
+/// Seconds in which the next screen may follow the one before.
+constexpr double untilNextScreen = 0.1;
 
 double unit() {
     const pelk::Size screen = quarlo::renderService().getWindowSize();
@@ -94,7 +96,8 @@ void CoinFlights::handleEvent(const quarlo::Event& event) {
         return onChange();
     }
     if (won->amount < 1) return;
-    if (const auto purse = _findPurse()) {
+    // Prizes come with a screen, which may open only in a moment.
+    if (const auto purse = won->source ? _findPurse() : std::nullopt) {
         _purse = *purse;
         // A venue has its own sound, and several houses that pay together need only one.
         const bool isHeard = std::dynamic_pointer_cast<Venue>(won->source) || !_flights.empty();
@@ -103,7 +106,13 @@ void CoinFlights::handleEvent(const quarlo::Event& event) {
     } else {
         _waiting += won->amount;
     }
-    if (!_loop.isBusy()) _loop = quarlo::GameLoop([this](double seconds) { step(seconds); });
+    if (_loop.isBusy()) return;
+    _purseSeen = 0;
+    _loop = quarlo::GameLoop([this](double seconds) { step(seconds); });
+}
+
+void CoinFlights::leaveFrom(Vec2 place) {
+    if (_waiting > 0) _waitingAt = _layer->wndToWorld(place);
 }
 
 void CoinFlights::send(Vec2 from, double coins) {
@@ -121,9 +130,10 @@ void CoinFlights::send(Vec2 from, double coins) {
 void CoinFlights::step(double seconds) {
     const std::optional<Vec2> purse = _findPurse();
     if (purse) _purse = *purse;
-    if (purse && _waiting > 0) {
+    _purseSeen = purse ? _purseSeen + seconds : 0;
+    if (_waiting > 0 && _purseSeen > untilNextScreen) {
         quarlo::audioService().playSound("collect_coins");
-        send({}, std::exchange(_waiting, 0));
+        send(std::exchange(_waitingAt, {}), std::exchange(_waiting, 0));
     }
     _sinceArrival += seconds;
     bool hasArrived = false;

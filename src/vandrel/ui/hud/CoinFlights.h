@@ -24,6 +24,9 @@ public:
     [[nodiscard]] double getExpected() const;
     /// After each change of that.
     std::function<void()> onChange = [] {};
+    /// A screen that told of coins closes: those that wait for the purse leave from there, a place in the
+    /// window.
+    void leaveFrom(pelk::Vec2 place);
 
     void handleEvent(const quarlo::Event& event) override;
 
@@ -47,6 +50,8 @@ private:
     pelk::TextBox _sum;  ///< stands under the purse until the last coin has come
 
     double _waiting = 0;  ///< coins won while the purse was covered
+    pelk::Vec2 _waitingAt;
+    double _purseSeen = 0;  ///< seconds for which nothing has covered it
     std::vector<Flight> _flights;
     double _sinceArrival = 1;
     pelk::Vec2 _purse;

@@ -27,6 +27,7 @@ public:
     /// During a parade the friend's name makes room at the top.
     enum class Edge { top, bottom };
     void anchorFriendVisitingPanel(Edge edge);
+    [[nodiscard]] CoinFlights& getCoinFlights() { return _coinFlights; }
 
     void update(double seconds) override;
     void handleEvent(const quarlo::Event& event) override;

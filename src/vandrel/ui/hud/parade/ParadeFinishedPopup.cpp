@@ -5,6 +5,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
+#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -249,6 +250,11 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
     const std::string avatar = hudController().neighbours.getAvatarPicture();
     if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
     onCancel = [this] {
+        const Rig& coins = *_numbers[1].row;
+        if (const auto* number = coins.getTextBox("STAT_VALUE")) {
+            hudController().getResourcesController().getCoinFlights().leaveFrom(
+                coins.getLayer()->worldToWnd(number->getWorldLoc()));
+        }
         hide();
         _then();
     };
@@ -262,6 +268,8 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
         persona().setParadeSharing(_isSharing);
         showSharing();
     });
+    // Another prize may be seen first.
+    panel().addStateCallback(Rig::State::show, [this](SkeletonObject& cover) { comeIntoView(cover); });
 }
 
 void ParadeFinishedPopup::addStatistics() {
@@ -301,14 +309,17 @@ void ParadeFinishedPopup::update(double seconds) {
 
 void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    for (const char* landing : {"appear", "appear_lost"}) {
-        panel().setAnimationCallback(landing, landing, 0.7,
-                                     [] { audioService().playSound("parade_finished_magazine"); });
-    }
     _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
     showSharing();
+}
+
+void ParadeFinishedPopup::comeIntoView(SkeletonObject& cover) {
+    for (const char* landing : {"appear", "appear_lost"}) {
+        cover.setAnimationCallback(landing, landing, 0.7,
+                                   [] { audioService().playSound("parade_finished_magazine"); });
+    }
+    if (!_counting.isBusy()) gameLoops().addFastUIObject(*this);
     _counting.start(0, 1, countingSeconds);
-    gameLoops().addFastUIObject(*this);
 }
 
 void ParadeFinishedPopup::hide() {

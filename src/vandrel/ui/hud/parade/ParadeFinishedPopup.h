@@ -37,6 +37,7 @@ private:
         std::shared_ptr<quarlo::Rig> row{};
     };
 
+    void comeIntoView(quarlo::SkeletonObject& cover);
     void addStatistics();
     void showNumbers(double part);
     void showSharing();

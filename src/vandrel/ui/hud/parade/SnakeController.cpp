@@ -96,6 +96,7 @@ void SnakeController::start() {
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
     cameraController().enableTouches(false);
     _selectorHold = structureSelector().hold();
+    _lettingPopupsIn.stop();
     popupStack().setQueueing(true);
 
     _view->show();
@@ -117,7 +118,8 @@ void SnakeController::finish() {
     _hud.setScreen("");
     _hud.show();
     _hud.showBottomHud();
-    popupStack().setQueueing(false);
+    // What the run has brought comes within this frame, and only the last of it shows first.
+    _lettingPopupsIn = pelk::after(0, [] { popupStack().setQueueing(false); });
 }
 
 /// Shows the city that has got its fun, and the place where the parade ended.

@@ -62,6 +62,7 @@ private:
     Look _look = Look::calm;
     std::string _shownTime;
     double _shownFun = 0;
+    pelk::TimerHandle _lettingPopupsIn;
 };
 
 }  // namespace vandrel
