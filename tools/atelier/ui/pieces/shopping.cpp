@@ -52,7 +52,8 @@ void board(Pen& p, const Rect& box, const PieceWords& words) {
 void timer(Pen& p, const Rect& box, const PieceWords&) {
     const double h = box.height * 0.72;
     p.rect(box.x + 4, box.centre().y - h / 2, box.width - 8, h, h / 2).shadow(2, 3, 0.3).solid(cream, 2.5, 2);
-    p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3).fill(mix(sand, road, 0.5));
+    p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3)
+        .fill(mix(cream, sand, 0.8));
 }
 
 // The stall behind the shop's tabs and the strip of friends: a narrow awning above wood, so that faces don't
@@ -152,7 +153,7 @@ const std::vector<PieceRecipe>& shoppingPieces() {
     static const std::vector<PieceRecipe> pieces{
         {"pile", pile, 4},        {"letters", letters}, {"board", board, 2},
         {"timer", timer, 4},      {"stall", stall},     {"counter", counter},
-        {"wallpaper", wallpaper}, {"lane", lane},   {"white", white},
+        {"wallpaper", wallpaper}, {"lane", lane},       {"white", white},
         {"black", black},         {"pin", pin},         {"hand", hand},
     };
     return pieces;
