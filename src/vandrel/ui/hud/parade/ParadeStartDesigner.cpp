@@ -14,6 +14,7 @@
 #include "vandrel/game/map/RoadDesignElement.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/Player.h"
@@ -95,7 +96,7 @@ ParadeStartDesigner::ParadeStartDesigner(std::optional<Start> saved, std::functi
 
     using Type = RoadDesignElement::Type;
     const auto& layer = map().getObjectLayer();
-    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
+    _pin = std::make_shared<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
     for (int direction = 1; direction <= 4; ++direction) {
         for (auto& marker : markersOf(direction)) {
             marker =
@@ -157,8 +158,21 @@ bool ParadeStartDesigner::isOffered(int direction) const {
     return _markers[static_cast<std::size_t>(direction - 1)].front()->isShowing();
 }
 
+void ParadeStartDesigner::seeThroughHousesAt(std::optional<Start> start) {
+    const auto forEachCell = [](const Start& way, auto visit) {
+        Cell cell = way.cell;
+        for (int i = 0; i <= DIRECTION_MARKER_LENGTH; ++i, cell = cell + dirVector(way.direction))
+            visit(cell);
+    };
+    ParadeVisibilityHandler& houses = visibilityHandler();
+    if (_seenThrough) forEachCell(*_seenThrough, [&](Cell cell) { houses.concealObjectAt(cell, _pin); });
+    _seenThrough = start;
+    if (_seenThrough) forEachCell(*_seenThrough, [&](Cell cell) { houses.revealObjectAt(cell, _pin); });
+}
+
 void ParadeStartDesigner::turnTo(int direction) {
     _start.direction = direction;
+    seeThroughHousesAt(_start);
     for (int way = 1; way <= 4; ++way) {
         using Choice = RoadDesignElement::Choice;
         for (const auto& marker : markersOf(way)) {
@@ -198,6 +212,7 @@ void ParadeStartDesigner::hide() {
     setActionState();
     // The market may cover it, and what is bought there looks for its place on the same streets.
     _pin->hide();
+    seeThroughHousesAt({});
     for (Markers& way : _markers) {
         for (const auto& marker : way) marker->hide();
     }

@@ -50,6 +50,8 @@ private:
     void chooseStart(std::optional<Start> saved);
     void moveTo(quarlo::Cell cell);
     void turnTo(int direction);
+    /// Houses in front of the pin and its way step back; with nothing they return.
+    void seeThroughHousesAt(std::optional<Start> start);
     [[nodiscard]] bool isOffered(int direction) const;
     [[nodiscard]] Markers& markersOf(int direction) {
         return _markers[static_cast<std::size_t>(direction - 1)];
@@ -60,9 +62,10 @@ private:
     std::function<void()> _onStart;
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Rig> _buttons, _info;
-    std::unique_ptr<RoadDesignElement> _pin;
+    std::shared_ptr<RoadDesignElement> _pin;
     std::array<Markers, 4> _markers;  // by direction
     Start _start;
+    std::optional<Start> _seenThrough;
     bool _isForced = false;
     quarlo::Locks _choosing;
     bool _isDragging = false;
