@@ -33,8 +33,20 @@ namespace {
 
 constexpr const char* pictureFile = "avatar.png";
 constexpr const char* method = "default";
+constexpr int framesToDraw = 3;
 
 std::string picturePath() { return fileHandler().getFullPath(pictureFile, PathType::cache).value_or(""); }
+
+/// With its room on the device.
+std::shared_ptr<FrameBuffer> makeBuffer(pelk::Size pixels, pelk::Color background) {
+    auto buffer = std::make_shared<FrameBuffer>(pixels);
+    buffer->setOffscreen(true);
+    buffer->setPartOfWorld(false);
+    buffer->getBuffer()->setClearColor(background);
+    buffer->getBuffer()->beginDrawing();
+    buffer->getBuffer()->endDrawing();
+    return buffer;
+}
 
 /// The old picture stays until the new one is whole.
 bool replacePicture(const pelk::Image& picture, const std::string& path) {
@@ -99,6 +111,8 @@ pelk::Task AvatarPicture::draw() {
     }
 }
 
+/// It takes a frame to make room for a picture, another one to draw it, and the device must have finished
+/// before the pixels are fetched: all at once would be felt.
 pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std::string path) {
     const auto layer = std::make_shared<pelk::Layer>();
     const double scale = unpacker().multiplier(method);
@@ -109,10 +123,17 @@ pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std:
         std::move(avatar), AvatarFigure::Options{.method = method, .animation = "idle_freeze"});
     figure->show(layer);
     co_await pelk::nextFrame();
-    pelk::Image picture = pelk::platform().renderer.drawOnce(frame.pixels, {layer.get()}, frame.background);
+    const auto buffer = makeBuffer(frame.pixels, frame.background);
+    co_await pelk::nextFrame();
+    buffer->setRenderTable({layer});
+    renderService().addFrameBuffer(buffer);
+    co_await pelk::nextFrame();
+    renderService().removeFrameBuffer(buffer);
     figure->hide();
-    pelk::pictureReader().run([=, picture = std::move(picture)] { return replacePicture(picture, path); },
-                              _whileAlive([this, path](bool isWritten) { tell(path, isWritten); }));
+    for (int i = 0; i < framesToDraw; ++i) co_await pelk::nextFrame();
+    pelk::pictureReader().run(
+        [path, picture = buffer->getBuffer()->readPixels()] { return replacePicture(picture, path); },
+        _whileAlive([this, path](bool isWritten) { tell(path, isWritten); }));
     co_await pelk::nextFrame();
 }
 

@@ -32,6 +32,7 @@ protected:
         for (int i = 0; i < 40; ++i) {
             stage.platform.pictureReader.finish();
             runFrames(1);
+            (void)drawWindow();
         }
     }
 
