@@ -1,5 +1,6 @@
 #include "quarlo/serialization/Serializer.h"
 
+#include "quarlo/serialization/PackedList.h"
 #include "quarlo/serialization/append.h"
 
 #include <cmath>
@@ -7,9 +8,11 @@
 namespace quarlo {
 namespace {
 
-void replaceBadNumbers(pelk::Json& value) {
+/// Unpacks lists, too.
+void makeWritable(pelk::Json& value) {
+    PackedList::unpack(value);
     if (value.is_structured()) {
-        for (pelk::Json& element : value) replaceBadNumbers(element);
+        for (pelk::Json& element : value) makeWritable(element);
     } else if (value.is_number_float() && !std::isfinite(value.get<double>())) {
         value = 0;
     }
@@ -38,7 +41,7 @@ pelk::Json Serializer::serialize() const {
 }
 
 std::string Serializer::encode(pelk::Json document) {
-    replaceBadNumbers(document);
+    makeWritable(document);
     return document.dump(-1, ' ', false, pelk::Json::error_handler_t::replace);
 }
 

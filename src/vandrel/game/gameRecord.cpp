@@ -2,6 +2,7 @@
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/serialization/PackedList.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
@@ -38,9 +39,7 @@ using quarlo::append;
 /// When somebody who lives on left the city.
 constexpr const char* leftAt = "leftAt";
 
-void appendCity(Json& record) {
-    Json structures = quarlo::saved(city().getMapObjects());
-    for (const Json& unread : city().getUnread()) structures.push_back(unread);
+void appendCity(Json& record, Json structures) {
     append(record, "mapobjects", std::move(structures));
     append(record, "roadworks", roadworksController().save());
     append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
@@ -59,7 +58,10 @@ Json GameController::serialize() const {
     constexpr std::size_t mostMembers = 16;
     Json record = quarlo::makeRecord(mostMembers);
     append(record, "player", quarlo::saved(player()));
-    appendCity(record);
+    quarlo::PackedList structures(city().getMapObjects().size());
+    for (const auto& structure : city().getMapObjects()) structures.add(quarlo::saved(*structure));
+    for (const Json& unread : city().getUnread()) structures.add(unread);
+    appendCity(record, structures.take());
     append(record, "defaultClub", quarlo::saved(*_defaultClub));
     append(record, "book", quarlo::saved(book()));
     append(record, "versionCode", versionCode());
@@ -69,8 +71,10 @@ Json GameController::serialize() const {
 
 Json GameController::leaveCity() const {
     city().updateAllMapObjects(0);
+    Json structures = quarlo::saved(city().getMapObjects());
+    for (const Json& unread : city().getUnread()) structures.push_back(unread);
     Json record = quarlo::makeRecord(4);
-    appendCity(record);
+    appendCity(record, std::move(structures));
     append(record, leftAt, gameClock().getTime());
     return record;
 }

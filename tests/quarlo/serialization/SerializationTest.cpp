@@ -1,4 +1,5 @@
 #include "quarlo/serialization/Deserializer.h"
+#include "quarlo/serialization/PackedList.h"
 #include "quarlo/serialization/Serializer.h"
 
 #include "quarlo/FrameworkTest.h"
@@ -88,6 +89,19 @@ TEST_F(SerializationTest, ACityComesBackFromItsText) {
     EXPECT_EQ(live.houses[0]->name, "one");
     EXPECT_EQ(live.houses[0]->parent, &live);
     EXPECT_EQ(live.houses[1]->fun, 0) << "not a number is written as 0";
+}
+
+TEST_F(SerializationTest, APackedListIsWrittenLikeAnyOther) {
+    Json odd = {{"big", 9007199254740993}, {"low", -7},       {"thin", 0.1}, {"half", 0.5}, {"whole", 3.0},
+                {"tiny", 5e-324},          {"none", nullptr}, {"is", true}};
+    odd["wrong"] = std::numeric_limits<double>::infinity();
+    odd["text"] = "caf\u00e9 \xff";
+    odd["inside"] = {{"z", 1}, {"a", {1, "two", Json::object(), Json::array()}}};
+    for (const std::vector<Json>& records : {std::vector<Json>(), {odd}, {odd, saved(city), odd}}) {
+        PackedList list(1);
+        for (const Json& record : records) list.add(record);
+        EXPECT_EQ(Serializer::encode({{"list", list.take()}}), Serializer::encode({{"list", records}}));
+    }
 }
 
 TEST_F(SerializationTest, AFactorySeesTheRecordAndUnknownRecordsAreLeftOut) {
