@@ -13,15 +13,16 @@ public:
     DeviceFonts();
     ~DeviceFonts();
 
+    /// Lists them, on any thread: the first letter that the game's fonts lack would wait for it.
+    static void prepare();
+
     /// The best typeface that has the letter, nothing when no font has it.
     [[nodiscard]] std::shared_ptr<const Typeface> find(char32_t letter, bool bold);
 
 private:
     struct Installed;
-    void list();
 
-    std::vector<Installed> _installed;  // the most fitting first; listed when the first letter is missing
-    bool _listed = false;
+    std::vector<Installed> _installed;  // the most fitting first
 };
 
 }  // namespace pelk

@@ -2,7 +2,6 @@
 
 #include "pelk/text/Typefaces.h"
 
-#include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
@@ -22,29 +21,17 @@ bool belongsToNeighbour(char32_t letter) {
            u_hasBinaryProperty(point, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
-/// Where a line may end: after a blank or a hyphen, between Chinese characters, by the rules of each script.
-/// To open the rules takes longer than to wrap a text.
-class LineBreaks {
-public:
-    LineBreaks() : _breaks(nullptr, ubrk_close) {
-        UErrorCode error = U_ZERO_ERROR;
-        _breaks.reset(ubrk_open(UBRK_LINE, "", nullptr, 0, &error));
-    }
-    /// The text must live until the next one is read.
-    void read(std::u16string_view text) {
-        UErrorCode error = U_ZERO_ERROR;
-        if (_breaks) ubrk_setText(_breaks.get(), text.data(), static_cast<std::int32_t>(text.size()), &error);
-    }
-    [[nodiscard]] bool isAllowed(int at) { return _breaks && ubrk_isBoundary(_breaks.get(), at); }
-
-private:
-    std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> _breaks;
-};
+UBreakIterator* openLineBreaks() {
+    UErrorCode error = U_ZERO_ERROR;
+    return ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
+}
 
 }  // namespace
 
 Paragraph::Paragraph()
-    : _directions(ubidi_open(), ubidi_close), _buffer(hb_buffer_create(), hb_buffer_destroy) {}
+    : _directions(ubidi_open(), ubidi_close),
+      _buffer(hb_buffer_create(), hb_buffer_destroy),
+      _breaks(openLineBreaks(), ubrk_close) {}
 
 void Paragraph::read(std::u16string_view text, const Typefaces& typefaces) {
     _text = text;
@@ -154,13 +141,13 @@ const std::vector<Paragraph::Line>& Paragraph::wrap(double width, WordBreak word
     };
     if (widthOf(whole.begin, whole.end) <= width) return _lines;
 
-    thread_local LineBreaks breaks;
-    breaks.read(_text);
+    UErrorCode error = U_ZERO_ERROR;
+    if (_breaks) ubrk_setText(_breaks.get(), _text.data(), length, &error);
     _lines.clear();
     int begin = 0, wordBegin = 0;
     double used = 0;
     for (int at = 0; at < length; ++at) {
-        if (breaks.isAllowed(at)) wordBegin = at;
+        if (_breaks && ubrk_isBoundary(_breaks.get(), at)) wordBegin = at;
         while (used + _advances[at] > width && !u_isUWhiteSpace(_text[at])) {
             const bool splitsWord = wordBegin <= begin;
             if (splitsWord && (wordBreak == WordBreak::betweenWords || at == begin || _advances[at] == 0))

@@ -4,6 +4,7 @@
 
 #include <hb.h>
 #include <unicode/ubidi.h>
+#include <unicode/ubrk.h>
 
 #include <memory>
 #include <string_view>
@@ -57,6 +58,9 @@ private:
     const Typefaces* _typefaces = nullptr;
     std::unique_ptr<UBiDi, void (*)(UBiDi*)> _directions;
     std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> _buffer;
+    /// Where a line may end: after a blank or a hyphen, between Chinese characters, by the rules of each
+    /// script. To open the rules takes milliseconds, so the very first text does it.
+    std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> _breaks;
     std::vector<Run> _runs;
     std::vector<Glyph> _shaped;
     int _shapedBegin = 0, _shapedEnd = 0;

@@ -49,7 +49,8 @@ void AnimationController::addPart(pelk::Layer& layer, const AnimationPart& descr
     part.prop.setPriority(_main.getPriority() + static_cast<double>(_parts.size()));
     if (!description.palette.empty()) {
         part.textures = std::make_shared<pelk::MultiTexture>(2);
-        part.textures->set(1, deckService().getTextureData(description.palette).texture);
+        part.textures->set(
+            1, deckService().getTextureData(description.palette, Keep::whileUsed, Decode::later).texture);
     }
     layer.insert(part.prop);
 }

@@ -69,18 +69,17 @@ std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::asDrawn(const std::stri
 }
 
 std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string& file, double scale) {
-    const std::string path = deckService().pathForBundleFile(file);
-    const Key key{path, "", scale};
+    // By its name: to look for the file takes longer than all the rest.
+    const Key key{file, "", scale};
     if (const auto known = _data.find(key); known != _data.end()) return known->second;
 
-    const auto drawn = asDrawn(path);
+    const auto drawn = asDrawn(deckService().pathForBundleFile(file));
     if (!drawn) return nullptr;
     return _data[key] = scale == 1 ? drawn : pelk::scaled(*drawn, scale);
 }
 
 std::shared_ptr<const pelk::SkeletonModel> SkeletonFiles::load(const std::string& file,
                                                                const std::string& atlas, double scale) {
-    // By their names: to look for the files takes longer than all the rest.
     const Key key{file, atlas, scale};
     const auto known = _models.find(key);
     if (const auto model = known != _models.end() ? known->second.lock() : nullptr) return model;

@@ -121,7 +121,7 @@ std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector
                                                                bool wrap) {
     auto textures = std::make_shared<pelk::MultiTexture>(names.size());
     for (std::size_t unit = 0; unit < names.size(); ++unit) {
-        const TextureData data = getTextureData(names[unit]);
+        const TextureData data = getTextureData(names[unit], Keep::whileUsed, Decode::later);
         data.texture->setWrap(wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
         textures->set(unit, data.texture);
     }

@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "pelk/base/Json.h"
 #include "pelk/files/files.h"
+#include "pelk/text/DeviceFonts.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
@@ -13,6 +14,7 @@
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/system/memoryAhead.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/achievements/gameKinds.h"
 #include "vandrel/config/frameworkSettings.h"
@@ -38,6 +40,8 @@ constinit const quarlo::Logger logger("vandrel.start.Start");
 
 /// The water's colour around the city. Beyond the map everything has it, so that nobody sees where that ends.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
+
+constexpr double secondsBetweenPreparations = 5;
 
 template <class Result>
 bool isReady(const std::future<Result>& work) {
@@ -80,6 +84,7 @@ Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
 Start::~Start() {
     _loading.stop();
     _signingIn.stop();
+    _gettingReady.stop();
     quarlo::touchInputService().clearTouchReceivers();
     if (_game) screens() = {};
 }
@@ -116,10 +121,11 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
-    co_await prepareBlur();
+    co_await prepareDevice();
     signInToNetworks();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
+    getReady();
     if (quarlo::host().debug) _editors.emplace();
     if (_whenOpen) _whenOpen();
 }
@@ -187,11 +193,21 @@ pelk::Task Start::readRoads() {
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 }
 
-/// Blurs behind the loading picture, or the first popup would wait for the device to make room for it.
-pelk::Task Start::prepareBlur() {
+/// What the graphics device does for the first time takes it long. Here, behind the loading picture, nobody
+/// waits for the blur of the first popup, or for the pixels of the first avatar.
+pelk::Task Start::prepareDevice() {
+    (void)pelk::platform().renderer.drawOnce({1, 1}, {});
     const auto blurring = hudController().getLayer()->blur->start();
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
+}
+
+/// What the player will need, beside the game.
+void Start::getReady() {
+    // Names and chats come in every script.
+    pelk::platform().packReader.run([] { return pelk::DeviceFonts::prepare(), true; }, {});
+    pelk::start(quarlo::getMemoryReady());
+    _gettingReady = pelk::every(secondsBetweenPreparations, [] { pelk::start(quarlo::getMemoryReady()); });
 }
 
 void Start::signInToNetworks() {

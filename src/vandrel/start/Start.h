@@ -37,9 +37,10 @@ private:
     pelk::Task readAtlases();
     pelk::Task readRoads();
     void showMap();
-    static pelk::Task prepareBlur();
+    static pelk::Task prepareDevice();
     void giveQuests();
     void signInToNetworks();
+    void getReady();
 
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
@@ -55,7 +56,7 @@ private:
     std::optional<Tutorial> _tutorial;
     std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
-    pelk::TimerHandle _signingIn;
+    pelk::TimerHandle _signingIn, _gettingReady;
 };
 
 }  // namespace vandrel
