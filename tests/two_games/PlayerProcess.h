@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "pelk/base/geometry.h"
 
 #include <filesystem>
 #include <map>
@@ -16,6 +17,8 @@ public:
     struct Options {
         std::filesystem::path userdata;  ///< whoever starts there again has the same city
         std::string server;
+        pelk::Size screen{1136, 640};
+        std::string name{};  ///< others call the player so
     };
     explicit PlayerProcess(Options options) : _options(std::move(options)) {}
     ~PlayerProcess() { kill(); }
@@ -48,4 +51,17 @@ private:
 ///     tire        the town gets bored, and a float waits for the next parade
 ///     settle      all that was on its way comes, then disk and server get the city: "settled"
 ///     visit ID    "there", a parade until "paraded", and "home"
+///     parade      one where the player is: "paraded" once its result is closed
+///     leave       the friend's city
+///
+/// By hand, each until what it needs is on the screen, or the player loses patience: "done" tells which, and
+/// what there was to read instead. From the first of them on the player closes windows by hand, too.
+///
+///     look                  at what there is
+///     read WORDS            somewhere
+///     tap WORDS             on them
+///     press ELEMENT SLOT    of an element with a global id, or of the window in front, "front"
+///     type TEXT             into the field that was tapped
+///     home                  taps a house where nobody lives
+///     drag X Y              the city, so many pixels
 [[noreturn]] void playOnWishes(int line, const PlayerProcess::Options& options);

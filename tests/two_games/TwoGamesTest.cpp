@@ -108,4 +108,119 @@ TEST_F(TwoGames, AParadeAtAFriendsIsWonAndGivenOnceOrNotAtAllWhoeverIsKilled) {
     }
 }
 
+/// Three players with phones of different sizes. They know each other from the game alone, read what their
+/// screens say, and touch them.
+class ThreeFriends : public testing::Test {
+protected:
+    void SetUp() override {
+        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->start();
+        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) ASSERT_FALSE(player->hear("open").is_null());
+    }
+    void TearDown() override {
+        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->kill();
+        _townhall.kill();
+        if (!HasFailure()) fs::remove_all(_folder);
+    }
+
+    /// One after the other.
+    static testing::AssertionResult does(PlayerProcess& player, const std::vector<std::string>& wishes) {
+        for (const std::string& wish : wishes) {
+            player.wish(wish);
+            const Json told = player.hear("done");
+            if (told.is_null()) return testing::AssertionFailure() << "The game ended: " << wish;
+            if (told["found"] != true)
+                return testing::AssertionFailure() << wish << ", but there is: " << told["screen"];
+        }
+        return testing::AssertionSuccess();
+    }
+    static bool reads(PlayerProcess& player, const std::string& words) {
+        player.wish("look");
+        return player.hear("done")["screen"].get<std::string>().find(words) != std::string::npos;
+    }
+    static void comeBack(PlayerProcess& player) {
+        player.start();
+        ASSERT_FALSE(player.hear("open").is_null());
+    }
+
+    /// Of what depends on chance.
+    static constexpr int mostTries = 30;
+    /// The first player gives the other one a home.
+    static void meet(PlayerProcess& host, const std::string& name, PlayerProcess& guest,
+                     const std::string& guestName) {
+        ASSERT_TRUE(does(host, {"home", "tap Info", "tap Invite", "read Pick friends!", "press front cancel",
+                                "read Add a Resident"}));
+        // They come some at a time.
+        for (int search = 0; search < mostTries && !reads(host, guestName); ++search)
+            ASSERT_TRUE(does(host, {"tap Search"}));
+        ASSERT_TRUE(does(host, {"tap " + guestName, "press front btn", "read " + guestName + " will now live",
+                                "tap Alright!"}));
+        ASSERT_TRUE(does(guest, {"read " + name + " picked you as a resident", "press front btn", "tap Yes",
+                                 "read " + name, "press front button"}));
+        ASSERT_TRUE(does(host, {"read " + guestName + " has", "tap Alright!"}));
+    }
+
+    const fs::path _folder = fs::temp_directory_path() / ("three_friends_" + std::to_string(getpid()));
+    test::Townhall _townhall{_folder / "townhall", TOWNHALL_TABLES};
+    PlayerProcess _ann{{_folder / "ann", _townhall.url(), {1136, 640}, "Ann"}},
+        _ben{{_folder / "ben", _townhall.url(), {1024, 768}, "Ben"}},
+        _cleo{{_folder / "cleo", _townhall.url(), {2436, 1125}, "Cleo"}};
+};
+
+TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
+    ASSERT_NO_FATAL_FAILURE(meet(_ann, "Ann", _ben, "Ben"));
+    ASSERT_NO_FATAL_FAILURE(meet(_cleo, "Cleo", _ann, "Ann"));
+    _cleo.kill();
+
+    // The sign over a friend's house leads to the chat. What is written without a line arrives later.
+    ASSERT_TRUE(does(_ann, {"drag 100 150", "tap Ben", "press chat_window chat_input_clickable",
+                            "type Hello Ben!", "press chat_window send"}));
+    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap Ann", "read Hello Ben!"}));
+    _townhall.kill();
+    ASSERT_TRUE(does(_ann, {"press chat_window chat_input_clickable", "type Still there?",
+                            "press chat_window send", "read Not sent yet."}));
+    _townhall.open();
+    ASSERT_TRUE(does(_ben, {"read Still there?"}));
+
+    // A request for a parade arrives, and so does the parade.
+    for (PlayerProcess* player : {&_ann, &_ben}) player->wish("tire");
+    ASSERT_TRUE(does(_ben, {"tap Request Parade", "read successfully sent", "tap Alright!",
+                            "press friend_list_cancel cancel"}));
+    ASSERT_TRUE(does(_ann, {"press friend_list_cancel cancel", "read Ben has requested a parade",
+                            "tap Visit now", "read Visiting:"}));
+    ASSERT_TRUE(does(_ann, {"drag 100 150", "tap Ann"}));
+    EXPECT_FALSE(reads(_ann, "Type here")) << "Nobody chats with oneself";
+    bool isFun = false;
+    for (int parade = 0; parade < mostTries && !isFun; ++parade) {
+        _ann.wish("parade");
+        const Json paraded = _ann.hear("paraded");
+        ASSERT_FALSE(paraded.is_null());
+        isFun = paraded["given"] > 0;
+    }
+    _ann.wish("leave");
+    ASSERT_TRUE(does(_ben, {"read Ann launched a parade in your city!", "tap Hooray!"}));
+
+    // A club. Who is away finds the invitation in the chat.
+    ASSERT_TRUE(
+        does(_ann, {"press friends_list_button friends", "tap Create", "tap Name a club", "type Snail Riders",
+                    "tap Description", "type We are slow.", "tap Next", "tap Text", "tap Enter billboard",
+                    "type SNAIL", "tap Next", "press front checkbox", "tap Next", "tap Got it",
+                    "press confirm_construction confirm"}));
+    ASSERT_TRUE(does(_ben, {"read Ann has invited you to 'Snail Riders'", "tap Join", "tap Got it",
+                            "press confirm_construction confirm"}));
+    ASSERT_TRUE(does(_ann, {"read joined 'Snail Riders'!"}));
+    ASSERT_NO_FATAL_FAILURE(comeBack(_cleo));
+    ASSERT_TRUE(does(
+        _cleo,
+        {"press friends_list_button friends", "tap Ann", "read Ann invites you to", "tap Join", "tap Got it",
+         "press confirm_construction confirm", "press friends_list_button friends", "tap Snail",
+         "press chat_window chat_input_clickable", "type Wait for me!", "press chat_window send"}));
+    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap Snail", "read Wait for me!"}));
+
+    // Its end is told.
+    ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "tap Clubs", "tap Manage",
+                            "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
+    ASSERT_TRUE(does(_ben, {"read This club has ended."}));
+    ASSERT_TRUE(does(_cleo, {"read This club has ended."}));
+}
+
 }  // namespace

@@ -1,16 +1,24 @@
 #include "two_games/PlayerProcess.h"
 
 #include "pelk/Platform.h"
+#include "pelk/text/TextBox.h"
 #include "pelk/window/Window.h"
 #include "quarlo/log/Logging.h"
 #include "quarlo/startup/Framework.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/touches/TouchInputService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/friends/movingIn.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
@@ -22,6 +30,7 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/base/WindowController.h"
 
@@ -30,8 +39,10 @@
 
 #include <algorithm>
 #include <fstream>
+#include <functional>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <sstream>
 #include <string>
 #include <utility>
@@ -41,9 +52,90 @@ namespace {
 
 namespace fs = std::filesystem;
 using namespace vandrel;
+using quarlo::UIElement;
 
 constexpr double frameSeconds = 1.0 / 60;
 constexpr int millisecondsPerFrame = 2;
+
+// What a player finds on the screen, in its pixels.
+
+/// Calls it with each text that can be seen and its place, the uppermost first, until it says true.
+void readScreen(const std::function<bool(const std::string& text, pelk::Vec2 place)>& read) {
+    const quarlo::LayerList& layers = quarlo::renderService().getLayers();
+    const pelk::Size screen = quarlo::renderService().getWindowSize();
+    for (const auto& layer : std::views::reverse(layers)) {
+        for (const pelk::Prop* prop : std::views::reverse(layer->getProps())) {
+            const auto* box = dynamic_cast<const pelk::TextBox*>(prop);
+            const auto bounds = box && box->isShown() ? box->getBounds() : std::nullopt;
+            if (!bounds) continue;
+            const pelk::Vec2 middle =
+                box->modelToWorld({(bounds->xMin + bounds->xMax) / 2, (bounds->yMin + bounds->yMax) / 2});
+            const pelk::Vec2 place = layer->worldToWnd(middle);
+            const bool isInSight = place.x > 0 && place.y > 0 && place.x < screen.width &&
+                                   place.y < screen.height && box->inside(middle, 20);
+            if (isInSight && read(box->getString(), place)) return;
+        }
+    }
+}
+
+std::string allWords() {
+    std::string all;
+    readScreen([&](const std::string& text, pelk::Vec2) {
+        all += text + " | ";
+        return false;
+    });
+    return all;
+}
+
+std::optional<pelk::Vec2> findWords(const std::string& words) {
+    std::optional<pelk::Vec2> found;
+    readScreen([&](const std::string& text, pelk::Vec2 place) {
+        if (text.find(words) != text.npos) found = place;
+        return found.has_value();
+    });
+    return found;
+}
+
+std::optional<pelk::Vec2> findSlot(const UIElement* element, const std::string& slot) {
+    if (!element || !element->isShowing()) return {};
+    const auto* rig = dynamic_cast<const quarlo::Rig*>(element);
+    const pelk::Prop* prop = rig ? rig->getPropBySlot(slot) : nullptr;
+    if (prop && prop->isShown()) return element->getLayer()->worldToWnd(prop->getWorldLoc());
+    for (const auto& child : element->getElements()) {
+        if (const auto place = findSlot(child.get(), slot)) return place;
+    }
+    return {};
+}
+
+std::optional<pelk::Vec2> findInFront(const std::string& slot) {
+    for (const auto* window : {popupStack().getShown(), windowStack().getShown()}) {
+        if (window) return findSlot(dynamic_cast<const UIElement*>(window), slot);
+    }
+    return {};
+}
+
+std::optional<pelk::Vec2> findHome() {
+    const auto home = findFreeHome();
+    if (!home) return {};
+    const auto& map = mapController().getMap();
+    return map.getObjectLayer()->worldToWnd(map.getGeometry().centerOf(home->getCellPos()));
+}
+
+std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what) {
+    if (wish == "type")
+        return pelk::platform().keyboard.isOpen() ? std::optional(pelk::Vec2()) : std::nullopt;
+    if (wish == "home") return findHome();
+    if (wish == "look") return pelk::Vec2();
+    if (wish == "drag") {
+        const pelk::Size screen = quarlo::renderService().getWindowSize();
+        return pelk::Vec2{screen.width / 2, screen.height / 2};
+    }
+    if (wish != "press") return findWords(what);
+    const std::size_t blank = what.find(' ');
+    const std::string element = what.substr(0, blank), slot = what.substr(blank + 1);
+    return element == "front" ? findInFront(slot)
+                              : findSlot(quarlo::elementRegistry().find(element).get(), slot);
+}
 
 class WishedGame {
 public:
@@ -51,8 +143,9 @@ public:
         // The configured paths count from there.
         const fs::path program = fs::read_symlink("/proc/self/exe");
         fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
-        _window.emplace(pelk::WindowOptions{.size = {1136, 640}});
-        _framework.emplace();
+        _window.emplace(pelk::WindowOptions{.size = options.screen});
+        _framework.emplace(quarlo::Host{
+            .simulated = {.screenWidth = options.screen.width, .screenHeight = options.screen.height}});
         quarlo::logging().setOutput(
             [log = std::make_shared<std::ofstream>(options.userdata / "log", std::ios::app)](
                 const auto& text) { *log << text << std::endl; });
@@ -62,7 +155,10 @@ public:
         environment.documentsPath = options.userdata;
         environment.cachePath = options.userdata / "cache";
         environment.resourcesPath = options.userdata / "resources";
-        _game.emplace([this] { tell("open"); });
+        _game.emplace([this, name = options.name] {
+            if (!name.empty()) persona().setData(name, {}, {});
+            tell("open");
+        });
     }
 
     [[noreturn]] void play() {
@@ -80,10 +176,23 @@ private:
         const ssize_t count = ::read(_line, buffer, sizeof buffer);
         if (count <= 0) ::_exit(0);
         std::istringstream wishes(std::string(buffer, static_cast<std::size_t>(count)));
-        for (std::string wish, friendId; wishes >> wish;) {
-            if (wish == "tire") tire();
-            if (wish == "settle") pelk::start(settle());
-            if (wish == "visit" && wishes >> friendId) pelk::start(visit(friendId));
+        for (std::string line; std::getline(wishes, line);) {
+            std::istringstream words(line);
+            std::string wish, rest;
+            std::getline(words >> wish >> std::ws, rest);
+            if (wish == "tire") {
+                tire();
+            } else if (wish == "settle") {
+                pelk::start(settle());
+            } else if (wish == "visit") {
+                pelk::start(visit(rest));
+            } else if (wish == "parade") {
+                pelk::start(lead());
+            } else if (wish == "leave") {
+                visits().returnHome();
+            } else {
+                pelk::start(act(wish, rest));
+            }
         }
     }
 
@@ -96,6 +205,10 @@ private:
                                  {"coins", wallet().getCoins()},
                                  {"gems", wallet().getPremium()},
                                  {"given", given}};
+        send(told);
+    }
+
+    void send(const pelk::Json& told) const {
         const std::string text = told.dump() + "\n";
         (void)!::write(_line, text.data(), text.size());
     }
@@ -112,7 +225,7 @@ private:
     /// Notes come only while nothing covers the city, and somebody who plays saves often.
     void playOn() {
         if (parade().flotilla()) return;
-        popupStack().pop();
+        if (!_usesHands) popupStack().pop();
         if (_isSettling) return;
         constexpr int framesToNextSave = 120;
         if (++_frames % framesToNextSave == 0) syncController().save();
@@ -163,23 +276,69 @@ private:
             co_await pelk::nextFrame();
         }
         tell("there");
+        beginParade();
+        while (parade().flotilla()) co_await pelk::nextFrame();
+        endParade();
+        visits().returnHome();
+        while (!cityLoader().isCityLoaded()) co_await pelk::nextFrame();
+        tell("home");
+    }
+
+    void beginParade() {
         for (const auto& house : houses()) {
             if (const auto guest = std::dynamic_pointer_cast<GuestBuilding>(house))
                 _room.emplace_back(guest, guest->getFun().maximum - guest->getFun().current);
         }
         parade().place();
         parade().start({4, 178}, 1);
-        while (parade().flotilla()) co_await pelk::nextFrame();
+    }
+
+    void endParade() {
         tell("paraded");
         _room.clear();
-        visits().returnHome();
-        while (!cityLoader().isCityLoaded()) co_await pelk::nextFrame();
-        tell("home");
+    }
+
+    pelk::Task lead() {
+        beginParade();
+        while (parade().flotilla()) co_await pelk::nextFrame();
+        constexpr int framesOfItsResult = 120;
+        for (int frame = 0; frame < framesOfItsResult; ++frame) {
+            popupStack().pop();
+            co_await pelk::nextFrame();
+        }
+        endParade();
+    }
+
+    pelk::Task act(std::string wish, std::string what) {
+        // Notes come every 30 seconds.
+        constexpr int patience = 90 * 60, unhurried = 30;
+        _usesHands = true;
+        std::optional<pelk::Vec2> place;
+        for (int frame = 0; frame < patience && !(place = find(wish, what)); ++frame)
+            co_await pelk::nextFrame();
+        for (int frame = 0; frame < unhurried; ++frame) co_await pelk::nextFrame();
+        if (place) place = find(wish, what);  // it may have moved
+        if (place && wish == "type") _platform.keyboard.typed(what);
+        if (place && wish != "type" && wish != "read" && wish != "look") {
+            constexpr int steps = 10;
+            pelk::Vec2 way;
+            if (wish == "drag") std::istringstream(what) >> way.x >> way.y;
+            quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, *place});
+            for (int step = 1; step <= steps; ++step) {
+                co_await pelk::nextFrame();
+                const pelk::Vec2 finger = *place + way * (1.0 * step / steps);
+                if (wish == "drag") quarlo::touchInputService().onTouch({pelk::TouchPhase::move, 0, finger});
+            }
+            quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, *place + way});
+        }
+        for (int frame = 0; frame < unhurried; ++frame) co_await pelk::nextFrame();
+        const pelk::Json told = {{"news", "done"}, {"found", place.has_value()}, {"screen", allWords()}};
+        send(told);
     }
 
     int _line;
     int _frames = 0;
-    bool _isSettling = false;
+    bool _isSettling = false, _usesHands = false;
     std::vector<std::pair<std::shared_ptr<GuestBuilding>, double>> _room;
     pelk::Platform _platform;
     std::optional<pelk::Window> _window;
