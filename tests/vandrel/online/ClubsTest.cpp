@@ -232,13 +232,14 @@ TEST_F(ClubsTest, MembersHearWhatHappensThere) {
     ASSERT_TRUE(until([] { return !clubChat().getConversation().getMessages().empty(); }));
     ann.say("leaveClub", {{"clubid", moths}});
     ASSERT_TRUE(until([&] { return ended == "Moths"; }));
+    EXPECT_EQ(clubBillboards().whyNotPlace(moths), ClubBillboards::Obstacle::gone);
     clubChat().say("Anybody?");
     EXPECT_TRUE(clubChat().isOver());
     ASSERT_EQ(clubChat().getUnsent().size(), 1u) << "the player keeps the text";
     EXPECT_EQ(clubChat().getUnsent().front().text, "Anybody?");
 
     ended.clear();
-    clubs().leave(ownClub);
+    for (int tap = 0; tap < 2; ++tap) clubs().leave(ownClub);
     ASSERT_TRUE(agree(0));
     EXPECT_EQ(ended, "") << "the player knows";
 }

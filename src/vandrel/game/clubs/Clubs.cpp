@@ -164,9 +164,12 @@ void Clubs::leave(const std::string& clubId) {
 }
 
 void Clubs::hearLeft(const std::string& clubId) {
+    // Who hasn't left hears that the owner has.
+    const bool isToldOfEnd = _leaving.erase(clubId) == 0 && memberships().isInClub(clubId);
     memberships().forgetClub(clubId);
     const Club* club = getClub(clubId);
-    if (_leaving.erase(clubId) == 0 && club) quarlo::events().fire(ClubEnded{club->name});
+    if (isToldOfEnd || (club && club->ownerId == credentials().getUserId())) _gone.insert(clubId);
+    if (isToldOfEnd && club) quarlo::events().fire(ClubEnded{club->name});
     findUnread();
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(GameEvents::WORTH_SAVING);

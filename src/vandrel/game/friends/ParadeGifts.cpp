@@ -86,7 +86,7 @@ void ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
     const double most = mostFunOfAParade();
     ReceivedParade parade{.senderId = senderId, .houses = {}};
     for (const auto& [house, fun] : houses) {
-        parade.houses.push_back({house->getId(), std::min(fun, most)});
+        parade.houses.push_back({house->getId(), std::min(fun, most), house->getCellPos()});
         house->addFun(parade.houses.back().fun);
     }
     std::ranges::stable_sort(parade.houses, std::greater(), &ReceivedParade::House::fun);

@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/map/Cell.h"
 
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@ struct ReceivedParade {
     struct House {
         std::string id;  ///< of its kind
         double fun = 0;
+        quarlo::Cell cell{};
     };
     std::vector<House> houses;  ///< that got fun, the happiest first
 };

@@ -165,6 +165,7 @@ void ClubBillboardPopup::showText() {
 
 bool ClubBillboardPopup::isComplete() {
     if (_club == Of::ownClub || !_look.text.empty()) return true;
+    open(wordsTab);
     Popup::open({.title = tr("CLUB_CREATE_TEXT_EMPTY_TITLE", "Billboard text is empty"),
                  .text = tr("CLUB_CREATE_TEXT_EMPTY", "You must enter billboard text"),
                  .buttons = {{.title = tr("OK", "OK"), .skin = Popup::Style::red}}});

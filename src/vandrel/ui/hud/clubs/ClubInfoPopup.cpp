@@ -54,7 +54,7 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
     settings.highlighting.push_back(pressable("cancel"));
     return {.id = "club_popup",
             .position = {center, center},
-            .depth = 950,  // in front of the panels at the top of the screen
+            .depth = stripWindowDepth,
             .offset = {0, higher},
             .method = popupMethod,
             .rig = rig(std::move(settings))};
@@ -62,13 +62,13 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
 
 ClubInfoPopup::ClubInfoPopup(const Club& club)
     : StripScreen({.name = "Club Info",
-                   .children = {clubPanel(
+                   .children = beforeBlurredCity({clubPanel(
                        club, {.file = "ui/popups/popup_club_info.json",
                               .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_INFO_TITLE", "Club info")},
                                           {"SUBTITLE_CLUB_INFORMATION",
                                            tr("FRIENDS_CLUBS_CLUB_INFO", "Club information")},
                                           {"BTN_join", buttonFor(club)}},
-                              .highlighting = {pressable("join")}})}}),
+                              .highlighting = {pressable("join")}})})}),
       _club(club) {
     onCancel = [] { openClubList(); };
     onTap("join", [this] { joinOrLeave(); });
@@ -77,6 +77,7 @@ ClubInfoPopup::ClubInfoPopup(const Club& club)
 }
 
 void ClubInfoPopup::handleEvent(const Event& /*event*/) {
+    if (clubs().isGone(_club.id)) return hide();
     panel().setString("BTN_join", buttonFor(_club));
     refreshClub(panel(), _club);
 }

@@ -48,7 +48,7 @@ BillboardStyle billboardOf(const Club& club) {
 }  // namespace
 
 ClubManagementPopup::ClubManagementPopup(const Club& club)
-    : StripScreen({.name = "Club Management", .children = {layout(club)}}),
+    : StripScreen({.name = "Club Management", .children = beforeBlurredCity({layout(club)})}),
       _club(club),
       _preview(view(), billboardPlace, 0.5) {
     _preview.refresh(billboardOf(club));

@@ -27,6 +27,7 @@ void StripDoors::handleEvent(const quarlo::Event& event) {
     const auto* received = event.as<ReceivedChatMessage>();
     if (!received || !received->invitation) return;
     const ClubInvitation& invitation = *received->invitation;
+    if (!_invitation.expired() && _asked == invitation.clubId) return;
     const std::string inviterId = received->friendId.empty() ? invitation.inviterId : received->friendId;
     std::erase_if(_waiting, [&](const Waiting& one) { return one.inviterId == inviterId; });
     _waiting.push_back({invitation, inviterId});
@@ -53,6 +54,7 @@ void StripDoors::askNext() {
 
 void StripDoors::ask(const ClubInvitation& invitation, const FriendRecord& inviter) {
     const bool hasName = inviter.name || findFacebook(inviter.socialInfo);
+    _asked = invitation.clubId;
     _invitation =
         showInvitation(invitation, hasName ? profileOf(inviter).name
                                            : invitation.inviterName.value_or(profileOf(inviter).name));

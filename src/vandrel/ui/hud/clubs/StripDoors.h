@@ -34,6 +34,7 @@ private:
     quarlo::GameLoop _asking;
     PlayerLookup _inviters;             ///< finds the names of inviters who became friends a moment ago
     std::weak_ptr<Screen> _invitation;  ///< the question that the player has not answered yet
+    std::string _asked;                 ///< the club that it is about
 };
 
 }  // namespace vandrel

@@ -1,11 +1,13 @@
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/clubs/clubMessages.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/people/Memberships.h"
@@ -71,8 +73,11 @@ void placeBillboard(int style, const PlacementTexts& texts, std::function<void(B
                  tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"),
                                reminder);
              }});
-    if (isPlacing)
-        tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_PLACE_BILLBOARD", "Billboard placement"), texts.task);
+    if (!isPlacing) return;
+    // The board hangs high over its street.
+    constexpr pelk::Vec2 middleOfBoard{0, 230};
+    cameraController().setPosition(structureBuyer().getStructure()->getProp().getWorldLoc() + middleOfBoard);
+    tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_PLACE_BILLBOARD", "Billboard placement"), texts.task);
 }
 
 // The three steps to a new club

@@ -55,10 +55,10 @@ void ChatField::showText() {
     _panel.setString(
         field, _text.empty() && !_isTyping ? tr("CHAT_TYPE_HERE", "Type here...") : LocalizedString(_text));
     const int lines = countLines(_panel);
-    const auto left = std::to_string(MAX_SYMBOLS_PER_MESSAGE - _text.size());
-    _panel.setString(counter, lines == mostLines
+    const std::size_t left = MAX_SYMBOLS_PER_MESSAGE - _text.size();
+    _panel.setString(counter, lines == mostLines || left == 0
                                   ? format(tr("CHAT_SYMBOLS_LEFT", "${symbols_left} symbols left"),
-                                           {{"symbols_left", left}})
+                                           {{"symbols_left", std::to_string(left)}})
                                   : LocalizedString());
     if (std::exchange(_lines, lines) == lines) return;
     _panel.setSkin("chat_" + std::to_string(lines) + "_line");

@@ -9,8 +9,8 @@
 
 namespace vandrel {
 
-/// Where the player types a message. It grows to three lines, and then tells how many letters are left. What
-/// is too long is cut.
+/// Where the player types a message. It grows to three lines. With the third, or when the text is full, it
+/// tells how many letters are left; what is too long is cut.
 class ChatField {
 public:
     /// The longest message, in bytes.

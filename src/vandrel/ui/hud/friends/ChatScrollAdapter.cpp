@@ -50,8 +50,12 @@ void ChatScrollAdapter::readMessages() {
     _unsent.clear();
     for (const Talk::Unsent& one : _talk.getUnsent()) _unsent.insert(_unsent.begin(), one.text);
     const auto& messages = _talk.getConversation().getMessages();
-    for (std::size_t i = _hasTime.size(); i < messages.size(); ++i)
+    for (std::size_t i = _hasTime.size(); i < messages.size(); ++i) {
         _hasTime.push_back(i + 1 < messages.size() && messages[i].time - messages[i + 1].time >= pause);
+        const bool invites =
+            _look.onJoin && messages[i].invitation && messages[i].userId != credentials().getUserId();
+        _isTicket.push_back(invites && _invitedTo.insert(messages[i].invitation->clubId).second);
+    }
 }
 
 void ChatScrollAdapter::handleEvent(const Event& event) {
@@ -59,7 +63,11 @@ void ChatScrollAdapter::handleEvent(const Event& event) {
     if (!changed) return refreshElements();  // a name has come, or a club is another one now
     if (&changed->conversation != &_talk.getConversation()) return;
     const bool hasGrown = changed->change == Change::extended;
-    if (!hasGrown) _hasTime.clear();
+    if (!hasGrown) {
+        _hasTime.clear();
+        _isTicket.clear();
+        _invitedTo.clear();
+    }
     readMessages();
     hasGrown ? reportGrowth() : reportChange();
 }
@@ -84,7 +92,7 @@ std::string ChatScrollAdapter::getElementKind(std::size_t index) const {
     if (index < _unsent.size()) return unsent;
     const ChatMessage& message = messageAt(index);
     const bool isOwn = message.userId == credentials().getUserId();
-    if (!isOwn && message.invitation && _look.onJoin) return invitation;
+    if (isTicket(index)) return invitation;
     return (isOwn ? "your_message" : "friends_message") + (hasTime(index) ? withTime : "");
 }
 
@@ -119,9 +127,8 @@ void ChatScrollAdapter::fillElement(UIElement& element, std::size_t index) {
     Rig& bubble = static_cast<Rig&>(element);
     if (index < _unsent.size()) return fillUnsent(bubble, index);
     const ChatMessage& message = messageAt(index);
+    if (isTicket(index)) return fillInvitation(bubble, *message.invitation);
     const bool isFromOthers = message.userId != credentials().getUserId();
-    if (isFromOthers && message.invitation && _look.onJoin)
-        return fillInvitation(bubble, *message.invitation);
     const char* const tag = isFromOthers ? "FRIENDS_TEXT" : "YOUR_TEXT";
     if (SlotTextBox* box = bubble.getTextBox(tag)) box->setWordBreak(pelk::WordBreak::anywhere);
     bubble.setString(tag, message.text);

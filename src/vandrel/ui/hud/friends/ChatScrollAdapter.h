@@ -48,6 +48,7 @@ protected:
 private:
     [[nodiscard]] const ChatMessage& messageAt(std::size_t index) const;
     [[nodiscard]] bool hasTime(std::size_t index) const { return _hasTime[index - _unsent.size()]; }
+    [[nodiscard]] bool isTicket(std::size_t index) const { return _isTicket[index - _unsent.size()]; }
     struct Height {
         double message = 0, below = 0;
     };
@@ -62,6 +63,9 @@ private:
     /// Whether a message shows its time, in the order of messages. The oldest has none, and gets none when
     /// still older ones come, because nothing in view may move.
     std::vector<bool> _hasTime;
+    /// Whether a message is shown as a ticket to a club: of several invitations there only the newest is.
+    std::vector<bool> _isTicket;
+    std::set<std::string> _invitedTo;   ///< the clubs of all tickets
     std::set<std::string> _askedClubs;  ///< the server was asked what they are like
     pelk::WhileAlive _whileAlive;
 };

@@ -4,7 +4,6 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/reports.h"
-#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <utility>
@@ -15,7 +14,6 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr double windowDepth = 950;
 /// Where the list of messages lies on the screen, y down. Its lower end is behind the strip of friends.
 pelk::Rect messageArea(double left, double top, double width) {
     constexpr double strip = 256, hidden = 40;
@@ -37,24 +35,20 @@ UIDescription panelOf(RigSettings settings) {
     return {.id = "window",
             .globalId = "chat_window",
             .position = {center, bottom},
-            .depth = windowDepth,
+            .depth = stripWindowDepth,
             .method = chatMethod,
             .rig = rig(std::move(settings))};
 }
 
 std::vector<UIDescription> layout(RigSettings panel, const pelk::Rect& messages,
                                   std::vector<UIDescription> others) {
-    // In front of the panels at the top of the screen, which don't react while the chat is open.
-    UIDescription veil = screenTint();
-    veil.depth = windowDepth - 50;
-    others.push_back(std::move(veil));
     others.insert(others.begin(), {panelOf(std::move(panel)),
                                    {.id = "messages",
                                     .position = {messages.xMin, messages.yMin},
                                     .size = {messages.width(), messages.height()},
                                     .depth = 3000,
                                     .scroll = ScrollSettings{.orientation = Orientation::vertical}}});
-    return others;
+    return beforeBlurredCity(std::move(others));
 }
 
 }  // namespace

@@ -47,17 +47,19 @@ RigSettings panelWith(const std::string& name) {
             .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
 }
 
-/// What lies behind and beside the chat: the blurred city and the list of easy things to say.
-std::vector<UIDescription> surroundings() {
-    const pelk::Size window = renderService().getWindowSize();
+/// Beside the chat: easy things to say.
+UIDescription hintList() {
+    // The strip's button to close it reaches above the strip.
+    constexpr double strip = 320;
+    const double height = renderService().getWindowSize().height;
     const pelk::Size hints =
         unpacker().unpack(chatMethod, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
-    return {{.size = window, .blur = true, .image = ImageSettings{.texture = "mask.png"}},
-            {.id = "convoHintsList",
-             .position = {right, (window.height - hints.height) / 2},
-             .size = hints,
-             .depth = 4000,
-             .list = ListSettings{.orientation = Orientation::vertical}}};
+    const double lowest = height - unpacker().unpack("ui", strip) - hints.height;
+    return {.id = "convoHintsList",
+            .position = {right, std::min((height - hints.height) / 2, lowest)},
+            .size = hints,
+            .depth = 4000,
+            .list = ListSettings{.orientation = Orientation::vertical}};
 }
 
 std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const LocalizedString& text,
@@ -99,7 +101,7 @@ FriendChat::FriendChat(const std::string& friendId)
                            .left = -430,
                            .top = 1250,
                            .width = 860,
-                           .others = surroundings()}),
+                           .others = {hintList()}}),
       _friendId(friendId) {
     addHints();
     onTap("poke", [this] { requestParade(); });

@@ -49,7 +49,10 @@ UIDescription itemOf(double width) {
              .highlighting = {
                  {.tappable = {"user_mood_bg", "open_ring"}, .zoom = {"avatar_icon"}, .sound = {"click"}},
                  {.tappable = {"button_plate"}, .zoom = {"button_plate", "button_icon"}, .sound = {"click"}},
-                 {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}}}})};
+                 {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}},
+                 {.tappable = {"name"},
+                  .zoom = {"avatar_icon", "button_plate", "button_icon", "club_plate"},
+                  .sound = {"click"}}}})};
 }
 
 }  // namespace
@@ -86,7 +89,7 @@ std::string FriendListAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> FriendListAdapter::createElement(const std::string& kind) {
     if (kind == divider) return UIFactory().createUI(dividerLine());
     const auto item = UIFactory().createUI<Rig>(itemOf(widthOf(kind == "club" ? Kind::club : Kind::face)));
-    for (const char* slot : {"user_mood_bg", "open_ring", "button_plate", "club_plate"}) {
+    for (const char* slot : {"user_mood_bg", "open_ring", "button_plate", "club_plate", "name"}) {
         item->onTap(slot, [this, shown = std::weak_ptr(item)] {
             const auto tapped = shown.lock();
             const auto found = std::ranges::find(_items, tapped ? tapped->getId() : "", &Item::id);

@@ -15,6 +15,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <ranges>
 #include <set>
 #include <utility>
 
@@ -142,9 +144,11 @@ void FriendParades::lookUp() {
 
 void FriendParades::tell(const PlayerLookup::Records& strangers) {
     std::vector<FriendParadePopup::Visitor> visitors;
-    std::vector<House> houses;
+    // All parades may have passed the same house.
+    std::map<std::pair<int, int>, House> houses;
     for (const ReceivedParade& parade : std::exchange(_parades, {})) {
-        houses.insert(houses.end(), parade.houses.begin(), parade.houses.end());
+        for (const House& house : parade.houses)
+            houses.try_emplace({house.cell.x, house.cell.y}, House{house.id}).first->second.fun += house.fun;
         const auto isKnown = [&](const auto& visitor) { return visitor.userId == parade.senderId; };
         if (std::ranges::any_of(visitors, isKnown)) continue;
         const FriendRecord* record = friendManager().getFriend(parade.senderId);
@@ -152,7 +156,9 @@ void FriendParades::tell(const PlayerLookup::Records& strangers) {
         if (!record && stranger != strangers.end()) record = &stranger->second;
         visitors.push_back({parade.senderId, record ? *record : FriendRecord()});
     }
-    if (!visitors.empty()) Screen::open<FriendParadePopup>(visitors, std::move(houses));
+    if (visitors.empty()) return;
+    const auto all = std::views::values(houses);
+    Screen::open<FriendParadePopup>(visitors, std::vector<House>(all.begin(), all.end()));
 }
 
 }  // namespace vandrel

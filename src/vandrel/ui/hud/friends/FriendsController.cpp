@@ -2,6 +2,7 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
@@ -138,7 +139,8 @@ void FriendsController::handleEvent(const Event& event) {
     }
     if (const auto* touched = event.as<TouchedBubble>()) {
         const auto* face = dynamic_cast<const FriendBubble*>(touched->bubble.get());
-        return face ? showFriendChat(face->getFriend()) : void();
+        const bool isOther = face && face->getFriend() != credentials().getUserId();
+        return isOther ? showFriendChat(face->getFriend()) : void();
     }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
     if (event == Chats::EVENTS::UnreadChanged)

@@ -6,6 +6,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
@@ -167,6 +168,7 @@ void FriendsStrip::fill() {
 void FriendsStrip::appendFriends(std::vector<Item>& items) const {
     const std::size_t begin = items.size();
     for (const auto& [id, record] : friendManager().getFriends()) {
+        if (id == credentials().getUserId()) continue;  // as a friend of the friend who is visited
         const Profile profile = profileOf(record);
         items.push_back({.id = id, .name = firstNameOf(profile.name), .picture = profile.picture});
     }
@@ -237,11 +239,12 @@ void FriendsStrip::addFriend() {
         return;
     close();
     if (canInviteFriends()) return inviteFriends();
-    Popup::open({.title = tr("ADD_FRIEND_ELSEWHERE_TITLE", "Make friends!"),
-                 .text = tr("ADD_FRIEND_ELSEWHERE_DESC",
-                            "Tap one of your homes, then \"Info\" and \"Invite\". Whoever moves in is your "
-                            "friend."),
-                 .buttons = {{.title = tr("ADD_FRIEND_ELSEWHERE_OK", "Got it")}}});
+    Popup::open(
+        {.title = tr("ADD_FRIEND_ELSEWHERE_TITLE", "Make friends!"),
+         .text = tr("ADD_FRIEND_ELSEWHERE_DESC",
+                    "Tap one of your homes, then \"Info\" and \"Invite\". Friends without a home come "
+                    "first: close their list to meet new people."),
+         .buttons = {{.title = tr("ADD_FRIEND_ELSEWHERE_OK", "Got it")}}});
 }
 
 // New messages

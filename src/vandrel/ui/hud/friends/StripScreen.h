@@ -3,11 +3,16 @@
 #include "vandrel/ui/base/Screen.h"
 
 #include <memory>
+#include <vector>
 
 namespace vandrel {
 
 /// The size method of chats and of the list of clubs.
 inline constexpr const char* chatMethod = "vertical_ui";
+/// Where windows stand: in front of the panels at the top of the screen, which don't react meanwhile.
+inline constexpr double stripWindowDepth = 950;
+/// Adds the city behind a window, blurred and darkened.
+[[nodiscard]] std::vector<quarlo::UIDescription> beforeBlurredCity(std::vector<quarlo::UIDescription> window);
 
 /// A screen that rises from behind the strip of friends, in place of the one that is open there.
 class StripScreen : public Screen {
