@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/device/System.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace quarlo {
@@ -83,7 +84,10 @@ double popupMultiplier(pelk::Size screen, const std::string& deviceModel) {
     double enlarged = 1;
     if (deviceModel.starts_with("iPod") || deviceModel.starts_with("iPhone")) enlarged = 1.5;
     if (deviceModel.starts_with("iPad") && screen == pelk::Size{1024, 768}) enlarged = 1.25;
-    return enlarged * uiMultiplier(screen);
+    // The largest popups are as wide and high as this. Wide phones are too low for the whole enlargement.
+    constexpr pelk::Size largest{1480, 850};
+    const double fitting = std::min(screen.width / largest.width, screen.height / largest.height);
+    return std::min(enlarged * uiMultiplier(screen), fitting);
 }
 
 }  // namespace quarlo

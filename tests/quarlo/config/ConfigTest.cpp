@@ -42,6 +42,11 @@ TEST_F(ConfigTest, TheInterfaceFitsTheScreen) {
     EXPECT_DOUBLE_EQ(popupMultiplier({1136, 640}, "iPhone5,1"), 0.75);
     EXPECT_DOUBLE_EQ(popupMultiplier({1024, 768}, "iPad2,1"), 0.625);
     EXPECT_DOUBLE_EQ(popupMultiplier({2048, 1536}, "iPad3,1"), 1);
+    for (const pelk::Size phone : {pelk::Size{2436, 1125}, {1792, 828}, {960, 640}}) {
+        const double popup = popupMultiplier(phone, "iPhone10,3");
+        EXPECT_LE(1480 * popup, phone.width) << "the close button leaves the screen";
+        EXPECT_LE(850 * popup, phone.height) << "the title leaves the screen";
+    }
 }
 
 }  // namespace
