@@ -6,6 +6,7 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <utility>
@@ -23,7 +24,7 @@ std::vector<UIDescription> layout() {
     const double unit = unpacker().multiplier(chatMethod);
     return {
         {.id = "main_list",
-         .position = {left, bottom},
+         .position = {notchDepth(), bottom},
          .depth = 150,
          .method = chatMethod,
          .rig = rig({.file = "ui/friends/chat/club_list_window.json",
@@ -31,7 +32,8 @@ std::vector<UIDescription> layout() {
                      .strings = {{"FRIENDS_NAME", tr("FRIENDS_CLUBS_LIST_HEADER_TEXT", "Friends' Clubs")}},
                      .highlighting = {pressable("cancel")}})},
         {.id = "club_list",
-         .position = {listLeft * unit, renderService().getWindowSize().height - listTop * unit},
+         .position = {notchDepth() + listLeft * unit,
+                      renderService().getWindowSize().height - listTop * unit},
          .size = {list.width * unit, list.height * unit},
          .depth = 3000,
          .scroll = ScrollSettings{.orientation = Orientation::vertical}}};

@@ -27,6 +27,7 @@
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
@@ -48,6 +49,8 @@ constexpr double lineUpHeight = 413;
 /// The store's tabs cover so much of its left side.
 constexpr double tabsWidth = 384;
 constexpr double tabPitch = 178;
+/// The player's keys have the first card among the floats that wait.
+constexpr double keysWidth = 630;
 
 constexpr double flight = 0.7;
 
@@ -67,6 +70,7 @@ UIDescription wallpaper(const char* name, double top, double height, pelk::Size 
 }
 
 const char* const storeTip = "float_store_text.json";
+const char* const emptyShelf = "float_store_empty.json";
 const char* const purse = "purse.json";
 
 UIDescription heading(const char* name, UIPosition position, std::map<std::string, LocalizedString> texts) {
@@ -75,6 +79,30 @@ UIDescription heading(const char* name, UIPosition position, std::map<std::strin
             .depth = 100,
             .method = floatMethod,
             .rig = rig({.file = picture(name), .strings = std::move(texts)})};
+}
+
+/// Above the cards, in the room beside the title.
+UIDescription storeTipBetween(double from, double to) {
+    constexpr double margin = 30, drawnWidth = 1000;
+    const double room = to - from - 2 * scaled(margin);
+    return {.id = storeTip,
+            .position = {(from + to) / 2, scaled(72)},
+            .depth = 100,
+            .method = floatMethod,
+            .rig = rig({.file = picture(storeTip),
+                        .strings = {{"TO_BUY", ""}},
+                        .textboxscale = {{"TO_BUY", {room / scaled(drawnWidth), 1}}}})};
+}
+
+UIDescription emptyShelfSign(double from) {
+    constexpr double drawnWidth = 1640;
+    const double to = renderService().getWindowSize().width;
+    return {
+        .id = emptyShelf,
+        .position = {(from + to) / 2, scaled(shelfTop + 382)},
+        .depth = 100,
+        .method = floatMethod,
+        .rig = rig({.file = picture(emptyShelf), .scale = std::min((to - from) / scaled(drawnWidth), 1.0)})};
 }
 
 UIDescription mainButtons() {
@@ -93,8 +121,9 @@ std::vector<UIDescription> layout() {
     const pelk::Size window = renderService().getWindowSize();
     const double lower = scaled(storeHeight);
     UIDescription lineUp = FlotillaLineUp::layout();
-    lineUp.position = {left, lower};
-    lineUp.size = {window.width, scaled(lineUpHeight)};
+    const double first = notchDepth();
+    lineUp.position = {first, lower};
+    lineUp.size = {window.width - first, scaled(lineUpHeight)};
     // Clear of the purse.
     const double titleMiddle = std::min(window.width / 2, window.width - scaled(1180));
     return {
@@ -104,7 +133,7 @@ std::vector<UIDescription> layout() {
         heading("float_store_title.json", {titleMiddle, scaled(72)},
                 {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
         {.id = "float_store_tabs",
-         .position = {scaled(-48), scaled(shelfTop)},
+         .position = {first + scaled(-48), scaled(shelfTop)},
          .size = {scaled(432), scaled(749)},
          .depth = 50,
          .image = ImageSettings{.texture = picture("floats_shop_tabs_bg.png")},
@@ -114,11 +143,12 @@ std::vector<UIDescription> layout() {
                        .depth = 10,
                        .list = ListSettings{.orientation = Orientation::vertical}}}},
         {.id = "shop_scroll",
-         .position = {scaled(tabsWidth), scaled(shelfTop)},
-         .size = {window.width - scaled(tabsWidth), scaled(764)},
+         .position = {first + scaled(tabsWidth), scaled(shelfTop)},
+         .size = {window.width - first - scaled(tabsWidth), scaled(764)},
          .depth = 20,
          .scroll = ScrollSettings{}},
-        heading(storeTip, {center, scaled(966)}, {{"TO_BUY", ""}}),
+        storeTipBetween(first, titleMiddle - scaled(350)),
+        emptyShelfSign(first + scaled(tabsWidth + keysWidth)),
         {.id = purse,
          .position = {right, top},
          .depth = 100,
@@ -162,6 +192,16 @@ std::vector<SectionInventory::Item> findFreeFloats() {
         return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
     });
     return items;
+}
+
+void tellIfEmpty(Rig& sign, bool isEmpty) {
+    for (const char* picture : {"paper", "joke"})
+        sign.setAttachment(picture, picture, isEmpty ? std::nullopt : std::optional<SlotPicture>(""));
+    sign.setString("WHY", isEmpty ? tr("FLOTILLA_DESIGNER_EMPTY", "Nobody is at home") : "");
+    sign.setString("WHAT",
+                   isEmpty ? tr("FLOTILLA_DESIGNER_EMPTY_TIP",
+                                "The snail has asked everybody twice. The other shelves have more floats!")
+                           : "");
 }
 
 void tellRunning() {
@@ -253,15 +293,18 @@ void FlotillaDesigner::setTab(const std::string& tab) {
 
 void FlotillaDesigner::refreshStore() {
     const bool isInventory = _tab == TABS::Inventory;
+    const std::vector<SectionInventory::Item> waiting =
+        isInventory ? findFreeFloats() : std::vector<SectionInventory::Item>();
     view().getElementById<Rig>(storeTip)->setString(
-        "TO_BUY", !isInventory ? LocalizedString()
+        "TO_BUY", waiting.empty() ? LocalizedString()
                   : hasFreeSlot()
                       ? tr("FLOTILLA_DESIGNER_STORE_TIP",
                            "Drag Floats from your inventory to the list below to add them")
                       : tr("FLOTILLA_DESIGNER_FULL_TIP",
                            "Your flotilla is full. Drag a float up here to make room for another"));
+    tellIfEmpty(*view().getElementById<Rig>(emptyShelf), isInventory && waiting.empty());
     if (isInventory) {
-        _store->showInventory(findFreeFloats());
+        _store->showInventory(waiting);
     } else {
         const auto shelf = tables().shops.flotillaShop.find(_tab);
         _store->showShelf(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
