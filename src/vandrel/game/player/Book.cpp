@@ -144,6 +144,11 @@ bool Book::setDesiredChapter(int chapter) {
     return true;
 }
 
+bool Book::areAllStoriesTold() const {
+    return hasFinishedFTUELevels() && !_missionDone &&
+           player().getLevel() > std::ssize(tables().book.chapters);
+}
+
 void Book::advanceChapter() {
     _missionDone = false;
     _oldChapter = _desiredChapter;

@@ -71,6 +71,8 @@ public:
 
     /// The newest chapter is won, and the next one not yet opened.
     [[nodiscard]] bool isMissionDone() const { return _missionDone; }
+    /// The last chapter is won, too.
+    [[nodiscard]] bool areAllStoriesTold() const;
     /// Opens the next chapter, if there is one.
     void advanceChapter();
 

@@ -18,6 +18,7 @@
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/book/lastPages.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
@@ -35,6 +36,7 @@ using enum Anchor;
 // In units of the magazine, from the screen's middle.
 constexpr double rowBelow = 600;
 constexpr double drawnRowWidth = 2040, drawnRowHeight = 120;
+constexpr double progressHeight = 70;
 constexpr double unlockWidth = 180, unlockHeight = 160;
 
 const char* const startTag = "BTN_START";
@@ -63,6 +65,7 @@ UIDescription button(const char* id, const char* globalId, const char* slot, con
 UIDescription layout() {
     const pelk::Size screen = renderService().getWindowSize();
     const double rowHeight = unpacker().unpack(bookMethod, drawnRowHeight);
+    const double rowMiddle = screen.height / 2 + bookPixels(rowBelow);
     const double tiles = static_cast<double>(book().getChapterTable().size());
     const double rowWidth =
         std::min(bookPixels(drawnRowWidth), tiles * BookChapterScrollAdapter::tileWidth());
@@ -75,15 +78,15 @@ UIDescription layout() {
                  .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg.json", .scale = bookScale()})},
                 {.id = "magazine_back_string",
-                 .position = {center, bottom},
+                 .position = {center, std::min(screen.height,
+                                               rowMiddle + rowHeight / 2 + bookPixels(progressHeight))},
                  .depth = 1000,
                  .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg_string.json",
                              .scale = bookScale(),
                              .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
                 {.id = "bottom_row",
-                 .position = {(screen.width - rowWidth) / 2,
-                              screen.height / 2 + bookPixels(rowBelow) - rowHeight / 2},
+                 .position = {(screen.width - rowWidth) / 2, rowMiddle - rowHeight / 2},
                  .size = {rowWidth, rowHeight},
                  .depth = 1000,
                  .scroll = ScrollSettings{}},
@@ -215,11 +218,14 @@ void BookScreen::hide() {
 // Turning pages
 
 void BookScreen::turnTo(int chapter) {
-    if (_isOpen && !_pages->isTurning() && book().setDesiredChapter(chapter)) startTurn();
+    if (!_isOpen || _pages->isTurning()) return;
+    // The pages behind the stories are no chapter of the book.
+    const bool leafsBack =
+        isBehindTheStories(_pages->spread().chapter()) && chapter == book().getDesiredChapter();
+    if (leafsBack || book().setDesiredChapter(chapter)) startTurn(chapter);
 }
 
-void BookScreen::startTurn() {
-    const int chapter = book().getDesiredChapter();
+void BookScreen::startTurn(int chapter) {
     _pages->turnTo(chapter);
     resetButtons();
     _bookmarks->show(chapter);
@@ -267,15 +273,18 @@ void BookScreen::turnSoon() {
 }
 
 void BookScreen::advance() {
-    if (_pages->isTurning() || !book().isMissionDone()) return;
-    book().advanceChapter();
+    const bool isWon = book().isMissionDone();
+    if (_pages->isTurning() || !(isWon || book().areAllStoriesTold())) return;
+    if (isWon) book().advanceChapter();
     showInRow();
-    if (book().getDesiredChapter() == _pages->spread().chapter()) {
-        refresh();
+    if (book().getDesiredChapter() != _pages->spread().chapter()) {
+        startTurn(book().getDesiredChapter());
+    } else if (book().areAllStoriesTold()) {
+        startTurn(book().getDesiredChapter() + 1);
     } else {
-        startTurn();
+        refresh();
     }
-    events().fire(AdvancedChapter{player().getLevel()});
+    if (isWon) events().fire(AdvancedChapter{player().getLevel()});
 }
 
 // What the pages lead to
@@ -317,10 +326,9 @@ void BookScreen::resetButtons() {
 }
 
 void BookScreen::showButtons() {
-    const bool isOld =
-        book().hasFinishedFTUELevels() && _pages->spread().chapter() < book().getCurrentChapterIndex();
+    const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
     setShown(*_start, true);
-    setShown(*_next, !isOld);
+    setShown(*_next, isNewest || !book().hasFinishedFTUELevels());
     refresh();
 }
 
@@ -342,12 +350,18 @@ void BookScreen::refresh() {
         _start->setSkin(leadsToHouses ? showMe : "default");
         _start->setString(startTag, leadsToHouses ? tr("BOOK_SHOW_HOUSES", "Show me") : startText());
     }
-    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
-    setActive(*_next, isDone && !isMissing);
-    _next->setTouchable(isDone && !isMissing);
+    const bool isLast = isBehindTheStories(_pages->spread().chapter());
+    setActive(*_start, isMissing || isLast || ((isTutorial || _mission) && !(isDone && isNewest)));
+    const bool canLeaf = book().areAllStoriesTold() || (isDone && !isMissing);
+    setActive(*_next, canLeaf);
+    _next->setTouchable(canLeaf);
 }
 
 void BookScreen::start() {
+    if (isBehindTheStories(_pages->spread().chapter())) {
+        close();
+        return _parade.show();
+    }
     if (!_mission) return;
     const BookMission mission = *_mission;
     const int chapter = _pages->spread().chapter();

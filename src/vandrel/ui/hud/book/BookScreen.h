@@ -72,7 +72,7 @@ private:
     void makeView();
     void tell(std::initializer_list<const char*> news) const;
     void openPages();
-    void startTurn();
+    void startTurn(int chapter);
     void turnPage();
     void endTurn();
     void showInRow() const;

@@ -10,13 +10,13 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/missions/ParadeMission.h"
-#include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
+#include "vandrel/ui/hud/book/lastPages.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
+#include "vandrel/ui/hud/book/magazinePage.h"
 #include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/popups/newThings.h"
 
@@ -70,14 +70,6 @@ std::string pictureOf(const Chapter& chapter) {
     return isThere ? chapter.image : defaultPicture;
 }
 
-std::shared_ptr<Rig> makePage(const char* id, double depth, RigSettings settings) {
-    return UIFactory().createUI<Rig>({.id = id,
-                                      .position = {center, center},
-                                      .depth = depth,
-                                      .method = bookMethod,
-                                      .rig = rig(std::move(settings))});
-}
-
 std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     const LocalizedString title = localized(chapter.title);
     std::map<std::string, LocalizedString> texts = {
@@ -88,10 +80,10 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
         texts["PAGE_" + pad(page, 2)] = "";
     }
     if (book().hasFinishedFTUELevels()) texts["PAGE_" + pad(number, 2)] = title;
-    const auto page = makePage("magazine_left", 1500,
-                               {.file = "ui/magazine/magazine_left.json",
-                                .animations = {{"idle", leftPageOf(chapter, number)}},
-                                .strings = std::move(texts)});
+    const auto page = makeMagazinePage("magazine_left", 1500,
+                                       {.file = "ui/magazine/magazine_left.json",
+                                        .animations = {{"idle", leftPageOf(chapter, number)}},
+                                        .strings = std::move(texts)});
     page->setAttachment("magazine", picture, pictureOf(chapter));
     return page;
 }
@@ -129,12 +121,11 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
         {"LEADERBOARD_TITLE", tr("BOOK_LEADERBOARD_TITLE", "Leaderboard")},
         {"NEXT_MISSION_NAME", describeNext(book().getChapter(number + 1))}};
     for (const char* star : {"1", "2", "3"}) texts[std::string("STAR_") + star + "_TEXT"] = "";
-    const auto page = makePage("magazine_right", 1000,
-                               {.file = "ui/magazine/magazine_right.json",
-                                .skin = "default",
-                                .animations = {{"idle", rightPageOf(number)}},
-                                .strings = std::move(texts),
-                                .textboxscale = {{"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", {1, 0.8}}}});
+    const auto page = makeMagazinePage("magazine_right", 1000,
+                                       {.file = "ui/magazine/magazine_right.json",
+                                        .skin = "default",
+                                        .animations = {{"idle", rightPageOf(number)}},
+                                        .strings = std::move(texts)});
     page->setAttachment("ftue_image", "ui/ftue/magazine_ftue/magazine_ftue_illustration_2_",
                         chapter.imageRight);
     return page;
@@ -146,14 +137,8 @@ LocalizedString whatComesAfter() {
     const auto add = [&list](std::ptrdiff_t count, const LocalizedString& one, const LocalizedString& more) {
         if (count > 0) list += counted(static_cast<std::size_t>(count), one, more).get() + ", ";
     };
-    if (const auto& round = paradeMissionController().getCurrentMission()) {
-        add(std::ssize(tables().paradeMissions) + 1 - round->getIndex(), tr("BOOK_ROUND_LEFT", "a round"),
-            tr("BOOK_ROUNDS_LEFT", "${count} rounds"));
-    }
-    std::ptrdiff_t stars = 0;
-    for (int chapter = 1; const Chapter& each : book().getChapterTable())
-        stars += std::ssize(each.levels) - book().getChapterScore(chapter++).value_or(0);
-    add(stars, tr("BOOK_STAR_LEFT", "a star"), tr("BOOK_STARS_LEFT", "${count} stars"));
+    add(countRoundsLeft(), tr("BOOK_ROUND_LEFT", "a round"), tr("BOOK_ROUNDS_LEFT", "${count} rounds"));
+    add(findMissingStars().count, tr("BOOK_STAR_LEFT", "a star"), tr("BOOK_STARS_LEFT", "${count} stars"));
     return format(tr("BOOK_AFTER_THE_LAST_STORY", "Then: ${list}friends' towns"), {{"list", list}});
 }
 
@@ -173,6 +158,11 @@ void align(const Rig& page, const PageAlignment& alignment) {
 }  // namespace
 
 Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapter)) {
+    if (isBehindTheStories(chapter)) {
+        _left = makeLastLeftPage();
+        _right = makeLastRightPage();
+        return;
+    }
     static const Chapter none;
     const Chapter* found = book().getChapter(chapter);
     const Chapter& shown = found ? *found : none;
@@ -200,7 +190,9 @@ void Spread::showPicture() {
     _left->setAttachment("magazine", picture, pictureOf(*shown));
 }
 
-void Spread::showScores() { showHighScores(*_right, _chapter); }
+void Spread::showScores() {
+    if (book().getChapter(_chapter)) showHighScores(*_right, _chapter);
+}
 
 void Spread::addStars(const Chapter& chapter) {
     std::map<std::string, LocalizedString> texts;

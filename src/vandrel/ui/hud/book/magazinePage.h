@@ -1,0 +1,22 @@
+#pragma once
+
+#include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/hud/book/bookSize.h"
+
+#include <memory>
+#include <utility>
+
+namespace vandrel {
+
+/// The greater depth lies on top.
+[[nodiscard]] inline std::shared_ptr<quarlo::Rig> makeMagazinePage(const char* id, double depth,
+                                                                   quarlo::RigSettings settings) {
+    return quarlo::UIFactory().createUI<quarlo::Rig>(
+        {.id = id,
+         .position = {quarlo::Anchor::center, quarlo::Anchor::center},
+         .depth = depth,
+         .method = bookMethod,
+         .rig = quarlo::rig(std::move(settings))});
+}
+
+}  // namespace vandrel
