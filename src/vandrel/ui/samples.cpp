@@ -205,7 +205,7 @@ std::span<const Sample> samples() {
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
-        {"story-lost", [] { openParadeResult(ParadeResult::Mission{}); }},
+        {"story-lost", [] { openParadeResult(ParadeResult::Mission{.missing = {.stars = 4}}); }},
         {"story-won", [] { openParadeResult(ParadeResult::Mission{.won = true}); }},
     };
     // clang-format on

@@ -42,6 +42,15 @@ std::vector<SectionInventory::Item> lineUp() {
     return items;
 }
 
+ParadeResult::Mission::Missing missingIn(const BookMissionController& mission) {
+    ParadeResult::Mission::Missing missing;
+    if (const auto stars = mission.getStars()) missing.stars = stars->all - stars->done;
+    if (const auto word = mission.getWord())
+        missing.letters = static_cast<int>(word->text.size()) - word->captured;
+    if (const auto visits = mission.getVisits()) missing.visits = visits->all - visits->done;
+    return missing;
+}
+
 }  // namespace
 
 Parade::Parade() : _visibility(mapController().getMap()) {}
@@ -133,7 +142,8 @@ void Parade::finish() {
         result->mission = {.chapter = _chapter,
                            .won = won,
                            .score = won ? static_cast<int>(std::floor(timeLeft * 100 + 0.5)) : 0,
-                           .lostFloats = _bookMissions.getLostFlotillas()};
+                           .lostFloats = _bookMissions.getLostFlotillas(),
+                           .missing = missingIn(_bookMissions)};
         logger.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
     }
     clearStreets();

@@ -76,9 +76,25 @@ Story storyOf(Cause cause) {
              tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")}};
 }
 
+LocalizedString describe(const ParadeResult::Mission::Missing& missing) {
+    const auto counted = [](int count, const LocalizedString& one, const LocalizedString& more) {
+        return format(formatPlural(count, one, more), {{"count", count}});
+    };
+    if (missing.stars > 0)
+        return counted(missing.stars, tr("PARADE_STATS_LOST_STAR", "Just one more star!"),
+                       tr("PARADE_STATS_LOST_STARS", "${count} more stars, and it's won!"));
+    if (missing.letters > 0)
+        return counted(missing.letters, tr("PARADE_STATS_LOST_LETTER", "Just one more letter!"),
+                       tr("PARADE_STATS_LOST_LETTERS", "${count} more letters, and it's won!"));
+    if (missing.visits > 0)
+        return counted(missing.visits, tr("PARADE_STATS_LOST_VISIT", "Just one more house!"),
+                       tr("PARADE_STATS_LOST_VISITS", "${count} more houses, and it's won!"));
+    return tr("PARADE_STATS_SUBTITLE_TEXT_LOST", "Time's up! The story isn't over yet.");
+}
+
 /// The time was for the mission, so its end is no success.
-Story lostMission() {
-    return {tr("PARADE_STATS_SUBTITLE_TEXT_LOST", "Time's up! The story isn't over yet."),
+Story lostMission(const ParadeResult::Mission& mission) {
+    return {describe(mission.missing),
             {tr("PARADE_STATS_MAGAZINE_TEXT_LOST_1", "Almost\nThere!"),
              tr("PARADE_STATS_MAGAZINE_TEXT_LOST_2", "To Be\nContinued!")}};
 }
@@ -205,7 +221,7 @@ std::string sourcesOf(const ParadeResult& result) {
 UIDescription coverOf(const ParadeResult& result) {
     const Cause cause = result.flotilla->getDeathCause().value_or(Cause::cancelled);
     const bool isLost = isLostStory(result);
-    const Story story = isLost && cause == Cause::time ? lostMission() : storyOf(cause);
+    const Story story = isLost && cause == Cause::time ? lostMission(*result.mission) : storyOf(cause);
     const std::string mood = isLost ? "_lost" : "";
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",
