@@ -118,8 +118,8 @@ PauseController::PauseController()
 void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
     events().fire(EVENTS::OpenedMenu);
     Screen::show(std::move(layer));
-    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -300});
-    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
+    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -306});
+    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {44, -306},
                    Underline::fromBase);
     events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, GameEvents::LEAVING_CITY});
 }
