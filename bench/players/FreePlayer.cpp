@@ -13,6 +13,7 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
+#include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
@@ -49,6 +50,9 @@ constexpr int fewGems = 8;          // for a house that is nearly done
 constexpr double paradeStep = 1.0 / 15, restStep = 0.5;
 
 constexpr BookMission::Start townHall{{4, 178}, 1};
+/// Crossings all over the town. The player starts a round near its houses.
+constexpr quarlo::Cell crossings[] = {{4, 178},  {-4, 187},  {8, 203},  {25, 187},
+                                      {13, 162}, {-20, 187}, {-20, 162}};
 
 std::pair<int, int> toPair(quarlo::Cell cell) { return {cell.x, cell.y}; }
 
@@ -520,13 +524,22 @@ FreePlayer::Errand FreePlayer::findErrand() {
     return best;
 }
 
-/// Each time to whichever house is nearest.
+/// Each time to whichever house is nearest. When the usual start is too far away the player looks for
+/// another.
 std::optional<FreePlayer::Errand> FreePlayer::findRound() {
     const auto& round = paradeMissionController().getCurrentMission();
     if (!round) return std::nullopt;
+    std::vector<BookMission::Start> starts = {townHall, usualStart()};
+    for (const quarlo::Cell crossing : crossings) {
+        if (mapController().getFunMap().hasFun(crossing)) starts.push_back({crossing, 1});
+    }
+    constexpr double spared = 0.75;  // of the time, for wrong turns
+    const MiscSettings& misc = tables().misc;
+    const double seconds = misc.flotillaBaseDuration + misc.flotillaLevelDuration * playerLevel();
+    const double steps = spared * seconds * misc.flotillaBaseSpeed;
     std::optional<Errand> best;
     std::size_t shortest = std::numeric_limits<std::size_t>::max();
-    for (const BookMission::Start& start : {townHall, usualStart()}) {
+    for (const BookMission::Start& start : starts) {
         Errand errand{.start = start};
         std::vector<quarlo::Cell> rest = round->getRecord().buildings;
         for (quarlo::Cell here = start.cell; !rest.empty();) {
@@ -538,13 +551,28 @@ std::optional<FreePlayer::Errand> FreePlayer::findRound() {
             rest.erase(next);
         }
         const TourFinder streets = streetsFor(errand.mission);
-        const auto run = streets.begin(start.cell, start.direction);
-        const auto tour = run ? streets.finish(*run) : std::nullopt;
-        if (!tour || tour->path.size() >= shortest) continue;
-        shortest = tour->path.size();
-        best = std::move(errand);
+        for (const int direction : {1, 2, 3, 4}) {
+            const auto run = streets.begin(start.cell, direction);
+            const auto tour = run ? streets.finish(*run) : std::nullopt;
+            if (!tour || tour->path.size() >= shortest) continue;
+            shortest = tour->path.size();
+            best = errand;
+            best->start.direction = direction;
+        }
+        if (static_cast<double>(shortest) <= steps) break;
     }
     return best;
+}
+
+/// They may close the only way to a house.
+bool FreePlayer::endRoadworks() {
+    bool hasEnded = false;
+    for (const auto& works : std::vector(roadworksController().getRoadworks())) {
+        if (works->getSpeedUpPrice() > wallet().getCoins() * cheapPart) continue;
+        roadworksController().speedUp(works);
+        hasEnded = true;
+    }
+    return hasEnded;
 }
 
 bool FreePlayer::paradeThroughTown() {
@@ -554,10 +582,18 @@ bool FreePlayer::paradeThroughTown() {
     parade().place();
     // By turns, for a house that a story waits for wants fun as well.
     Errand errand = findErrand();
-    const auto round = errand.mission.markedBuildings.empty() || !_isOnRound ? findRound() : std::nullopt;
+    const bool wantsRound = errand.mission.markedBuildings.empty() || !_isOnRound;
+    auto round = wantsRound ? findRound() : std::nullopt;
+    if (wantsRound && !round && endRoadworks()) round = findRound();
     _isOnRound = round.has_value();
     if (round) errand = *round;
+    const auto open = paradeMissionController().getCurrentMission();
     drive(errand.mission, errand.start, Driver::Style::clever);
+    if (_isOnRound) ++_roundTries;
+    if (open && open != paradeMissionController().getCurrentMission()) {
+        std::fprintf(stderr, "Round %d is done after %d parades, after %.1f hours\n", open->getIndex(),
+                     std::exchange(_roundTries, 0), getAge() / 3600);
+    }
     pass(storySeconds / 2, restStep);
     return true;
 }

@@ -83,6 +83,8 @@ private:
     [[nodiscard]] static Errand findErrand();
     /// Through the houses of the round that is open; nothing when none is, or no way leads there.
     [[nodiscard]] static std::optional<Errand> findRound();
+    /// Whether any were cheap enough.
+    [[nodiscard]] static bool endRoadworks();
     void drive(const BookMission& errand, BookMission::Start start, Driver::Style style);
     /// The story that comes next; nothing after the last one.
     [[nodiscard]] static std::optional<BookMission> nextStory();
@@ -104,6 +106,7 @@ private:
     std::map<std::string, double> _spent;
     int _parades = 0;
     int _tries = 0;                                   ///< at the next story
+    int _roundTries = 0;                              ///< at the round that is open
     bool _isOnRound = false;                          ///< the last parade was
     std::map<std::pair<int, int>, int> _seen;         ///< how often it came to a cell of the streets
     std::map<std::pair<int, int>, int> _decorations;  ///< of each building, by its cell
