@@ -19,6 +19,7 @@
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/FriendsStrip.h"
@@ -31,7 +32,6 @@ namespace vandrel {
 namespace {
 
 using namespace quarlo;
-using enum Anchor;
 
 constexpr std::size_t offeredHints = 3;
 constexpr pelk::Size hintSize{560, 150};
@@ -50,13 +50,14 @@ RigSettings panelWith(const std::string& name) {
 /// Beside the chat: easy things to say.
 UIDescription hintList() {
     // The strip's button to close it reaches above the strip.
-    constexpr double strip = 320;
-    const double height = renderService().getWindowSize().height;
+    constexpr double strip = 320, margin = 24;
+    const pelk::Size window = renderService().getWindowSize();
     const pelk::Size hints =
         unpacker().unpack(chatMethod, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
-    const double lowest = height - unpacker().unpack("ui", strip) - hints.height;
+    const double lowest = window.height - unpacker().unpack("ui", strip) - hints.height;
     return {.id = "convoHintsList",
-            .position = {right, std::min((height - hints.height) / 2, lowest)},
+            .position = {window.width - hints.width - notchDepth() - unpacker().unpack(chatMethod, margin),
+                         std::min((window.height - hints.height) / 2, lowest)},
             .size = hints,
             .depth = 4000,
             .list = ListSettings{.orientation = Orientation::vertical}};

@@ -14,6 +14,7 @@
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/street/Key.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/notch.h"
 
 #include <algorithm>
 #include <cctype>
@@ -76,14 +77,15 @@ std::optional<double> secondsOfEffect(const PowerupRecord& record) {
 }  // namespace
 
 PowerupInfoDisplay::PowerupInfoDisplay()
-    : _view(UIFactory().createUI({.id = "powerup_container",
-                                  .position = {right, top},
-                                  .size = {scaled(150), scaled(900)},
-                                  .children = {{.id = "powerup_list",
-                                                .position = {right, scaled(30)},
-                                                .size = {scaled(50), scaled(800)},
-                                                .list = ListSettings{.orientation = Orientation::vertical,
-                                                                     .smoothRemoval = true}}}})),
+    : _view(UIFactory().createUI(
+          {.id = "powerup_container",
+           .position = {renderService().getWindowSize().width - notchDepth() - scaled(150), top},
+           .size = {scaled(150), scaled(900)},
+           .children = {{.id = "powerup_list",
+                         .position = {right, scaled(30)},
+                         .size = {scaled(50), scaled(800)},
+                         .list =
+                             ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}})),
       _list(_view->getElementById<List>("powerup_list")) {}
 
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
