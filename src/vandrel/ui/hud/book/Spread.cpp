@@ -46,7 +46,7 @@ constexpr std::array rightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
 
 // The shelf of the right page: what one needs first from the left, what one unlocks from the right.
 constexpr std::size_t mostUnlocks = 3;
-constexpr double shelfLeft = 138, shelfRight = 812, shelfHeight = -118;
+constexpr double shelfLeft = 138, shelfRight = 812, shelfHeight = -134;
 constexpr double needStep = 160, unlockStep = 172;
 constexpr pelk::Rect iconPlace{-80, -70, 80, 66};
 
@@ -200,6 +200,7 @@ void Spread::addStars(const Chapter& chapter) {
     for (std::size_t i = 0; i < chapter.levels.size(); ++i) {
         const StarLevel& level = chapter.levels[i];
         texts["STAR_" + std::to_string(i + 1) + "_TEXT"] = starCondition(level);
+        texts["LEFT_" + std::to_string(i + 1)] = level.timeLeft ? tr("BOOK_TIME_LEFT", "left") : "";
         hasLongTexts = hasLongTexts || level.totalParadeTime || level.lostFlotillas;
     }
     const int stars = book().getChapterScore(_chapter).value_or(0);
