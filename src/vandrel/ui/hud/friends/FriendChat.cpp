@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/friends/FriendChat.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/ColorShaders.h"
@@ -39,6 +40,7 @@ constexpr pelk::Size hintSize{560, 150};
 RigSettings panelWith(const std::string& name) {
     return {.file = "ui/friends/chat/chat_window.json",
             .strings = {{"FRIENDS_NAME", name},
+                        {"NO_WORDS", ""},
                         {"GIFT", tr("CHAT_GIFT", "Gift")},
                         {"POKE", tr("CHAT_REQUEST_PARADE", "Request Parade")},
                         {"VISIT", tr("CHAT_VISIT", "Visit")}},
@@ -107,6 +109,7 @@ FriendChat::FriendChat(const std::string& friendId)
     addHints();
     onTap("poke", [this] { requestParade(); });
     onTap("visit", [this] { visit(); });
+    events().addEventHandler(*this, {ChangedConversation::name});
 }
 
 FriendChat::~FriendChat() {
@@ -120,6 +123,21 @@ void FriendChat::show(std::shared_ptr<pelk::Layer> layer) {
     showFriend();
     refreshRequest();
     events().fire(GameEvents::OPEN_CHAT);
+}
+
+void FriendChat::handleEvent(const Event& /*event*/) {
+    // What was said before comes a moment after the chat has opened.
+    constexpr double moment = 1;
+    const auto isSilent = [] {
+        return chats().getConversation().getMessages().empty() && chats().getUnsent().empty();
+    };
+    if (!isSilent()) return panel().setString("NO_WORDS", "");
+    pelk::after(moment, _whileAlive([this, isSilent] {
+                    if (!isSilent()) return;
+                    panel().setString("NO_WORDS",
+                                      format(tr("CHAT_NO_WORDS", "Not a word yet.\n${name} is all ears!"),
+                                             {{"name", profileOf(recordOf(_friendId)).name}}));
+                }));
 }
 
 void FriendChat::showFriend() {
