@@ -26,7 +26,7 @@ using pelk::Vec2;
 // Seconds, and pixels of a screen 640 high.
 constexpr int mostCoins = 10;
 constexpr double between = 0.05, flight = 0.6, swell = 0.12, textStays = 0.5;
-constexpr double startSize = 43, endSize = 28, arc = 80, underPurse = 46;
+constexpr double startSize = 43, endSize = 28, underPurse = 46;
 constexpr double aboveHud = 10000;
 /// Seconds in which the next screen may follow the one before.
 constexpr double untilNextScreen = 0.1;
@@ -167,13 +167,15 @@ void CoinFlights::draw(pelk::Painter& painter) const {
     paint(painter, *_coin, _purse, 50 * unit() * swollen);
 }
 
-/// Up and over, fastest in the middle, with a golden trail.
+/// Up and over, fastest in the middle, with a golden trail. It comes from below, where it hides no number.
 void CoinFlights::drawCoin(pelk::Painter& painter, const Flight& sent, double time) const {
     if (time < 0 || time >= flight) return;
+    constexpr double below = 150;
+    const Vec2 turn{sent.from.x, _purse.y - below * unit()};
     const auto placeAt = [&](double moment) {
-        const double part = pelk::ease::quadInOut(std::clamp(moment, 0.0, flight), 0, 1, flight);
-        const Vec2 straight = sent.from + (_purse - sent.from) * part;
-        return straight + Vec2{0, arc * unit() * 4 * part * (1 - part)};
+        const double part = pelk::ease::quadInOut(std::clamp(moment, 0.0, flight), 0, 1, flight),
+                     rest = 1 - part;
+        return sent.from * (rest * rest) + turn * (2 * part * rest) + _purse * (part * part);
     };
     constexpr int sparks = 5;
     for (int i = sparks; i > 0; --i) {
