@@ -92,10 +92,12 @@ void BubbleBase::followCamera() {
     const double distance = _motion.grows ? viewDistance() : 0, size = (1 + distance) * _motion.size;
     // Of its height in the nearest view: there the roof ends.
     constexpr double roof = 0.85;
-    const double farthestDown = _height * std::max(size - _motion.size * roof, 0.0);
-    const double sunk = distance * _motion.sinking;
+    const double lowest = _height * std::max(size - _motion.size * roof, 0.0);
+    const double highest = _motion.staysOnRoof ? _height * (size - _motion.size) : 0;
+    double sunk = distance * _motion.sinking;
+    if (_height > 0) sunk = std::clamp(sunk, highest, lowest);
     getProp().setScl(size);
-    getProp().setLoc(_ground + _offset - pelk::Vec2{0, _height > 0 ? std::min(sunk, farthestDown) : sunk});
+    getProp().setLoc(_ground + _offset - pelk::Vec2{0, sunk});
 }
 
 void BubbleBase::destroy() {

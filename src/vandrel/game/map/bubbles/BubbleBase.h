@@ -14,6 +14,7 @@ struct BubbleMotion {
     double size = 1.1;     ///< in the nearest view; twice that in the farthest
     double sinking = 500;  ///< units that it comes down on the way there; over low houses only to the roof
     bool grows = true;
+    bool staysOnRoof = false;  ///< as it grows it never rises from a high one
     bool fades = true;
     double opacity = 1;
     bool staysForParades = false;     ///< others don't cover what lies on the streets

@@ -81,7 +81,7 @@ void FunProgressBar::pump() {
 }
 
 void FunProgressBar::makeRoomForSign(bool hasSign) {
-    constexpr double aside = 75;
+    constexpr double aside = 90;
     _balloon.setLoc({hasSign ? -aside : 0, _balloon.getLoc().y});
 }
 

@@ -163,7 +163,8 @@ void Building::update(double seconds) {
     const bool hasName = getFriend().has_value();
     if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
     if (_decayBubble) _decayBubble->makeRoomForName(hasName);
-    if (_funProgressBar) _funProgressBar->makeRoomForSign(hasBubble() && !mapController().showsParade());
+    const bool hasSign = isMarkedForParadeMission() || (hasBubble() && !mapController().showsParade());
+    if (_funProgressBar) _funProgressBar->makeRoomForSign(hasSign);
 }
 
 bool Building::isDecaying() const {

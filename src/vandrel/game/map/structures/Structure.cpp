@@ -229,8 +229,9 @@ void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
     _paradeMissionTask = std::move(task);
     if (_paradeMissionBubble && isMarkedAlready) return;
     endBubble(_paradeMissionBubble);  // that of the last mission may still be celebrating
-    _paradeMissionBubble = std::make_shared<ParadeMissionBubble>(
-        getLayer(), shared_from_this(), _paradeMissionTask, [this] { return hasBubble(); });
+    const auto isCrowded = [this] { return hasBubble() || isConstructing(); };  // a crane is in the way, too
+    _paradeMissionBubble =
+        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask, isCrowded);
     _paradeMissionBubble->setPriority(getPriority() + 100);
     _paradeMissionBubble->show();
 }
