@@ -14,13 +14,19 @@ quarlo::DrawableDescription findLook(const std::string& name) {
     return found != looks.end() ? found->second : looks.at("ftue_arrow_s");
 }
 
+/// Over a house it keeps to the signs there, wherever the camera goes; on the ground it stays where it is.
+BubbleMotion motionOver(const std::shared_ptr<quarlo::GameObject>& target) {
+    BubbleMotion motion{.fades = false, .staysForPlacements = true};
+    if (!target) motion.sinking = 100;
+    return motion;
+}
+
 }  // namespace
 
 ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
                            const std::shared_ptr<quarlo::GameObject>& target, const std::string& look,
                            std::optional<quarlo::Cell> cell)
-    : BubbleBase(std::move(layer), target, ID, findLook(look),
-                 {.size = 1.4, .sinking = 100, .fades = false, .staysForPlacements = true}) {
+    : BubbleBase(std::move(layer), target, ID, findLook(look), motionOver(target)) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);
     if (!target && cell) setGround(mapController().getMap().getGeometry().centerOf(*cell));
