@@ -206,6 +206,7 @@ bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_finger && _finger != touch && _finger->dismissed) _finger = nullptr;
     if (!_finger) {
         if (touch->getType() == Touch::Type::down) grab(touch);
+        if (touch->getType() == Touch::Type::up) followArrow(*touch);
         // The camera knows this finger, too: two of them zoom, wherever they land.
         return false;
     }
@@ -215,6 +216,7 @@ bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
         drag(*touch);
     } else {
         _finger = nullptr;
+        followArrow(*touch);
     }
     touch->handled = true;
     return true;
@@ -225,6 +227,15 @@ void StructureBuyer::grab(const std::shared_ptr<Touch>& finger) {
     if (!_structure->intersects(place, grabTolerance)) return;
     _grip = place - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
     _finger = finger;
+}
+
+/// Who taps the place under the arrow instead of dragging the structure there means the same.
+void StructureBuyer::followArrow(const Touch& tap) {
+    const auto model = _arrow ? _arrow->getOwner<Structure>() : nullptr;
+    if (!model || isOnLimitCell() || tap.getType() != Touch::Type::up || tap.hasMoved()) return;
+    const pelk::Vec2 place = tap.getWorldPosition(*map().getObjectLayer());
+    const bool isThere = model->intersects(place, grabTolerance) || _arrow->intersects(place, grabTolerance);
+    if (isThere) moveTo(turnedToStreets({_structure, *_limitCell}));
 }
 
 void StructureBuyer::drag(const Touch& touch) {

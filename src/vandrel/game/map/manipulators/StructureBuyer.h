@@ -84,6 +84,7 @@ private:
 
     void grab(const std::shared_ptr<quarlo::Touch>& finger);
     void drag(const quarlo::Touch& touch);
+    void followArrow(const quarlo::Touch& tap);
     void moveTo(const Spot& spot);
     [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
     /// Brings up to date what shows whether it may stand there.

@@ -86,6 +86,31 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
+TEST_F(Placement, ATapUnderTheArrowIsAsGoodAsADrag) {
+    constexpr Cell goal{-6, 48}, elsewhere{-12, 54};
+    struct Case {
+        const char* name;
+        Cell touched, lifted, end;
+    };
+    const Case cases[] = {
+        {"another place says nothing", elsewhere, elsewhere, begin},
+        {"nor does a finger that pans the town", elsewhere, goal, begin},
+        {"the place under the arrow", goal, goal, goal},
+    };
+    const auto model = place<Structure>("lamp", goal);
+    ASSERT_TRUE(structureBuyer().start("lamp"));
+    structureBuyer().setPosition(begin);
+    structureBuyer().setLimitCell(goal, model);
+    for (const Case& c : cases) {
+        touch(Touch::Type::down, 0, c.touched);
+        touch(Touch::Type::move, 0, c.lifted);
+        touch(Touch::Type::up, 0, c.lifted);
+        EXPECT_EQ(structureBuyer().getStructure()->getCellPos(), c.end) << c.name;
+    }
+    structureBuyer().setLimitCell({});
+    structureBuyer().abort();
+}
+
 TEST_F(Placement, BeginsBesideWhatStandsInTheMiddle) {
     const auto start = [] {
         EXPECT_TRUE(structureBuyer().start("lamp"));
