@@ -13,6 +13,7 @@
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -58,18 +59,39 @@ UIDescription button(UIPosition corner, const std::string& name) {
                         .highlighting = {pressable("button")}})};
 }
 
-/// Lies behind the bubble and hears of each finger that comes down beside it, but leaves the touch to others.
+/// Her tram's bell tells that she has come. Who speaks every few seconds doesn't ring each time.
+void ringWhenNew() {
+    constexpr double visit = 60;
+    static constinit double lastSpoken = -visit;
+    const double now = pelk::platform().clock.elapsed();
+    // With a new platform time begins anew.
+    if (std::abs(now - std::exchange(lastSpoken, now)) >= visit) audioService().playSound("tram_bell");
+}
+
+/// Lies before the bubble and its button, and hears of all fingers first. Only a tap on the bubble goes no
+/// further.
 class Surroundings : public UIElement {
 public:
-    explicit Surroundings(std::function<void(const Touch&)> onTouch) : _onTouch(std::move(onTouch)) {}
+    /// `onTouch` tells whether the finger came down on the bubble.
+    Surroundings(std::function<bool(const Touch&)> onTouch, std::function<void()> onTap)
+        : UIElement({.depth = 2000}), _onTouch(std::move(onTouch)), _onTap(std::move(onTap)) {}
 
     bool handleTouch(const std::shared_ptr<Touch>& touch) override {
-        if (touch->getType() == Touch::Type::down) _onTouch(*touch);
-        return false;
+        if (touch->getType() == Touch::Type::down) {
+            _finger = _onTouch(*touch) ? touch : nullptr;
+            return false;
+        }
+        const bool isTap = touch->getType() == Touch::Type::up && touch->canTouchUI();
+        if (!isTap || _finger.lock() != touch) return false;
+        touch->canSelect = false;
+        _onTap();
+        return true;
     }
 
 private:
-    std::function<void(const Touch&)> _onTouch;
+    std::function<bool(const Touch&)> _onTouch;
+    std::function<void()> _onTap;
+    std::weak_ptr<Touch> _finger;  ///< on the bubble
 };
 
 /// Runs until the text is written out and the player has had a glance at it.
@@ -137,12 +159,11 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     if (button && !speech.consequentText.empty()) {
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
-        if (speech.closePopupOnTextOver) {
-            _view->addElement(std::make_shared<Surroundings>([this](const Touch& touch) { passBy(touch); }));
-        }
     }
+    _view->addElement(std::make_shared<Surroundings>([this](const Touch& touch) { return hear(touch); },
+                                                     [this] { tapBubble(); }));
     tutorialStack().push(_view);
-    audioService().playSound("tram_bell");
+    ringWhenNew();
     events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
 
     const auto text = speech.strings.find(textTag);
@@ -185,9 +206,25 @@ void HelperLady::turnPage() {
     say(_speech.consequentText[_text]);
 }
 
-void HelperLady::passBy(const Touch& touch) {
-    const bool isOnBubble = _view->getElementById<Rig>("ftue")->isTouchInside(touch);
-    if (!isOnBubble && !_reading.isRunning()) turnPage();
+bool HelperLady::canPass() const {
+    const bool isClosable = findButton() && !_speech.consequentText.empty() && _speech.closePopupOnTextOver;
+    return isClosable && !_reading.isRunning();
+}
+
+/// Beside the bubble a touch goes on to what it was meant for. true on the bubble.
+bool HelperLady::hear(const Touch& touch) {
+    const auto button = findButton();
+    if (button && button->isTouchInside(touch)) return false;
+    if (_view->getElementById<Rig>("ftue")->isTouchInside(touch)) return true;
+    if (canPass()) turnPage();
+    return false;
+}
+
+/// Shows at once what she hasn't said yet; after that it counts as the button.
+void HelperLady::tapBubble() {
+    const auto bubble = _view->getElementById<Rig>("ftue");
+    if (!bubble->isTextRevealed(textTag)) return bubble->revealTextBox(textTag);
+    if (canPass()) turnPage();
 }
 
 void HelperLady::hide() {

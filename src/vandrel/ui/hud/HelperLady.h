@@ -43,8 +43,9 @@ public:
         std::function<void(std::size_t text)> onText{};
         /// Her face with each text; she greets where it is empty.
         std::vector<std::string> moods{};
-        /// Otherwise the last one stays until the bubble is hidden. Who has read a text and touches something
-        /// beside the bubble goes on, too, and the touch still reaches what it was meant for.
+        /// Otherwise the last one stays until the bubble is hidden. Who has read a text and touches the
+        /// bubble or something beside it goes on, too, and beside it the touch still reaches what it was
+        /// meant for.
         bool closePopupOnTextOver = false;
         pelk::Vec2 offset{};
         bool fireworks = false;
@@ -68,7 +69,9 @@ public:
 
 private:
     void turnPage();
-    void passBy(const quarlo::Touch& touch);
+    [[nodiscard]] bool canPass() const;
+    bool hear(const quarlo::Touch& touch);
+    void tapBubble();
     void comeOrGo();
     void say(const quarlo::LocalizedString& text);
     [[nodiscard]] std::shared_ptr<quarlo::Rig> findButton() const;

@@ -41,9 +41,8 @@ TEST_F(HelperLadyTest, WhoHasReadATextGoesOnWithAnyTouch) {
     };
     const Case cases[] = {
         {"too early to have read it", 300, 200, "a", 2},
-        {"on the bubble", 20, 20, "a", 0},
-        {"beside it", 300, 200, "ab", 2},
-        {"the last page closes", 300, 200, "ab", 2},
+        {"beside the bubble", 300, 200, "ab", 2},
+        {"on it", 20, 20, "ab", 0},
     };
     speak(false);
     for (const Case& c : cases) {
