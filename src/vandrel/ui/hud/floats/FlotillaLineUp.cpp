@@ -55,8 +55,7 @@ UIDescription place(const char* id, const char* idle, std::map<std::string, Loca
 
 UIDescription floatCard(const std::string& floatId) {
     UIDescription card = place("", "flotilla_item",
-                               {{"FLOAT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
-                                {"BTN_REMOVE", tr("FLOTILLA_DESIGNER_REMOVE", "To Inventory")},
+                               {{"BTN_REMOVE", tr("FLOTILLA_DESIGNER_REMOVE", "To Inventory")},
                                 {"BTN_GREEN_370", tr("FLOTILLA_DESIGNER_UPGRADE", "Upgrade")},
                                 {"MAX_LEVEL_REACHED", tr("MAX_LEVEL", "Max level reached")}});
     card.id = floatId + "_flotilla";
@@ -114,7 +113,10 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
     _row->addElement(card);
     if (const FloatRecord* record = tables().floats.find(item->getId())) {
         showFloat(*card, *record, item->getUsages(),
-                  {.name = "FLOAT_NAME", .icon = "general/empty", .stage = {-163, -40, 163, 253}});
+                  {.name = "FLOAT_NAME",
+                   .uses = "FLOAT_USES",
+                   .icon = "general/empty",
+                   .stage = {-163, -40, 163, 253}});
     }
     const FloatRecord* next = nextStepOf(item->getId());
     card->setString("BTN_GREEN_PRICE_370", next ? commaValue(next->price) : "");

@@ -48,9 +48,7 @@ struct Cover {
 UIDescription layoutOf(const std::string& kind) {
     RigSettings card{
         .file = floatPictures + std::string("flotilla_shop_item.json"),
-        .strings = {{"PRICE", tr("BUY", "Buy")},
-                    {"FLOAT_USE_TEXT_USES", tr("FLOTILLA_DESIGNER_USES", "uses")},
-                    {"UNLOCKED_AT_LVL_X", ""}},
+        .strings = {{"PRICE", tr("BUY", "Buy")}, {"UNLOCKED_AT_LVL_X", ""}},
         .textboxscale = {{"FLOAT_SHOP_NAME", {0.2, 1.3}},
                          {"FLOAT_SHOP_DESCRIPTION", {0.19, 2.3}},
                          {"FLOAT_STATS", {2, 1}},
@@ -225,6 +223,7 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     card.setGlobalId(record.id);
     showFloat(card, record, entry.item ? entry.item->getUsages() : record.itemCount,
               {.name = "FLOAT_SHOP_NAME",
+               .uses = "FLOAT_USE_TEXT_USES",
                .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp",
                .stage = {-250, -50, 250, 184}});
     card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));

@@ -21,6 +21,8 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
     card.setString("FLOAT_STATS2", format(tr("FLOTILLA_DESIGNER_SHOP_FUN_RADIUS", "${radius}"),
                                           {{"radius", record.funRadius}}));
     card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
+    card.setString(parts.uses,
+                   uses == 1 ? tr("FLOTILLA_DESIGNER_USE", "use") : tr("FLOTILLA_DESIGNER_USES", "uses"));
     card.setAttachment("infinite_uses", "infinite_uses",
                        uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
     const auto icon =

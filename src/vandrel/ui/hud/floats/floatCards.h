@@ -16,6 +16,7 @@ inline constexpr const char* floatPictures = "ui/parade/flotilla_management/your
 /// Where a card shows what; the rest has the same names on all.
 struct FloatCardParts {
     const char* name;
+    const char* uses;  ///< the word behind their number
     const char* icon;  ///< the attachment that the float's picture replaces
     pelk::Rect stage;  ///< where the picture may reach, around its slot
 };
