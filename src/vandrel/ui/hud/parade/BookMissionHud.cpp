@@ -67,13 +67,15 @@ std::shared_ptr<Rig> addTo(UIElement& view, RowLayout row, std::size_t number, s
 BookMissionHud::BookMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _view(UIFactory(layer).createUI(layout())), _title(_view->getElementById<Rig>("mission_text")) {
     events().addEventHandler(
-        *this, {GameEvents::PARADE_START_DESIGNER_START, BookMissionController::EVENTS::Progress,
-                GameEvents::PARADE_END, Parade::EVENTS::Left});
+        *this, {GameEvents::PARADE_START_DESIGNER_START, GameEvents::PARADE_START,
+                BookMissionController::EVENTS::Progress, GameEvents::PARADE_END, Parade::EVENTS::Left});
 }
 
 void BookMissionHud::handleEvent(const Event& event) {
     if (event == GameEvents::PARADE_START_DESIGNER_START) {
         if (parade().getBookMissionController().isDoingMission()) show();
+    } else if (event == GameEvents::PARADE_START) {
+        showStars();
     } else if (event != BookMissionController::EVENTS::Progress) {
         hide();
     } else if (_view->isShowing()) {
@@ -101,10 +103,6 @@ void BookMissionHud::show() {
         }
         title = tr("BOOK_MISSION_LETTER_HUD_TEXT", "Word To Assemble");
     }
-    if (mission.getStars()) {
-        _stars = UIFactory().createUI<Rig>(starLayout());
-        _view->addElement(_stars);
-    }
     if (const auto visits = mission.getVisits()) {
         const auto count = static_cast<std::size_t>(visits->all);
         for (std::size_t i = 1; i <= count; ++i) {
@@ -119,8 +117,15 @@ void BookMissionHud::show() {
     }
     _title->setString("word_to_assemble", title);
     updateWord();
-    updateStars();
     updateBuildings();
+}
+
+/// Beside the time, where coins and energy stand before the parade has started.
+void BookMissionHud::showStars() {
+    if (!_view->isShowing() || !parade().getBookMissionController().getStars()) return;
+    _stars = UIFactory().createUI<Rig>(starLayout());
+    _view->addElement(_stars);
+    updateStars();
 }
 
 void BookMissionHud::hide() {

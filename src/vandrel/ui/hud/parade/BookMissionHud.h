@@ -20,6 +20,7 @@ private:
     using Row = std::vector<std::shared_ptr<quarlo::Rig>>;
 
     void show();
+    void showStars();
     void hide();
     void updateWord();
     void updateStars();
