@@ -122,7 +122,7 @@ void ChatSquare::onTouch() {
     screens().showMessage(
         {.title = tr("POPUP_ABANDONED_CHAT_SQUARE_TITLE", "Abandoned"),
          .text = tr("POPUP_ABANDONED_CHAT_SQUARE_DESC",
-                    "Build at least 2 buildings around the square to bring it back to life."),
+                    "Nobody likes grey benches. Parade past 2 houses by the square, then upgrade them!"),
          .buttons = {{.title = tr("POPUP_ABANDONED_CHAT_SQUARE_BTN", "Got it")}}});
 }
 

@@ -40,13 +40,13 @@ struct Story {
 Story storyOf(Cause cause) {
     switch (cause) {
         case Cause::time:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "Great job on the outstanding parade!"),
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "What a parade!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_TIME_1", "It\nWas\nFun!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_2", "Parade\nSuccess!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_3", "Fun\nGranted!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_4", "For\nThe\nAges!")}};
         case Cause::dead_end:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "It's fun anyway!"),
+            return {tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "A dead end! Fun anyway."),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_1", "Parade\nLost\nIn City!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_2", "Where's\nThe\nMayor?"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_3", "Bad\nCity\nRoads")}};

@@ -195,7 +195,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     moveTo(_start.cell);
     _info->setString("SELECT_LOCATION_AND_DIRECTION",
                      _isForced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
-                                    "Parade start location and direction is fixed in this mission.")
+                                    "This story's parade always starts right here.")
                                : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
                                     "Choose a start position and direction for the parade!"));
     if (_choosing.isLocked()) _info->hide();

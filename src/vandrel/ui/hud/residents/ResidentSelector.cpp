@@ -39,11 +39,9 @@ bool canShowQuiz() { return hasTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
 void congratulate(const Structure& home, const Candidate& resident) {
     screens().showMessage(
         {.title = tr("QUIZ_FINISH_POPUP_TITLE", "Congratulations!"),
-         .text =
-             format(tr("QUIZ_FINISH_POPUP_DESC",
-                       "${name} will now live in your new ${structure} and is going to provide a boost to "
-                       "nearby Venues!"),
-                    {{"name", profileOf(resident.record).name}, {"structure", home.getName()}}),
+         .text = format(tr("QUIZ_FINISH_POPUP_DESC",
+                           "${name} moves into your ${structure} and goes shopping nearby. Venues love it!"),
+                        {{"name", profileOf(resident.record).name}, {"structure", home.getName()}}),
          .buttons = {{.title = tr("QUIZ_FINISH_POPUP_OK", "Alright!"),
                       .onPress = [] { events().fire(ResidentSelector::EVENTS::QuizFinished); }}}});
 }
