@@ -1,6 +1,6 @@
-// Plays the first hour as a new player does, two seconds for each page, and tells when the first stand, the
-// first parade and the farewell come. Arguments: a folder for pictures of all steps, and the size of the
-// screen.
+// Plays the first hour as somebody does who reads every word, and tells when the first stand, the first
+// parade and the farewell come, and how much the helper has said until then. Arguments: a folder for pictures
+// of all steps, and the size of the screen.
 #include "game.h"
 
 #include "first_hour/NewPlayer.h"
@@ -59,5 +59,6 @@ int main(int count, char** arguments) {
     std::printf("first_hour_stand_s %.0f s\n", beginOf(begin, "ftue_1", 8));
     std::printf("first_hour_parade_s %.0f s\n", beginOf(begin, "ftue_3", 18));
     std::printf("first_hour_farewell_s %.0f s\n", game.elapsed());
+    std::printf("first_hour_pages %d pages\n", player.getPagesRead());
     std::printf("first_hour_longest_frame_ms %.1f ms\n", longestFrame);
 }

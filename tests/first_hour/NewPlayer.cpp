@@ -10,9 +10,11 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -308,12 +310,27 @@ void NewPlayer::swipe(int direction) {
     drag(from, from + way);
 }
 
+/// Every word, before anything is touched; popups tell less.
+bool NewPlayer::read() {
+    if (popupStack().isShowing()) return false;
+    if (bookScreen().isOpen() && _spreads.insert(book().getChapter(book().getDesiredChapter())).second) {
+        _game.seconds(2 * reading);
+        return true;
+    }
+    const auto bubble = quarlo::elementRegistry().find("ftue_main_window");
+    if (!bubble || bubble == _bubble.lock()) return false;
+    _bubble = bubble;
+    ++_pagesRead;
+    _game.seconds(reading);
+    return true;
+}
+
 bool NewPlayer::act() {
     if (!parade().flotilla()) _driver.reset();
-    if (const auto button = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("ftue_button"));
-        findSlot(button, "button")) {
-        _game.seconds(reading);
-        return tapSlot("ftue_button", "button");
+    if (read()) return true;
+    if (tapSlot("ftue_button", "button")) {
+        _bubble.reset();  // it may have turned to the next page
+        return true;
     }
     if (tidyUp()) return true;
     const auto& selected = structureSelector().getSelectedStructure();
@@ -337,15 +354,19 @@ bool NewPlayer::act() {
         swipe(2);
         return true;
     }
-    if (step.arrow && step.arrow->link.size() == 2) return tapTarget(step);
-    if (fillLineUp() || tapSlot("parade_main_buttons", "start_parade") || tapSlot("parade_buttons", "start"))
+    const bool hasArrow = step.arrow && step.arrow->link.size() == 2;
+    // With a reminder it may be about the way back to where the player already is.
+    if (hasArrow && !step.reminder) return tapTarget(step);
+    if (fillLineUp() || tapSlot("parade_main_buttons", "start_parade") ||
+        tapSlot("parade_buttons", "start") || tapSlot("book_mission_start_button", "parade"))
         return true;
     if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent")
         return closeWindow() || upgradeHouses(task);
+    if (hasArrow) return tapTarget(step);
     const bool isReminded = step.reminder && _game.elapsed() > _since + step.reminder->seconds;
     if (isReminded && step.reminder->arrow) {
         const auto& link = step.reminder->arrow->link;
-        return tapSlot(link[0], link[1]) || tapSlot("book_mission_start_button", "parade");
+        return tapSlot(link[0], link[1]);
     }
     return tapMap(step) || tapPopup({"cancel"});
 }

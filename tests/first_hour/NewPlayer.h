@@ -6,7 +6,9 @@
 #include "vandrel/tutorial/Step.h"
 
 #include <initializer_list>
+#include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 /// Plays the first hour by touches alone: reads what the helper says, touches what the arrows point at, and
@@ -22,8 +24,10 @@ public:
     /// One thing, and the time that it takes a player. false when there was nothing to do but wait.
     bool act();
 
-    /// Seconds to read a page.
+    /// Seconds to read what the helper says at a time; a spread of the magazine takes twice as long.
     double reading = 2;
+    /// Of her texts so far.
+    [[nodiscard]] int getPagesRead() const { return _pagesRead; }
 
     void tap(pelk::Vec2 place);
     /// A button of a screen, by the global id of its element; false when there is none or it may not be
@@ -40,6 +44,7 @@ private:
     bool leaveMarket();
     bool closeMagazine();
     bool tidyUp();
+    bool read();
     bool tapIn(const quarlo::Window* shown, std::initializer_list<const char*> slots);
     bool claim();
     bool deselect();
@@ -54,6 +59,9 @@ private:
     bool fillLineUp();
 
     GameRun& _game;
+    std::weak_ptr<const void> _bubble;  // that was read last
+    std::set<const void*> _spreads;     // of the magazine, that were read
+    int _pagesRead = 0;
     std::optional<vandrel::Driver> _driver;  // through a mission of the book
     std::string _lastPlace;
     double _since = 0;  // when the player came there
