@@ -158,6 +158,11 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     std::set<std::string> places;
     play([&](const std::string& place) {
         if (!places.insert(place).second) return;
+        if (place == "ftue_5 13") {
+            game->seconds(2);
+            start();
+            EXPECT_EQ(NewPlayer::place(), place) << "a story is won before its result is read";
+        }
         // They are about something that a message covers.
         if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") return answerMessage();
         constexpr std::size_t every = 9;  // a start takes seconds
