@@ -333,11 +333,13 @@ void BookScreen::showButtons() {
 }
 
 void BookScreen::refresh() {
-    _progress->setString(
-        "STORY_NUMBER_OUT_OF_MAX_NUMBER",
-        format(tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}"),
-               {{"currentChapterIdx", book().getDesiredChapter()},
-                {"totalChapters", book().getChapterTable().size()}}));
+    const LocalizedString progress =
+        book().hasFinishedFTUELevels()
+            ? tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}")
+            : tr("BOOK_WARM_UP_INDICATOR", "Warm-up ${currentChapterIdx} of ${totalChapters}");
+    _progress->setString("STORY_NUMBER_OUT_OF_MAX_NUMBER",
+                         format(progress, {{"currentChapterIdx", book().getDesiredChapter()},
+                                           {"totalChapters", book().getChapterTable().size()}}));
     _chapters->refreshElements();
 
     const bool isDone = book().isMissionDone();

@@ -72,10 +72,14 @@ std::string pictureOf(const Chapter& chapter) {
 
 std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     const LocalizedString title = localized(chapter.title);
+    // The stories are counted from the first one after the tutorial.
+    const LocalizedString numbered = book().hasFinishedFTUELevels()
+                                         ? tr("STORY_NUMBER", "Story ${number}")
+                                         : tr("WARM_UP_NUMBER", "Warm-up ${number}");
     std::map<std::string, LocalizedString> texts = {
         {"BIG_STORY_NAME", title},
         {"DESCRIPTION_4_LINES", book().hasFinishedFTUELevels() ? "" : localized(chapter.description)},
-        {"STORY_NUMBER", format(tr("STORY_NUMBER", "Story ${number}"), {{"number", number}})}};
+        {"STORY_NUMBER", format(numbered, {{"number", number}})}};
     for (std::size_t page = 1; page <= tables().book.chapters.size(); ++page) {
         texts["PAGE_" + pad(page, 2)] = "";
     }
