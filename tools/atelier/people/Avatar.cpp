@@ -262,9 +262,9 @@ Job avatarJob(const Art& art) {
 }
 
 Sheet avatarSheet(const Art& art) {
-    return {"avatar", 1500, 1540, [file = art.data / "avatar.json"](Pen& pen) {
+    return {"avatar", 1500, 1880, [file = art.data / "avatar.json"](Pen& pen) {
                 const AvatarTable table(file);
-                pen.rect(0, 0, 1500, 1540).fill(mix(grass, teal, 0.35));
+                pen.rect(0, 0, 1500, 1880).fill(mix(grass, teal, 0.35));
                 const std::vector<Picture> buttons = buttonPictures(table);
                 for (size_t i = 0; i < buttons.size(); ++i) {
                     const Point at{60 + static_cast<double>(i % 14) * 104,
@@ -272,8 +272,8 @@ Sheet avatarSheet(const Art& art) {
                     pen.rect(at.x - 50, at.y - 50, 100, 100, 14).fill(i % 2 ? glass : cream);
                     pen.at(at.x, at.y, 0.72, 0, [&] { buttons[i].draw(pen); });
                 }
-                pen.at({60, 640}, [&] { drawMoments(pen, table, normal); });
-                pen.at({810, 640}, [&] { drawMoments(pen, table, curvy); });
+                pen.at({60, 980}, [&] { drawMoments(pen, table, normal); });
+                pen.at({810, 980}, [&] { drawMoments(pen, table, curvy); });
             }};
 }
 

@@ -6,8 +6,8 @@
 namespace atelier::people {
 
 // How everything that people wear is drawn.
-inline constexpr int eyesCount = 4, lipsCount = 4, hairCount = 12, hatCount = 12, glassesCount = 3,
-                     topCount = 10, bottomCount = 8, shoesCount = 5, scarfCount = 4, heldCount = 4;
+inline constexpr int eyesCount = 4, lipsCount = 4, hairCount = 12, hatCount = 26, glassesCount = 9,
+                     topCount = 10, bottomCount = 8, shoesCount = 5, scarfCount = 7, heldCount = 30;
 
 // --- on the head, around its middle
 /// Three layers: behind the body, below the hat's brim, and the crown, which most hats replace.

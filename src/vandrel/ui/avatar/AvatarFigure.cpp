@@ -32,7 +32,8 @@ UIDescription describe(const AvatarFigure::Options& options) {
 
 /// Only these hats are so small that the hair on top still looks right with them.
 bool leavesHairFree(const std::string& hat) {
-    constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10"};
+    constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10", "hat_14",
+                                  "hat_15",   "hat_19", "hat_20", "hat_22", "hat_23"};
     return std::ranges::find(small, hat) != small.end();
 }
 
