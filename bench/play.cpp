@@ -122,6 +122,10 @@ int main() {
     PlayedGame game("play");
     fillCity(structures);
     closeScreens();
+    // Nobody touches the city in the very moment in which it opens: what is got ready beside the game is
+    // there a second later.
+    int frames = 0;
+    playUntil([&] { game.platform.step(frameSeconds); }, [&] { return ++frames > 60; });
 
     Play play(game.platform);
     double before = 0;
