@@ -42,6 +42,9 @@ void closeAll() {
     closeScreens();
     // Notes go, too; the last one is the spinner, after a minute.
     for (int i = 0; i < 14; ++i) pelk::platform().step(5);
+    // Frames come faster than on a screen, and what is got ready beside them needs its time.
+    for (int i = 0; i < 10; ++i) drawFrame();
+    pelk::platform().pictureReader.finish();
     drawFrame();
 }
 
