@@ -176,14 +176,25 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     chats().refresh();
     chats().close();
     bool isAnswered = false;
-    ServerListener server;
-    server.on(ServerEvents::CHATS, [&](const Json&) { isAnswered = true; });
-    ASSERT_TRUE(until([&] { return isAnswered; }));
-    EXPECT_TRUE(chats().getUnread().empty());
-    isAnswered = false;
-    chats().refresh();
-    ASSERT_TRUE(until([&] { return isAnswered; }));
-    EXPECT_TRUE(chats().getUnread().empty());
+    const auto hasNobodyWritten = [&] {
+        isAnswered = false;
+        gameClient().on(ServerEvents::CHATS, [&](const Json&) { isAnswered = true; });
+        chats().refresh();
+        return until([&] { return isAnswered; }) && chats().getUnread().empty();
+    };
+    EXPECT_TRUE(hasNobodyWritten());
+    EXPECT_TRUE(hasNobodyWritten());
+
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return lines().starts_with("Three|"); }));
+    hear("Four");
+    ASSERT_TRUE(until([&] { return lines().starts_with("Four|"); }));
+    gameClient().on(ServerEvents::CHAT_MESSAGES, [&](const Json&) { isAnswered = false; });
+    ASSERT_TRUE(until([&] { return !isAnswered; }));
+    kill();
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_TRUE(hasNobodyWritten()) << "the game ended while the chat was open";
 }
 
 TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {

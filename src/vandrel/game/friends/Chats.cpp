@@ -116,10 +116,16 @@ void Chats::open(const std::string& friendId) {
 
 void Chats::close() {
     if (!_partner) return;
-    if (_hasNewOnes) ask();  // the server counts messages as read when they are asked for
+    readUp();
     _readMeanwhile.insert(*_partner);
     _asking.stop();
     _partner.reset();
+}
+
+/// The server counts messages as read when they are asked for.
+void Chats::readUp() {
+    _reading.stop();
+    if (std::exchange(_hasNewOnes, false)) ask();
 }
 
 void Chats::begin() {
@@ -170,7 +176,10 @@ void Chats::hearMessage(const Json& message) {
     if (said.empty()) return;
     received.invitation = said.front().invitation;
     if (isOpen(idIn(message))) {
+        // Whoever closes the game right after has read them, too.
+        constexpr double secondsToRead = 2;
         _hasNewOnes = true;
+        if (!_reading.isBusy()) _reading = quarlo::GameLoop(secondsToRead, [this](double) { readUp(); });
         said.front().time = gameClock().getTime();
         _conversation.add(std::move(said.front()));
     }

@@ -57,6 +57,7 @@ private:
 
     void begin();
     void ask();
+    void readUp();
     void askWhoIsWho();
     void hearChats(const pelk::Json& chats);
     void hearOpened(const pelk::Json& page);
@@ -78,6 +79,7 @@ private:
     bool _isBegun = false;     ///< the open chat's newest messages have come
     quarlo::GameLoop _asking;  ///< repeats the question until they come
     bool _hasNewOnes = false;  ///< came while the chat was open: the server counts them as unread
+    quarlo::GameLoop _reading;
     struct Sent {
         std::string chatId, text;
         double time;
