@@ -9,6 +9,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
@@ -57,7 +58,7 @@ const char* boxOf(bool isTicked) { return isTicked ? "checkbox_on" : "checkbox_o
 }  // namespace
 
 /// The list of friends, two in a row. There may be thousands.
-class ClubFriendsPopup::Rows : public ListDataAdapter {
+class ClubFriendsPopup::Rows : public ListDataAdapter, public EventHandler {
 public:
     struct Candidate {
         std::string id;
@@ -65,7 +66,9 @@ public:
         bool isTicked = false;
     };
 
-    explicit Rows(std::function<void()> onChange) : _onChange(std::move(onChange)) {}
+    explicit Rows(std::function<void()> onChange) : _onChange(std::move(onChange)) {
+        events().addEventHandler(*this, {FACES_DRAWN});
+    }
 
     std::vector<Candidate> candidates;
 
@@ -74,6 +77,14 @@ public:
     }
     [[nodiscard]] double getElementLength(std::size_t /*index*/) const override {
         return popupSize(0, rowHeight).height;
+    }
+
+    void handleEvent(const Event& /*event*/) override {
+        for (Candidate& one : candidates) {
+            if (const FriendRecord* record = friendManager().getFriend(one.id))
+                one.profile = profileOf(*record);
+        }
+        refreshElements();
     }
 
 protected:

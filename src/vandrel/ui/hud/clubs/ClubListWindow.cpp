@@ -6,6 +6,7 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -46,7 +47,8 @@ ClubListWindow::ClubListWindow()
       _clubs(std::make_shared<ClubListAdapter>()) {
     _clubs->refresh();
     view().getElementById<Scroll>("club_list")->setAdapter(_clubs);
-    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+    events().addEventHandler(*this,
+                             {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED, FACES_DRAWN});
 }
 
 void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {

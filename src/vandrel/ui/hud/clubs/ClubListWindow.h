@@ -14,7 +14,7 @@ public:
     ClubListWindow();
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    /// Clubs have come or changed.
+    /// Clubs have come or changed, or faces of their owners.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

@@ -5,6 +5,7 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
 
@@ -25,6 +26,8 @@ std::vector<Profile> meetNewMembers(const Club& club) {
         const FriendRecord* record = clubs().getMember(joining.userId);
         if (!record || joining.time <= lastMet) continue;
         newcomers.push_back(profileOf(*record));
+        // The news shows the face, which is being drawn.
+        if (newcomers.back().picture.empty() && !record->avatar.parts.empty()) return {};
         met = std::max(met, joining.time);
     }
     if (!newcomers.empty()) memberships().noteMet(club.id, met);
@@ -44,7 +47,7 @@ void tellJoined(const Club& club, const std::vector<Profile>& newcomers) {
 }  // namespace
 
 ClubNews::ClubNews() {
-    quarlo::events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED, ClubEnded::name});
+    quarlo::events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED, FACES_DRAWN, ClubEnded::name});
 }
 
 void ClubNews::handleEvent(const quarlo::Event& event) {

@@ -13,6 +13,7 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
@@ -42,8 +43,8 @@ std::string nameOf(const std::string& userId) {
 
 ChatScrollAdapter::ChatScrollAdapter(Talk& talk, Look look) : _talk(talk), _look(std::move(look)) {
     readMessages();
-    events().addEventHandler(
-        *this, {ChangedConversation::name, GameEvents::CLUB_DATA_RECEIVED, GameEvents::CLUB_IDS_RECEIVED});
+    events().addEventHandler(*this, {ChangedConversation::name, GameEvents::CLUB_DATA_RECEIVED,
+                                     GameEvents::CLUB_IDS_RECEIVED, FACES_DRAWN});
 }
 
 void ChatScrollAdapter::readMessages() {
@@ -60,7 +61,7 @@ void ChatScrollAdapter::readMessages() {
 
 void ChatScrollAdapter::handleEvent(const Event& event) {
     const auto* changed = event.as<ChangedConversation>();
-    if (!changed) return refreshElements();  // a name has come, or a club is another one now
+    if (!changed) return refreshElements();  // a name or a face has come, or a club is another one now
     if (&changed->conversation != &_talk.getConversation()) return;
     const bool hasGrown = changed->change == Change::extended;
     if (!hasGrown) {

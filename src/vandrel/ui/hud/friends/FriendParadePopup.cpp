@@ -6,6 +6,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/base/IconLoader.h"
@@ -75,9 +76,10 @@ double sumOf(const std::vector<House>& houses) {
 
 }  // namespace
 
-FriendParadePopup::FriendParadePopup(const std::vector<Visitor>& visitors, std::vector<House> houses)
-    : Screen({.name = "Friend Parade Popup", .children = {layout(visitors, sumOf(houses))}}) {
-    showVisitors(visitors);
+FriendParadePopup::FriendParadePopup(std::vector<Visitor> visitors, std::vector<House> houses)
+    : Screen({.name = "Friend Parade Popup", .children = {layout(visitors, sumOf(houses))}}),
+      _visitors(std::move(visitors)) {
+    showVisitors();
     std::ranges::stable_sort(houses, std::greater(), &House::fun);
     houses.resize(std::min(houses.size(), shownHouses));
     for (std::size_t place = 0; place < shownHouses; ++place) {
@@ -90,25 +92,28 @@ FriendParadePopup::FriendParadePopup(const std::vector<Visitor>& visitors, std::
         }
     }
     onTap("ok", [this] { hide(); });
-    onTap("visit", [this, friendId = visitors.front().userId] {
+    onTap("visit", [this, friendId = _visitors.front().userId] {
         hide();
         visits().visitFriend(friendId);
     });
+    if (_visitors.size() > 1) events().addEventHandler(*this, {FACES_DRAWN});
 }
 
-void FriendParadePopup::showVisitors(const std::vector<Visitor>& visitors) {
-    if (visitors.size() == 1) {
+void FriendParadePopup::handleEvent(const Event& /*event*/) { showVisitors(); }
+
+void FriendParadePopup::showVisitors() {
+    if (_visitors.size() == 1) {
         panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
                               std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
-                                  visitors.front().record.avatar, AvatarFigure::Options{.scale = 0.9})));
+                                  _visitors.front().record.avatar, AvatarFigure::Options{.scale = 0.9})));
         return;
     }
     for (std::size_t place = 0; place < shownFaces; ++place) {
-        const bool isThere = place < visitors.size();
+        const bool isThere = place < _visitors.size();
         if (!isThere) panel().setAttachment(numbered("ring_", place), numbered("ring_", place), "");
         panel().setAttachment(
             numbered("face_", place), numbered("face_", place),
-            isThere ? maskedPicture(portraitOf(profileOf(visitors[place].record))) : SlotPicture(""));
+            isThere ? maskedPicture(portraitOf(profileOf(_visitors[place].record))) : SlotPicture(""));
     }
 }
 

@@ -11,17 +11,22 @@
 namespace vandrel {
 
 /// Tells which friends have led parades through the player's city, and what these have brought.
-class FriendParadePopup : public Screen {
+class FriendParadePopup : public Screen, public quarlo::EventHandler {
 public:
     struct Visitor {
         std::string userId;
         FriendRecord record;
     };
-    FriendParadePopup(const std::vector<Visitor>& visitors, std::vector<ReceivedParade::House> houses);
+    FriendParadePopup(std::vector<Visitor> visitors, std::vector<ReceivedParade::House> houses);
+
+    /// Faces have been drawn.
+    void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void showVisitors(const std::vector<Visitor>& visitors);
+    void showVisitors();
     void showHouse(std::size_t place, const ReceivedParade::House& house);
+
+    std::vector<Visitor> _visitors;
 };
 
 /// Opens one window for all parades that come together, once it is known who has led them.
