@@ -114,7 +114,7 @@ class ThreeFriends : public testing::Test {
 protected:
     void SetUp() override {
         for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->start();
-        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) ASSERT_FALSE(player->hear("open").is_null());
+        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) ASSERT_NO_FATAL_FAILURE(sitDown(*player));
     }
     void TearDown() override {
         for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->kill();
@@ -137,9 +137,10 @@ protected:
         player.wish("look");
         return player.hear("done")["screen"].get<std::string>().find(words) != std::string::npos;
     }
-    static void comeBack(PlayerProcess& player) {
-        player.start();
+    /// From then on the player closes windows by hand.
+    static void sitDown(PlayerProcess& player) {
         ASSERT_FALSE(player.hear("open").is_null());
+        ASSERT_TRUE(does(player, {"look"}));
     }
 
     /// Of what depends on chance.
@@ -152,8 +153,8 @@ protected:
         // They come some at a time.
         for (int search = 0; search < mostTries && !reads(host, guestName); ++search)
             ASSERT_TRUE(does(host, {"tap Search"}));
-        ASSERT_TRUE(does(host, {"tap " + guestName, "press front btn", "read " + guestName + " will now live",
-                                "tap Alright!"}));
+        ASSERT_TRUE(
+            does(host, {"tap " + guestName, "press front btn", "read Congratulations!", "tap Alright!"}));
         ASSERT_TRUE(does(guest, {"read " + name + " picked you as a resident", "press front btn", "tap Yes",
                                  "read " + name, "press front button"}));
         ASSERT_TRUE(does(host, {"read " + guestName + " has", "tap Alright!"}));
@@ -182,7 +183,6 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
     ASSERT_TRUE(does(_ben, {"read Still there?"}));
 
     // A request for a parade arrives, and so does the parade.
-    for (PlayerProcess* player : {&_ann, &_ben}) player->wish("tire");
     ASSERT_TRUE(does(_ben, {"tap Request Parade", "read successfully sent", "tap Alright!",
                             "press friend_list_cancel cancel"}));
     ASSERT_TRUE(does(_ann, {"press friend_list_cancel cancel", "read Ben has requested a parade",
@@ -205,10 +205,12 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
                     "tap Description", "type We are slow.", "tap Next", "tap Text", "tap Enter billboard",
                     "type SNAIL", "tap Next", "press front checkbox", "tap Next", "tap Got it",
                     "press confirm_construction confirm"}));
+    _ann.wish("read joined 'Snail Riders'!");  // for a moment
     ASSERT_TRUE(does(_ben, {"read Ann has invited you to 'Snail Riders'", "tap Join", "tap Got it",
                             "press confirm_construction confirm"}));
-    ASSERT_TRUE(does(_ann, {"read joined 'Snail Riders'!"}));
-    ASSERT_NO_FATAL_FAILURE(comeBack(_cleo));
+    ASSERT_EQ(_ann.hear("done")["found"], true);
+    _cleo.start();
+    ASSERT_NO_FATAL_FAILURE(sitDown(_cleo));
     ASSERT_TRUE(does(
         _cleo,
         {"press friends_list_button friends", "tap Ann", "read Ann invites you to", "tap Join", "tap Got it",
@@ -216,11 +218,13 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
          "press chat_window chat_input_clickable", "type Wait for me!", "press chat_window send"}));
     ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap Snail", "read Wait for me!"}));
 
-    // Its end is told.
+    // Who writes after its end is told.
     ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "tap Clubs", "tap Manage",
                             "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
-    ASSERT_TRUE(does(_ben, {"read This club has ended."}));
-    ASSERT_TRUE(does(_cleo, {"read This club has ended."}));
+    for (PlayerProcess* player : {&_ben, &_cleo}) {
+        ASSERT_TRUE(does(*player, {"press chat_window chat_input_clickable", "type Anybody?",
+                                   "press chat_window send", "read This club has ended."}));
+    }
 }
 
 }  // namespace

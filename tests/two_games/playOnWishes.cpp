@@ -241,6 +241,10 @@ private:
             house->setFun({0, house->getFun().maximum});
             house->addFun(0);
         }
+        lineUp();
+    }
+
+    static void lineUp() {
         player().fillStamina();
         tidyLineUp();
         (void)giveFloat("bikers_1");
@@ -299,6 +303,7 @@ private:
     }
 
     pelk::Task lead() {
+        lineUp();
         beginParade();
         while (parade().flotilla()) co_await pelk::nextFrame();
         constexpr int framesOfItsResult = 120;
