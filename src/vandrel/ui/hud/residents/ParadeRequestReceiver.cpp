@@ -19,7 +19,7 @@ void ask(const std::shared_ptr<const Note>& note, const std::string& name) {
     screens().showMessage(
         {.title = tr("PARADE_REQUEST", "Parade request!"),
          .text = format(tr("USER_REQUESTED_PARADE_CONTENT",
-                           "${name} has requested a parade, do you want to visit him and help him out now?"),
+                           "${name} has requested a parade, do you want to visit and help out now?"),
                         {{"name", name}}),
          .buttons = {{.title = tr("VISIT_FRIEND_NOW", "Visit now"),
                       .onPress =

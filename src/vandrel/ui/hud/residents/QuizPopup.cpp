@@ -55,7 +55,7 @@ RigSettings invitedLook(const Profile& inviter) {
                     {"SUBTITLE", tr("RESIDENT_RECEIVER_QUIZ_SUBTITLE", "You got a residence")},
                     {"POPUP_QUIZ_DESCRIPTION",
                      fill(tr("RESIDENT_RECEIVER_QUIZ_DESC",
-                             "${name} picked you as a resident for his new house and now it's time for the "
+                             "${name} picked you as a resident for a new house and now it's time for the "
                              "Quiz!"),
                           inviter)},
                     {"QUIZ_DESCRIPTION2",
