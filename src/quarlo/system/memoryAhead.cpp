@@ -34,7 +34,11 @@ pelk::Task getMemoryReady() {
     (void)isKept;
     // Freed together, or each block would be the last one again.
     using Block = std::unique_ptr<volatile std::byte[]>;
+    // One after the other: they would pile up behind a worker that has other things to do.
+    static std::weak_ptr<std::vector<Block>> last;
+    if (!last.expired()) co_return;
     const auto memory = std::make_shared<std::vector<Block>>();
+    last = memory;
     while (memory->size() < blocks) {
         memory->emplace_back(new volatile std::byte[megabyte]);
         co_await pelk::nextFrame();
