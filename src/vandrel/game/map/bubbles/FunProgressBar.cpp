@@ -82,7 +82,8 @@ void FunProgressBar::pump() {
 
 void FunProgressBar::makeRoomForSign(bool hasSign) {
     constexpr double aside = 90;
-    _balloon.setLoc({hasSign ? -aside : 0, _balloon.getLoc().y});
+    const pelk::Vec2 place{hasSign ? -aside : 0, _balloon.getLoc().y};
+    if (_balloon.getLoc() != place) _balloon.setLoc(place);
 }
 
 void FunProgressBar::setPriority(double priority) {
