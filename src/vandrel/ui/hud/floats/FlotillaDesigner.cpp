@@ -95,7 +95,7 @@ UIDescription storeTipBetween(double from, double to) {
 }
 
 UIDescription emptyShelfSign(double from) {
-    constexpr double drawnWidth = 1640;
+    constexpr double drawnWidth = 1320;
     const double to = renderService().getWindowSize().width;
     return {
         .id = emptyShelf,
