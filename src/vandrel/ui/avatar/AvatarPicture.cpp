@@ -11,6 +11,8 @@
 #include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
+#include <cmath>
+#include <cstddef>
 #include <utility>
 
 namespace vandrel {
@@ -46,6 +48,15 @@ std::shared_ptr<FrameBuffer> makeBuffer(pelk::Size pixels, pelk::Color backgroun
     buffer->getBuffer()->beginDrawing();
     buffer->getBuffer()->endDrawing();
     return buffer;
+}
+
+/// Nobody is on it: the device drew nothing meanwhile, as behind a locked screen.
+bool isEmpty(const pelk::Image& picture, pelk::Color background) {
+    const float channels[] = {background.r, background.g, background.b, background.a};
+    for (std::size_t at = 0; at < picture.pixels.size(); ++at) {
+        if (std::abs(static_cast<float>(picture.pixels[at]) - 255 * channels[at % 4]) > 1) return false;
+    }
+    return true;
 }
 
 /// The old picture stays until the new one is whole.
@@ -132,7 +143,9 @@ pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std:
     figure->hide();
     for (int i = 0; i < framesToDraw; ++i) co_await pelk::nextFrame();
     pelk::pictureReader().run(
-        [path, picture = buffer->getBuffer()->readPixels()] { return replacePicture(picture, path); },
+        [path, background = frame.background, picture = buffer->getBuffer()->readPixels()] {
+            return !isEmpty(picture, background) && replacePicture(picture, path);
+        },
         _whileAlive([this, path](bool isWritten) { tell(path, isWritten); }));
     co_await pelk::nextFrame();
 }
@@ -143,7 +156,7 @@ pelk::Task AvatarPicture::announce() {
     events().fire(HudNeighbours::avatarPrerendered);
 }
 
-/// Nothing is told of pictures that the disk refused: whoever heard of one would ask for it again and again.
+/// Nothing is told of pictures that failed: whoever heard of one would ask for it again and again.
 void AvatarPicture::tell(const std::string& path, bool isWritten) {
     if (isWritten) deckService().removeFromCache(path);
     if (path == picturePath()) {

@@ -67,6 +67,18 @@ TEST_F(Figures, HaveFacesOnceTheyAreDrawn) {
     EXPECT_EQ(profileOf(famous).picture, "https://pictures.example/ann.png");
 }
 
+TEST_F(Figures, AreDrawnLaterWhereTheScreenWasDark) {
+    const FriendRecord ann = wearing("hat_01");
+    (void)profileOf(ann);
+    for (int i = 0; i < 40; ++i) {
+        stage.platform.pictureReader.finish();
+        runFrames(1);
+    }
+    EXPECT_EQ(profileOf(ann).picture, "") << "an empty picture would be kept for ever";
+    drawAll();
+    EXPECT_NE(profileOf(ann).picture, "");
+}
+
 TEST_F(Figures, GiveUpOnAFullDisk) {
     write("cache", "a file where the folder should be");
     quarlo::events().listen({FACES_DRAWN}, [](const quarlo::Event&) {
