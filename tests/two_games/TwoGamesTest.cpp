@@ -208,7 +208,8 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
     _ann.wish("read joined 'Snail Riders'!");  // for a moment
     ASSERT_TRUE(does(_ben, {"read Ann has invited you to 'Snail Riders'", "tap Join", "tap Got it",
                             "press confirm_construction confirm"}));
-    ASSERT_EQ(_ann.hear("done")["found"], true);
+    const Json news = _ann.hear("done");
+    ASSERT_EQ(news["found"], true) << news["screen"];
     _cleo.start();
     ASSERT_NO_FATAL_FAILURE(sitDown(_cleo));
     ASSERT_TRUE(does(

@@ -322,7 +322,7 @@ private:
         for (int frame = 0; frame < patience && !(place = find(wish, what)); ++frame)
             co_await pelk::nextFrame();
         for (int frame = 0; frame < unhurried; ++frame) co_await pelk::nextFrame();
-        if (place) place = find(wish, what);  // it may have moved
+        if (place && wish != "read") place = find(wish, what);  // it may have moved
         if (place && wish == "type") _platform.keyboard.typed(what);
         if (place && wish != "type" && wish != "read" && wish != "look") {
             constexpr int steps = 10;

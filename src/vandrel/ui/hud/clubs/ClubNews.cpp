@@ -17,21 +17,24 @@ namespace {
 
 using quarlo::tr;
 
-/// Those who joined since the player was last told, as far as it is known who they are.
-std::vector<Profile> meetNewMembers(const Club& club) {
-    std::vector<Profile> newcomers;
+/// Who joined since the player was last told, as far as it is known who they are.
+struct Newcomers {
+    std::vector<Profile> people;
+    double lastCame = 0;
+    bool haveFaces = true;
+};
+
+Newcomers findNewcomers(const Club& club) {
+    Newcomers found;
     const double lastMet = memberships().getAttention(club.id).met.value_or(0);
-    double met = lastMet;
     for (const Club::Deed& joining : club.joined) {
         const FriendRecord* record = clubs().getMember(joining.userId);
         if (!record || joining.time <= lastMet) continue;
-        newcomers.push_back(profileOf(*record));
-        // The news shows the face, which is being drawn.
-        if (newcomers.back().picture.empty() && !record->avatar.parts.empty()) return {};
-        met = std::max(met, joining.time);
+        found.people.push_back(profileOf(*record));
+        found.lastCame = std::max(found.lastCame, joining.time);
+        found.haveFaces &= record->avatar.parts.empty() || !found.people.back().picture.empty();
     }
-    if (!newcomers.empty()) memberships().noteMet(club.id, met);
-    return newcomers;
+    return found;
 }
 
 void tellJoined(const Club& club, const std::vector<Profile>& newcomers) {
@@ -56,10 +59,22 @@ void ClubNews::handleEvent(const quarlo::Event& event) {
                                           std::string("ui/friends/clubs/clubs.png"))
             ->queue();
     }
+    tellWhoJoined(Faces::drawn);
+}
+
+void ClubNews::tellWhoJoined(Faces faces) {
+    constexpr double momentToDraw = 3;
     for (const auto& [clubId, membership] : memberships().getClubs()) {
         const Club* club = clubs().getClub(clubId);
-        const std::vector<Profile> newcomers = club ? meetNewMembers(*club) : std::vector<Profile>();
-        if (!newcomers.empty()) tellJoined(*club, newcomers);
+        const Newcomers newcomers = club ? findNewcomers(*club) : Newcomers();
+        if (newcomers.people.empty()) continue;
+        if (faces == Faces::drawn && !newcomers.haveFaces) {
+            if (!_patience.isRunning())
+                _patience = pelk::after(momentToDraw, [this] { tellWhoJoined(Faces::asTheyAre); });
+            continue;
+        }
+        memberships().noteMet(clubId, newcomers.lastCame);
+        tellJoined(*club, newcomers.people);
     }
 }
 
