@@ -105,7 +105,8 @@ LocalizedString describeNext(const Chapter* next) {
     if (houses == 0) return name;
     const LocalizedString need = counted(houses, tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
                                          tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded"));
-    return name.get() + ". " + need.get();
+    const bool endsSentence = name.get().find_last_of(".!?") == name.get().size() - 1;
+    return name.get() + (endsSentence ? " " : ". ") + need.get();
 }
 
 std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {

@@ -202,13 +202,13 @@ std::string rewrapped(std::string headline) {
 /// Where the coins came from: "Story 500 + Found 12,000 + Happy houses 353". Empty when there is nothing to
 /// tell apart.
 std::string sourcesOf(const ParadeResult& result) {
-    const double found = result.flotilla->getCoinsPickedUp();
-    const double prize = result.mission ? result.mission->prize : 0;
+    const double found = std::round(result.flotilla->getCoinsPickedUp());
+    const double prize = result.mission ? std::round(result.mission->prize) : 0;
     const std::pair<LocalizedString, double> sources[] = {
         {tr("PARADE_STATS_COINS_STORY", "Story ${coins}"), prize},
         {tr("PARADE_STATS_COINS_FOUND", "Found ${coins}"), found},
         {tr("PARADE_STATS_COINS_HOUSES", "Happy houses ${coins}"),
-         result.flotilla->getCoinsEarned() - found - prize}};
+         std::floor(result.flotilla->getCoinsEarned()) - found - prize}};
     std::string text;
     int count = 0;
     for (const auto& [source, coins] : sources) {
