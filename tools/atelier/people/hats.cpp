@@ -13,6 +13,9 @@ Shape dome() {
         {corner(-47, -9), {-47, -30}, {-28, -56}, {0, -62}, {28, -56}, {47, -30}, corner(47, -9), {0, -15}});
 }
 
+// What ears, horns and feelers are fixed to.
+Shape hairband() { return path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}); }
+
 void drawFlower(Brush& brush) {
     for (int i = 0; i < 5; i++)
         brush.solid(disc(30 + 9 * std::cos(i * 1.2566 - 0.3), -33 + 9 * std::sin(i * 1.2566 - 0.3), 7.4),
@@ -158,7 +161,7 @@ void drawWreath(Brush& brush) {
 }
 
 void drawCatEars(Brush& brush) {
-    brush.stroke(path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}), line(ink), 7);
+    brush.stroke(hairband(), line(ink), 7);
     for (const double s : bothSides) {
         brush.solid(smooth({corner(s * 14, -50), corner(s * 36, -82), corner(s * 42, -32)}), ink);
         brush.fill(smooth({corner(s * 22, -51), corner(s * 34, -70), corner(s * 37, -42)}), pink);
@@ -222,7 +225,7 @@ void drawWizardsHat(Brush& brush) {
 }
 
 void drawUnicornHorn(Brush& brush) {
-    brush.stroke(path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}), line(lilac), 7);
+    brush.stroke(hairband(), line(lilac), 7);
     brush.solid(smooth({corner(-11, -50), corner(4, -101), corner(13, -50), {0, -46}}), sun, {}, [&] {
         for (double y : {-58.0, -72.0, -86.0}) brush.stroke({{-14, y + 6}, {18, y - 6}}, deep(sun), 3);
     });
@@ -268,12 +271,12 @@ void drawBunnyEars(Brush& brush) {
             brush.fill(oval(0, -24, 4.6, 19), pink);
         });
     }
-    brush.stroke(path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}), line(pink), 8);
-    brush.stroke(path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}), pink, 3);
+    brush.stroke(hairband(), line(pink), 8);
+    brush.stroke(hairband(), pink, 3);
 }
 
 void drawFeelers(Brush& brush) {
-    brush.stroke(path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}), line(grape), 7);
+    brush.stroke(hairband(), line(grape), 7);
     for (const double s : bothSides) {
         brush.stroke(path({{s * 16, -51}, {s * 18, -68}, {s * 30, -78}}), line(grape), 4);
         brush.solid(heart(s * 33, -86, 12), magenta, {2.8, {2, 2}});
