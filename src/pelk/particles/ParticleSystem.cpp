@@ -154,7 +154,7 @@ void ParticleSystem::draw(Painter& painter) const {
         const double age = now - particle.born;
         if (age >= particle.lifespan) continue;
         painter.push(particle.place(age), particle.color(age));
-        getDeck()->draw(painter, getIndex());
+        getDeck()->draw(painter, 0);
         painter.pop();
     }
 }

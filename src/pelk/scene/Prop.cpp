@@ -21,7 +21,7 @@ void Prop::setPriority(double priority) {
 std::optional<Rect> Prop::getBounds() const {
     if (!_deck) return std::nullopt;
     if (_grid) return _grid->bounds();
-    return _deck->bounds(_index);
+    return _deck->bounds(0);
 }
 
 bool Prop::inside(Vec2 world, double margin) const {
@@ -43,7 +43,7 @@ void Prop::draw(Painter& painter) const {
     if (_grid) {
         _grid->draw(painter, *_deck);
     } else {
-        _deck->draw(painter, _index);
+        _deck->draw(painter, 0);
     }
 }
 

@@ -25,8 +25,8 @@ public:
 
     void setDeck(std::shared_ptr<Deck> deck) { _deck = std::move(deck); }
     [[nodiscard]] const std::shared_ptr<Deck>& getDeck() const { return _deck; }
-    [[nodiscard]] int getIndex() const { return _index; }
-    /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell).
+    /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell). Without
+    /// one the first item is shown.
     void setGrid(std::shared_ptr<TileGrid> grid) { _grid = std::move(grid); }
 
     /// Higher ones are drawn later. Equal ones keep the order in which they got their priority.
@@ -68,7 +68,6 @@ private:
     bool _moved = false;
 
     Blend _blend = Blend::normal;
-    int _index = 0;
 };
 
 }  // namespace pelk
