@@ -46,6 +46,10 @@ GameRun::GameRun(const Options& options)
     : _screen(options.screen), _isOnline(!options.server.empty()), _isWatched(options.isWatched) {
     enterRunFolder();
     platform.device.appVersionCode = options.version;
+    if (options.calendar) {
+        platform.clock.setWallClock(
+            [this, begin = *options.calendar] { return begin + platform.clock.elapsed(); });
+    }
     _window.emplace(pelk::WindowOptions{.size = options.screen});
     _framework.emplace(hostOf(options));
     quarlo::localConfig().init();

@@ -27,6 +27,8 @@ public:
         /// for whoever measures frames. Otherwise each frame waits until all is read.
         bool isWatched = false;
         std::string version = "1";
+        /// Seconds since 1970, from which the calendar goes on with the frames; without it, the device's holds.
+        std::optional<double> calendar{};
     };
     /// Comes back when the player sees the city.
     explicit GameRun(const Options& options);
