@@ -53,7 +53,8 @@ public:
         } else if (what == "kill") {
             restart();
         } else {
-            touch(line, what == "drag" ? 1.0 : 0.5);
+            // What a lifted finger brings about can be filmed from its first moment on.
+            touch(line, what == "drag" ? 1.0 : what == "up" ? 0.02 : 0.5);
         }
         std::fprintf(_answers, "%.1f s  %.0f coins  %.0f gems  %s\n",
                      _game->platform.clock.wallTime() - _begin, vandrel::wallet().getCoins(),

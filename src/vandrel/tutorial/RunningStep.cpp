@@ -20,8 +20,8 @@
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/Opening.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
-#include "vandrel/game/map/structures/Unwrapping.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
@@ -301,7 +301,7 @@ void RunningStep::pointOnMap() {
 void RunningStep::giveWay() {
     const bool mustWait = isCovered(_step);
     // Nobody talks while a street gets its colours back.
-    if (!mustWait && !_hasSpoken && !Unwrapping::isAnyUnderWay()) {
+    if (!mustWait && !_hasSpoken && !Opening::isAnyUnderWay()) {
         _hasSpoken = true;
         speak(_step.bubble);
     }
@@ -318,7 +318,7 @@ void RunningStep::giveWay() {
 
 void RunningStep::follow() {
     giveWay();
-    if (!_givesWay) {
+    if (!_givesWay && !Opening::isAnyUnderWay()) {
         for (ScreenArrow& arrow : _arrows) arrow.follow();
     }
     // After a restart it is there later than the step.

@@ -427,6 +427,7 @@ void StructureBuyer::finish(const Variant& kept) {
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     crew().releaseBuilder();
     techTree().addBuilt(structure->getId());
+    structure->open();
     quarlo::events().fire(StructureBuilt{structure});
     reportAction("build_decoration", {}, structure->getId());
 }

@@ -1,7 +1,6 @@
 #include "vandrel/game/map/structures/Building.h"
 
 #include "pelk/base/guard.h"
-#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/base/GameClock.h"
@@ -17,7 +16,6 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
-#include "vandrel/game/map/structures/Unwrapping.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/map/structures/neighbours.h"
@@ -202,7 +200,7 @@ void Building::setReady() {
 }
 
 void Building::showCompleteBubble() {
-    if (_working || _unwrapping || isConstructing() || !getMap()) return;
+    if (_working || isOpening() || isConstructing() || !getMap()) return;
     if (!_wrapping) _wrapping = std::make_unique<Wrapping>(*this, *getColoringLayer());
     showPictures(false);
     endBubble(_funProgressBar);
@@ -219,19 +217,10 @@ void Building::showCompleteBubble() {
 }
 
 void Building::startWorking(Rushed rushed) {
-    if (_working || _unwrapping) return;
+    if (_working || isOpening()) return;
     endBubble(_completeBubble);
     if (!_wrapping) return goToWork(rushed);
-    const auto later = [waiting = weak_from_this()](auto work) {
-        return [waiting, work] {
-            if (const auto house = std::dynamic_pointer_cast<Building>(waiting.lock())) work(*house);
-        };
-    };
-    _unwrapping = std::make_unique<Unwrapping>(
-        *this, std::move(_wrapping), city().nextCelebration(),
-        later([rushed](Building& house) { house.goToWork(rushed); }),
-        // It ends in a step of its own.
-        [later] { pelk::after(0, later([](Building& house) { house._unwrapping = nullptr; })); });
+    open(std::move(_wrapping), city().nextCelebration(), [this, rushed] { goToWork(rushed); });
 }
 
 void Building::goToWork(Rushed rushed) {
@@ -348,7 +337,6 @@ void Building::onMapRemoval() {
     Structure::onMapRemoval();
     unlinkNeighbours();
     endBubbles();
-    _unwrapping = nullptr;
     _fun.maximum = _originalMaxFun;
 }
 
@@ -367,7 +355,6 @@ void Building::setPriority(double priority) {
     if (_decayBubble) _decayBubble->setPriority(above);
     if (_upgradeBubble) _upgradeBubble->setPriority(above);
     if (_wrapping) _wrapping->setPriority(getPriority());
-    if (_unwrapping) _unwrapping->setPriority(getPriority());
 }
 
 // Saving

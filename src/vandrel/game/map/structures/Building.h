@@ -12,7 +12,6 @@ class BuildingCompleteBubble;
 class DecayBubble;
 class FunProgressBar;
 class Improvement;
-class Unwrapping;
 class UpgradeBubble;
 class Wrapping;
 
@@ -156,7 +155,6 @@ private:
     std::shared_ptr<FunProgressBar> _funProgressBar;
     std::shared_ptr<BuildingCompleteBubble> _completeBubble;
     std::unique_ptr<Wrapping> _wrapping;
-    std::unique_ptr<Unwrapping> _unwrapping;
     std::shared_ptr<DecayBubble> _decayBubble;
     std::shared_ptr<UpgradeBubble> _upgradeBubble;
 };

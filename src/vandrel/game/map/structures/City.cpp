@@ -4,6 +4,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/SleepingTown.h"
 #include "vandrel/game/map/structures/Venue.h"
 
 #include <algorithm>
@@ -23,6 +24,10 @@ const char* kindOf(const Structure& structure) {
 }
 
 }  // namespace
+
+City::City() = default;
+City::City(Friend visited) : _visited(std::move(visited)) {}
+City::~City() = default;
 
 void City::addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell) {
     mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
@@ -86,6 +91,13 @@ double City::nextCelebration() {
     _lastCelebration = followsSoon ? std::max(_lastCelebration * smaller, smallest) : 1;
     return _lastCelebration;
 }
+
+void City::fallAsleep() {
+    const auto house = std::ranges::find_if(getMapObjects(), &Structure::isMayorsHouse);
+    if (house != getMapObjects().end()) _sleep = std::make_unique<SleepingTown>(**house);
+}
+
+std::unique_ptr<SleepingTown> City::wakeUp() { return std::move(_sleep); }
 
 // What the city consists of
 

@@ -15,6 +15,7 @@
 
 namespace vandrel {
 
+class SleepingTown;
 class Structure;
 
 /// Another player, as the server tells of him.
@@ -27,8 +28,9 @@ struct Friend {
 /// an old one finds nothing in it.
 class City {
 public:
-    City() = default;
-    explicit City(Friend visited) : _visited(std::move(visited)) {}
+    City();
+    explicit City(Friend visited);
+    ~City();
 
     /// Whose city it is; none at home.
     [[nodiscard]] const std::optional<Friend>& visited() const { return _visited; }
@@ -61,6 +63,11 @@ public:
     /// How large the player's joy over an opened house is shown: 1, and less for each one that follows soon.
     [[nodiscard]] double nextCelebration();
 
+    /// It has no colours but its mayor's until something is opened.
+    void fallAsleep();
+    /// nullptr when it is awake already.
+    [[nodiscard]] std::unique_ptr<SleepingTown> wakeUp();
+
     // What the city consists of: "grey", "venue", "friend", "foundation", "residence", "improvement" and
     // "structure".
 
@@ -76,6 +83,7 @@ private:
     std::optional<Friend> _visited;
     ObjectList<Structure> _mapObjects;
     std::vector<pelk::Json> _unread;
+    std::unique_ptr<SleepingTown> _sleep;
     double _clock = 0;
     double _lastCelebration = 1, _celebratedAt = -1e9;  ///< the time is that of the game's clock
     /// The clock when each was last updated.

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/structures/Structure.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
@@ -14,8 +15,10 @@
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/structures/BuildingSite.h"
+#include "vandrel/game/map/structures/Opening.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
+#include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -135,6 +138,23 @@ void Structure::handOver(Rushed rushed) {
     } else {
         services.finishBuying(shared_from_this());
     }
+}
+
+void Structure::open() {
+    constexpr double calm = 0.25;
+    shine(false);
+    open(nullptr, calm, [] {});
+}
+
+void Structure::open(std::unique_ptr<Wrapping> wrapping, double strength, std::function<void()> onRest) {
+    _opening = std::make_unique<Opening>(*this, std::move(wrapping), strength, std::move(onRest),
+                                         [waiting = weak_from_this()] {
+                                             // It ends in a step of its own.
+                                             pelk::after(0, [waiting] {
+                                                 if (const auto structure = waiting.lock())
+                                                     structure->_opening = nullptr;
+                                             });
+                                         });
 }
 
 // Colours
@@ -305,6 +325,7 @@ void Structure::onMapAdd() {
 
 void Structure::onMapRemoval() {
     endBubble(_paradeMissionBubble);  // the mark itself stays: a successor takes it over
+    _opening = nullptr;
     if (_funRadius > 0) changeFun(-1);
     _funRadius = 0;
 }
@@ -319,6 +340,7 @@ void Structure::setPriority(double priority) {
     showBubble();
     if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
     if (_site) _site->setPriority(getPriority());
+    if (_opening) _opening->setPriority(getPriority());
     if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
 }
 

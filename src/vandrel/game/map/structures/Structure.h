@@ -8,6 +8,7 @@
 #include "vandrel/config/structures.h"
 #include "vandrel/game/player/people/FriendRecord.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -18,9 +19,11 @@ namespace vandrel {
 class BuildingSite;
 class ConstructionTimerBubble;
 class FunCircle;
+class Opening;
 class ParadeMission;
 class ParadeMissionBubble;
 class PortraitBubble;
+class Wrapping;
 
 /// What the structure becomes when its construction ends.
 struct UpgradeData {
@@ -100,6 +103,8 @@ public:
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
     /// Ends the construction now, as `Rushed::yes`.
     void completeBuilding();
+    /// Shows off what was just built: colours run out of it.
+    void open();
     /// Seconds that its next upgrade takes, in place of the usual time.
     void setOverrideBuildTime(std::optional<double> seconds) { _overrideBuildTime = seconds; }
     [[nodiscard]] std::optional<double> getOverrideBuildTime() const { return _overrideBuildTime; }
@@ -122,6 +127,7 @@ public:
 
     // Who lives in it
 
+    [[nodiscard]] bool isMayorsHouse() const;
     /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
     /// friend is looked up.
     void setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData = {});
@@ -176,6 +182,9 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 
 protected:
+    /// The same for what waits as a present. `onRest` comes once the street has its colours.
+    void open(std::unique_ptr<Wrapping> wrapping, double strength, std::function<void()> onRest);
+    [[nodiscard]] bool isOpening() const { return _opening != nullptr; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
     [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
     /// What follows once the construction is over; nothing in a friend's city.
@@ -188,7 +197,6 @@ private:
     void finishConstructionTimer(Rushed rushed);
     void updateConstructionTimer(double seconds);
     void updateConstructionBubble();
-    [[nodiscard]] bool isMayorsHouse() const;
     void showBubble();
 
     std::shared_ptr<pelk::Layer> _coloringLayer;
@@ -209,6 +217,7 @@ private:
     std::optional<FriendRecord> _friendData;
     std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
     std::unique_ptr<BuildingSite> _site;
+    std::unique_ptr<Opening> _opening;
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 
     bool _markedForMission = false;

@@ -1,12 +1,13 @@
-#include "vandrel/game/map/structures/Unwrapping.h"
+#include "vandrel/game/map/structures/Opening.h"
 
 #include "pelk/scene/Painter.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/system/ImageProp.h"
 #include "vandrel/game/base/paintedPictures.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
+#include "vandrel/game/map/structures/SleepingTown.h"
 #include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/map/structures/neighbours.h"
 
@@ -73,16 +74,21 @@ constexpr Vec2 cheering[] = {{-130, -49}, {-59, -86}, {59, -103}, {140, -68}, {2
 /// As far as neighbours hop, in cells.
 constexpr double hopReach = 7;
 constexpr double largestPlot = 4;
+/// The fun circle of the first thing that is opened reaches as far as that of the mayor's house.
+constexpr double wakingLight = 7;
 /// Up to where a fun circle's light is half as strong, in cells, at scale 1.
 constexpr double lightRadius = 0.87;
+
+/// A town wakes only once, so one may watch it longer.
+constexpr double solemnPace = 0.7;
 
 constinit int underWay = 0;
 
 }  // namespace
 
-bool Unwrapping::isAnyUnderWay() { return underWay > 0; }
+bool Opening::isAnyUnderWay() { return underWay > 0; }
 
-struct Unwrapping::Pictures {
+struct Opening::Pictures {
     std::shared_ptr<pelk::Deck> scrap = pictureOf("particles/opening/scrap.png", {160, 130}),
                                 curl = pictureOf("particles/opening/curl.png", {170, 90}),
                                 rim = pictureOf("particles/opening/rim.png", {1000, 674}),
@@ -90,15 +96,19 @@ struct Unwrapping::Pictures {
                                 spark = pictureOf("particles/spark.png", {100, 100});
 };
 
-Unwrapping::Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, double strength,
-                       std::function<void()> onRest, std::function<void()> onEnd)
+Opening::Opening(Structure& house, std::unique_ptr<Wrapping> wrapping, double strength,
+                 std::function<void()> onRest, std::function<void()> onEnd)
     : _house(house),
       _wrapping(std::move(wrapping)),
+      _town(city().wakeUp()),
+      _wasWrapped(_wrapping != nullptr),
+      _isFeast(_wasWrapped || _town),
       _pictures(std::make_unique<Pictures>()),
-      _strength(strength),
+      _strength(_town ? 1 : strength),
       _size(std::clamp(house.getCellSize().width / largestPlot, 0.5, 1.0)),
       _onRest(std::move(onRest)),
-      _onEnd(std::move(onEnd)) {
+      _onEnd(std::move(onEnd)),
+      _time(_wrapping ? 0 : breath) {
     StructureMap& map = mapController().getMap();
     _ground.setParent(&house.getProp());
     _ground.setLoc(map.getGeometry().middleOf(house.getCellSize()));
@@ -127,7 +137,7 @@ Unwrapping::Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, doub
         light->setColor(faded(0));
         map.getColoringLayer()->insert(*light);
     }
-    for (std::size_t i = 0; i < _guests.size(); ++i) {
+    for (std::size_t i = 0; _isFeast && i < _guests.size(); ++i) {
         Guest& guest = _guests[i];
         quarlo::showImage(guest.picture,
                           {.textures = {"particles/opening/neighbour_" + std::to_string(i + 1) + ".png"},
@@ -138,33 +148,34 @@ Unwrapping::Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, doub
         house.getLayer()->insert(guest.picture);
     }
     setPriority(house.getPriority());
-    quarlo::audioService().playSound("unwrap");
+    if (_wrapping) quarlo::audioService().playSound("unwrap");
     _loop = quarlo::GameLoop([this](double seconds) { step(seconds); });
     ++underWay;
 }
 
-Unwrapping::~Unwrapping() {
+Opening::~Opening() {
     if (_time < untilRest) --underWay;
 }
 
-void Unwrapping::setPriority(double priority) {
+void Opening::setPriority(double priority) {
     if (_wrapping) _wrapping->setPriority(priority);
     _rays.setPriority(priority - 0.5);
     for (Guest& guest : _guests) guest.picture.setPriority(priority + 0.5);
 }
 
-double Unwrapping::sinceBurst() const { return _time - pop; }
+double Opening::sinceBurst() const { return _time - pop; }
 
-double Unwrapping::reach() const {
+double Opening::reach() const {
     const double part = std::clamp(sinceBurst() / (colourThere - pop), 0.0, 1.0);
     const double house = 0.65 * _house.getCellSize().width;
-    const double farthest = std::max(_house.getRecord().funCircleScale * lightRadius, house);
+    const double farthest =
+        std::max((_town ? wakingLight : _house.getRecord().funCircleScale) * lightRadius, house);
     return std::lerp(house, farthest, 1 - (1 - part) * (1 - part));
 }
 
-void Unwrapping::step(double seconds) {
+void Opening::step(double seconds) {
     const double before = _time;
-    _time += seconds;
+    _time += seconds * (_town ? solemnPace : 1);
     const auto passes = [&](double moment) { return before < moment && _time >= moment; };
 
     if (passes(pop)) burst();
@@ -172,7 +183,8 @@ void Unwrapping::step(double seconds) {
     if (!_wrapping) _house.getPictures().setScl(swellAt(houseSwells, _time));
     _rays.setColor(faded(partLeft(_time, pop + 0.06, pop + 0.16)));
     spreadColour();
-    moveGuests();
+    if (_isFeast) moveGuests();
+    if (passes(colourThere)) _house.shine(true);
     // Whoever hears of it may take the house away, and this with it.
     if (passes(untilRest)) {
         --underWay;
@@ -183,12 +195,11 @@ void Unwrapping::step(double seconds) {
     _onEnd();
 }
 
-void Unwrapping::burst() {
+void Opening::burst() {
     _wrapping = nullptr;
     _house.showPictures(true);
-    _house.shine(true);
-    _rays.setVisible(true);
-    quarlo::audioService().playSound("colour_returns");
+    _rays.setVisible(_isFeast);
+    if (_isFeast) quarlo::audioService().playSound("colour_returns");
 
     const Vec2 middle = _house.getCenterCellPos();
     for (const auto& object : objectsNear(_house, hopReach)) {
@@ -201,10 +212,11 @@ void Unwrapping::burst() {
 }
 
 /// The street pales while the present holds its breath, and gets its colours back from the house outwards.
-void Unwrapping::spreadColour() {
+void Opening::spreadColour() {
     const float leaves = partLeft(_time, untilRest, colourThere + 0.1);
     const auto shown = static_cast<float>(std::min(_time / breath, 1.0) * _strength) * (1 - leaves);
-    _pale.setColor(faded(shown));
+    _pale.setColor(faded(_wasWrapped ? shown : 0));
+    if (_town) _town->fade(1 - leaves);
     const double width = std::max(reach() / lightRadius, 0.01);
     _colour.setScl(width);
     const float dark = _time < pop ? 0 : 1 - leaves;
@@ -212,7 +224,7 @@ void Unwrapping::spreadColour() {
     hopNeighbours();
 }
 
-void Unwrapping::hopNeighbours() {
+void Opening::hopNeighbours() {
     constexpr double treeHop = 1.18, houseHop = 1.03;
     while (!_neighbours.empty() && _neighbours.back().distance < reach()) {
         const auto structure = _neighbours.back().structure.lock();
@@ -221,7 +233,7 @@ void Unwrapping::hopNeighbours() {
     }
 }
 
-void Unwrapping::moveGuests() {
+void Opening::moveGuests() {
     constexpr double run = 0.25, later = 0.05, leave = 2.1, hopsPerSecond = 2.9, high = 34;
     const Vec2 door = Vec2{-46, 31} * _house.getCellSize().width;
     for (std::size_t i = 0; i < _guests.size(); ++i) {
@@ -240,15 +252,15 @@ void Unwrapping::moveGuests() {
 
 // What flies
 
-void Unwrapping::drawAir(pelk::Painter& painter) const {
+void Opening::drawAir(pelk::Painter& painter) const {
     if (sinceBurst() < 0) return;
     drawRim(painter);
-    drawScraps(painter);
+    if (_wasWrapped) drawScraps(painter);
     drawConfetti(painter);
 }
 
 /// Snow on the edge of the colour. It thins out on its way.
-void Unwrapping::drawRim(pelk::Painter& painter) const {
+void Opening::drawRim(pelk::Painter& painter) const {
     constexpr double crest = 440, unitsPerCell = 184, farthest = 9;
     constexpr unsigned sparks = 26;
     const auto glow = static_cast<float>(std::clamp(1.25 - reach() / farthest, 0.0, 1.0)) *
@@ -265,7 +277,7 @@ void Unwrapping::drawRim(pelk::Painter& painter) const {
 }
 
 /// Of the cloth and its ribbon.
-void Unwrapping::drawScraps(pelk::Painter& painter) const {
+void Opening::drawScraps(pelk::Painter& painter) const {
     constexpr int count = 9;
     const double t = sinceBurst() + 0.035, middle = heightOfHouse(_house) * 0.75;
     const float left = partLeft(t, 0.3, 0.55);
@@ -282,7 +294,7 @@ void Unwrapping::drawScraps(pelk::Painter& painter) const {
 }
 
 /// Shot from the roof; the air brakes it, then it flutters down to the street.
-void Unwrapping::drawConfetti(pelk::Painter& painter) const {
+void Opening::drawConfetti(pelk::Painter& painter) const {
     constexpr double power = 3100, paper = 64;
     const auto pieces = static_cast<unsigned>(170 * _strength);
     const double t = sinceBurst() + 0.03, flown = (1 - std::exp(-4.2 * t)) / 4.2;

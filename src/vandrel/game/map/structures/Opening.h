@@ -10,24 +10,25 @@
 
 namespace vandrel {
 
-class Building;
+class SleepingTown;
 class Structure;
 class Wrapping;
 
-/// A finished house is opened: its present bursts, colour runs over the street, whoever it passes hops, and
-/// neighbours run out to cheer.
-class Unwrapping {
+/// Something new is opened: its present bursts, colour runs over the street, whoever it passes hops, and
+/// neighbours run out to cheer. The first one wakes the whole town.
+class Opening {
 public:
     /// Seconds from the tap to the rest. Nothing may cover the street before.
     static constexpr double untilRest = 1.2;
     /// Whether a street is on its way there.
     [[nodiscard]] static bool isAnyUnderWay();
 
+    /// Without wrapping the colours run at once, and nobody makes much of it unless it is the first.
     /// `strength` is 1, or less where several houses are opened in a row: then the street pales less, and
     /// less paper flies. `onRest` comes after `untilRest`, `onEnd` when the last paper has fallen.
-    Unwrapping(Building& house, std::unique_ptr<Wrapping> wrapping, double strength,
-               std::function<void()> onRest, std::function<void()> onEnd);
-    ~Unwrapping();
+    Opening(Structure& house, std::unique_ptr<Wrapping> wrapping, double strength,
+            std::function<void()> onRest, std::function<void()> onEnd);
+    ~Opening();
 
     void setPriority(double priority);
 
@@ -55,8 +56,10 @@ private:
     [[nodiscard]] double reach() const;
     [[nodiscard]] double sinceBurst() const;
 
-    Building& _house;
+    Structure& _house;
     std::unique_ptr<Wrapping> _wrapping;  ///< until it bursts
+    std::unique_ptr<SleepingTown> _town;  ///< if this wakes it
+    bool _wasWrapped, _isFeast;
     std::unique_ptr<Pictures> _pictures;
     double _strength, _size;  ///< `_size` is 1 for the largest plots
     std::function<void()> _onRest, _onEnd;
