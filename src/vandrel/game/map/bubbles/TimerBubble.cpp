@@ -28,6 +28,7 @@ TimerBubble::TimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& owner, 
     _time.setRect(pelk::Rect::centered(FILLER_SIZE));
     _time.setAlignment(pelk::HAlign::center, pelk::VAlign::center);
     _time.setYFlip(true);
+    _time.setColorInheritance(true);  // it steps back with the house
     _time.setParent(&getProp());
     _time.setLoc({0, timeHeight});
     layer->insert(_time);
