@@ -9,6 +9,7 @@
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
 #include <utility>
@@ -132,10 +133,12 @@ void StructureSelector::showSelection() {
     const quarlo::Footprint ground = _selected->getCellSize();
     const int widest = std::max(ground.width, ground.height);
     const int width = widest + 1 - widest % 2;
+    const pelk::Vec2 middle =
+        _selected->getProp().getLoc() + mapController().getMap().getGeometry().middleOf(ground);
     for (const auto& object :
          mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), fadeDistance, width)) {
         const auto structure = std::dynamic_pointer_cast<Structure>(object);
-        if (!structure || structure == _selected) continue;
+        if (!structure || structure == _selected || !hides(*structure, middle)) continue;
         structure->fade(false);
         _inFront.push_back(structure);
     }

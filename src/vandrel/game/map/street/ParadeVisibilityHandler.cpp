@@ -2,30 +2,15 @@
 
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/Wrapping.h"
+#include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace vandrel {
 namespace {
 
 constexpr int searchedCells = 4, searchedWidth = 3;
-
-/// Whether the house covers something that lies there. A town full of things to pick up would else be a town
-/// of transparent houses.
-bool covers(const Structure& house, pelk::Vec2 place) {
-    constexpr double halfItem = 50;
-    const quarlo::MapGeometry& geometry = house.getMap()->getGeometry();
-    const quarlo::Footprint ground = house.getCellSize();
-    const pelk::Vec2 away = place - house.getProp().getLoc() - geometry.middleOf(ground);
-    const double cells = (ground.width + ground.height) / 2.0;
-    const double halfWidth = cells * geometry.cellSize().width / 2;
-    const double aside = std::abs(away.x) / halfWidth;
-    const double roof =
-        heightOfHouse(house) + std::max(1 - aside, 0.0) * cells * geometry.cellSize().height / 2;
-    return std::abs(away.x) < halfWidth + halfItem && away.y < roof + halfItem;
-}
+constexpr double halfItem = 50;
 
 }  // namespace
 
@@ -37,11 +22,12 @@ void ParadeVisibilityHandler::forEachInFront(quarlo::Cell cell, Visit visit) con
 }
 
 void ParadeVisibilityHandler::revealObjectAt(quarlo::Cell cell, const Object& object) {
-    // Houses make way early for the parade, which is large and moves on.
+    // Houses make way early for the parade, which is large and moves on. Would they do so for all that lies
+    // there, the whole town were transparent.
     const bool isUnit = std::dynamic_pointer_cast<MapUnit>(object) != nullptr;
     const pelk::Vec2 place = _map.getGeometry().centerOf(cell);
     forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
-        if (!isUnit && !covers(*structure, place)) return;
+        if (!isUnit && !hides(*structure, place, halfItem)) return;
         const bool isNew = std::none_of(_touched.begin(), _touched.end(),
                                         [&](const auto& other) { return other.lock() == structure; });
         if (isNew) _touched.push_back(structure);
