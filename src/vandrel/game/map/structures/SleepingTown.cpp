@@ -10,7 +10,7 @@ namespace vandrel {
 SleepingTown::SleepingTown(Structure& mayorsHouse) {
     const pelk::Size circle{428, 338};
     constexpr double aboveLights = 1e5, wholeTown = 60;
-    constexpr pelk::Vec2 house{2.1, 2.8}, aboveGround{0, 170};
+    constexpr pelk::Vec2 house{2, 2.5}, aboveGround{0, 140};
     StructureMap& map = mapController().getMap();
     quarlo::showImage(_pale, {.textures = {"particles/opening/pale.png"}, .size = circle});
     quarlo::showImage(_light, {.textures = {"particles/opening/colour.png"}, .size = circle});
