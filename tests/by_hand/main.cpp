@@ -53,8 +53,9 @@ public:
         } else if (what == "kill") {
             restart();
         } else {
-            // What a lifted finger brings about can be filmed from its first moment on.
-            touch(line, what == "drag" ? 1.0 : what == "up" ? 0.02 : 0.5);
+            // A finger's parts follow each other as fast as in a swipe.
+            const bool isPart = what == "down" || what == "move" || what == "up";
+            touch(line, isPart ? 0.02 : 0.6);
         }
         std::fprintf(_answers, "%.1f s  %.0f coins  %.0f gems  %s\n",
                      _game->platform.clock.wallTime() - _begin, vandrel::wallet().getCoins(),
