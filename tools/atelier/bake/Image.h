@@ -3,6 +3,7 @@
 #include "atelier/draw/Geometry.h"
 #include "atelier/draw/Pen.h"
 
+#include <compare>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -30,6 +31,8 @@ public:
 
     void paste(const Image& source, int x, int y);
     [[nodiscard]] Image cut(int x, int y, int width, int height) const;
+
+    friend auto operator<=>(const Image&, const Image&) = default;
 
 private:
     int _width, _height;

@@ -36,6 +36,10 @@ Json layerOf(const char* name, int size, bool isVisible, int y, Json data) {
             {"y", y},       {"width", size},       {"height", size},       {"data", std::move(data)}};
 }
 
+Picture tilePicture(const GroundTile& tile) {
+    return {"tile", {0, -cellHeight / 2, cellWidth, cellHeight}, [tile](Pen& pen) { drawTile(pen, tile); }};
+}
+
 Json tilesetOf(const char* name, const char* image, int firstId, int columns, int rows) {
     return {{"name", name},
             {"firstgid", firstId},
@@ -49,9 +53,16 @@ Json tilesetOf(const char* name, const char* image, int firstId, int columns, in
 }  // namespace
 
 TownMap::TownMap(const TownPlan& plan) : _plan(plan) {
+    // Most tiles look like another one, whatever lies around them.
+    std::map<Image, int> pictures;
+    const double finestPixels = standardPixels * largeClass.scale;
     eachCellOfFile(plan, [&](Cell cell) {
         const GroundTile tile = tileAt(plan, cell);
-        if (_places.emplace(tile, static_cast<int>(_tiles.size())).second) _tiles.push_back(tile);
+        if (_places.contains(tile)) return;
+        const auto [picture, isNew] =
+            pictures.emplace(render(tilePicture(tile), finestPixels), static_cast<int>(_tiles.size()));
+        if (isNew) _tiles.push_back(tile);
+        _places.emplace(tile, picture->second);
     });
 }
 

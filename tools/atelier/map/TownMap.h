@@ -24,7 +24,7 @@ private:
     [[nodiscard]] int rows() const;
 
     const TownPlan& _plan;
-    std::vector<GroundTile> _tiles;  // in the order of the picture
+    std::vector<GroundTile> _tiles;  // in the order of the picture, no two of which look alike
     std::map<GroundTile, int> _places;
 };
 
