@@ -8,55 +8,77 @@
 namespace atelier {
 namespace {
 
-// The upper edge of what is packed so far, as steps from left to right; pieces grow it downwards.
-class Skyline {
+// What is free of a page, as the largest rectangles that fit; they overlap each other.
+class FreeRooms {
 public:
-    explicit Skyline(int width) : _width(width), _steps{{0, 0}} {}
+    explicit FreeRooms(PixelSize page) : _rooms{{0, 0, page.width, page.height}} {}
 
-    PixelPlace add(PixelSize piece) {
-        PixelPlace best{0, INT_MAX};
-        for (const Step& step : _steps) {
-            if (step.x + piece.width > _width) break;
-            const int y = levelUnder(step.x, piece.width);
-            if (y < best.y) best = {step.x, y};
+    /// As far up as it goes, there in the narrowest room.
+    std::optional<PixelPlace> add(PixelSize piece) {
+        const Room* best = nullptr;
+        for (const Room& room : _rooms) {
+            const bool fits = room.right - room.left >= piece.width && room.bottom - room.top >= piece.height;
+            const auto rank = [](const Room& r) { return std::pair(r.top, r.right - r.left); };
+            if (fits && (!best || rank(room) < rank(*best))) best = &room;
         }
-        raise(best, piece);
-        return best;
+        if (!best) return std::nullopt;
+        const PixelPlace place{best->left, best->top};
+        take({place.x, place.y, place.x + piece.width, place.y + piece.height});
+        return place;
     }
 
 private:
-    struct Step {
-        int x, y;
+    struct Room {
+        int left, top, right, bottom;
+
+        [[nodiscard]] bool meets(const Room& r) const {
+            return left < r.right && r.left < right && top < r.bottom && r.top < bottom;
+        }
+        [[nodiscard]] bool holds(const Room& r) const {
+            return left <= r.left && top <= r.top && right >= r.right && bottom >= r.bottom;
+        }
     };
 
-    int levelUnder(int x, int width) const {
-        int level = 0;
-        for (size_t i = 0; i < _steps.size() && _steps[i].x < x + width; ++i) {
-            const int end = i + 1 < _steps.size() ? _steps[i + 1].x : _width;
-            if (end > x) level = std::max(level, _steps[i].y);
+    void take(const Room& taken) {
+        std::vector<Room> rests;
+        for (const Room& room : _rooms) {
+            if (!room.meets(taken)) continue;
+            const Room around[] = {{room.left, room.top, taken.left, room.bottom},
+                                   {taken.right, room.top, room.right, room.bottom},
+                                   {room.left, room.top, room.right, taken.top},
+                                   {room.left, taken.bottom, room.right, room.bottom}};
+            std::ranges::copy_if(around, std::back_inserter(rests),
+                                 [](const Room& r) { return r.left < r.right && r.top < r.bottom; });
         }
-        return level;
+        std::erase_if(_rooms, [&](const Room& room) { return room.meets(taken); });
+        for (const Room& rest : rests) {
+            const auto holdsIt = [&](const Room& room) { return room.holds(rest); };
+            if (std::ranges::any_of(_rooms, holdsIt)) continue;
+            std::erase_if(_rooms, [&](const Room& room) { return rest.holds(room); });
+            _rooms.push_back(rest);
+        }
     }
 
-    void raise(PixelPlace place, PixelSize piece) {
-        const int end = place.x + piece.width;
-        std::vector<Step> steps;
-        int levelAtEnd = 0;
-        for (const Step& step : _steps) {
-            if (step.x <= end) levelAtEnd = step.y;
-            if (step.x < place.x) steps.push_back(step);
-        }
-        steps.push_back({place.x, place.y + piece.height});
-        if (end < _width) steps.push_back({end, levelAtEnd});
-        for (const Step& step : _steps) {
-            if (step.x > end) steps.push_back(step);
-        }
-        _steps = std::move(steps);
-    }
-
-    int _width;
-    std::vector<Step> _steps;
+    std::vector<Room> _rooms;
 };
+
+long areaOf(PixelSize size) { return long(size.width) * size.height; }
+
+/// The page is as high as the pieces need, at most as high as given.
+std::optional<Packing> packInto(PixelSize largest, const std::vector<PixelSize>& pieces,
+                                const std::vector<size_t>& order, int gap) {
+    // Each piece carries the gap to its right and below; the page adds the other half.
+    FreeRooms rooms({largest.width - gap, largest.height - gap});
+    Packing packing{{largest.width, 0}, std::vector<PixelPlace>(pieces.size())};
+    for (const size_t i : order) {
+        const auto place = rooms.add({pieces[i].width + gap, pieces[i].height + gap});
+        if (!place) return std::nullopt;
+        packing.places[i] = {place->x + gap, place->y + gap};
+        packing.page.height = std::max(packing.page.height, place->y + pieces[i].height + 2 * gap);
+    }
+    packing.page.height = (packing.page.height + 3) / 4 * 4;
+    return packing;
+}
 
 }  // namespace
 
@@ -64,31 +86,21 @@ std::optional<Packing> pack(const std::vector<PixelSize>& pieces, int longestSid
     long area = 0;
     int widest = 1;
     for (const PixelSize piece : pieces) {
-        area += long(piece.width + gap) * (piece.height + gap);
+        area += areaOf({piece.width + gap, piece.height + gap});
         widest = std::max(widest, piece.width);
     }
     std::vector<size_t> order(pieces.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) {
-        return std::pair(pieces[a].height, pieces[a].width) > std::pair(pieces[b].height, pieces[b].width);
+    std::ranges::stable_sort(order, std::greater(), [&](size_t i) {
+        return std::pair(std::max(pieces[i].width, pieces[i].height), areaOf(pieces[i]));
     });
 
     std::optional<Packing> best;
     const int narrowest = std::max(widest + 2 * gap, static_cast<int>(std::sqrt(area) * 0.7));
     for (int width = (narrowest + 3) / 4 * 4; width <= longestSide; width += 16) {
-        // The skyline carries the gap to the right of and below each piece; the page adds the other half.
-        Skyline skyline(width - gap);
-        Packing packing{{width, 0}, std::vector<PixelPlace>(pieces.size())};
-        for (const size_t i : order) {
-            const PixelPlace place = skyline.add({pieces[i].width + gap, pieces[i].height + gap});
-            packing.places[i] = {place.x + gap, place.y + gap};
-            packing.page.height = std::max(packing.page.height, place.y + pieces[i].height + 2 * gap);
-        }
-        packing.page.height = (packing.page.height + 3) / 4 * 4;
-        if (packing.page.height > longestSide) continue;
-        const auto size = [](const Packing& p) { return long(p.page.width) * p.page.height; };
-        if (!best || size(packing) < size(*best)) best = std::move(packing);
-        if (width > 2 * std::sqrt(area)) break;
+        if (best && width > 2 * std::sqrt(area)) break;
+        auto packing = packInto({width, longestSide / 4 * 4}, pieces, order, gap);
+        if (packing && (!best || areaOf(packing->page) < areaOf(best->page))) best = std::move(packing);
     }
     return best;
 }

@@ -17,7 +17,8 @@ namespace {
 constexpr const char* skeletonName = "peeps/avatar/avatar_attachments.json";
 constexpr const char* emptyPicture = "general/empty";
 constexpr int normal = 1, curvy = 2;  // builds
-constexpr double size = 2.2;          // fills the portrait of 128 x 256 with the tallest hat
+// Fills the portrait of 128 x 256 with the tallest hat.
+constexpr double size = 1 / (standardPixels * figurePixel);
 
 // --- the bones
 

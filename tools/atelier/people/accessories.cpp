@@ -413,7 +413,9 @@ void drawHeld(Brush& brush, int kind, const Arm& arm) {
     if (kind == 0) return;
     const Held& thing = heldThings[kind - 1];
     const Spot fist = arm.at(Arm::length + 5, 0.5);
-    brush.at(fist.x + thing.out, fist.y, 1, thing.degrees, [&] { thing.draw(brush); });
+    // On whole pixels the pictures for all builds are alike, and the figure's page holds one.
+    const auto onPixel = [](double place) { return std::round(place / figurePixel) * figurePixel; };
+    brush.at(onPixel(fist.x + thing.out), onPixel(fist.y), 1, thing.degrees, [&] { thing.draw(brush); });
 }
 
 void drawGlasses(Brush& brush, int kind) {

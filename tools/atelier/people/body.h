@@ -20,6 +20,8 @@ inline constexpr std::array<Build, 3> builds{{{"skinny", 6.6, 18.5, 15, 16.5, 8.
 
 // A bare figure is 200 units tall. The feet stand at 0, y points down; heads are drawn around their middle.
 inline constexpr Spot hips{0, -62}, neck{0, -121}, headMiddle{0, -161}, shoulder{21, -107};
+/// A pixel of the player's figure as the standard class shows it.
+inline constexpr double figurePixel = 10.0 / 11;
 inline constexpr double bothSides[] = {-1, 1};
 
 [[nodiscard]] double halfWidth(const Build& build, double y);
