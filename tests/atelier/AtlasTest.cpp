@@ -35,6 +35,26 @@ TEST_F(AtlasTest, TrimmedFramesKeepTheirPlaceInTheWholePicture) {
     EXPECT_EQ(large["meta"]["scale"], 1);
 }
 
+TEST_F(AtlasTest, WhatRepeatsLiesOnThePageOnce) {
+    // 200 x 100 pixels with an edge of 5, and another one of that look.
+    const auto drawField = [](Pen& pen) {
+        pen.rect(0, 0, 400, 200).fill(cherry);
+        pen.rect(10, 10, 380, 180).fill(snow);
+    };
+    const Rect room{0, 0, 400, 200};
+    BundleWriter bundle(_bundle, {standardClass});
+    bakeAtlas(bundle, "ui/ui.atlas", AtlasFormat::frames,
+              {{"ui/field.png", room, drawField}, {"ui/twin.png", room, drawField}});
+
+    const auto file = nlohmann::json::parse(readWhole(_bundle / "ui/ui.atlas"));
+    const auto &field = file["frames"]["field.png"], &twin = file["frames"]["twin.png"];
+    EXPECT_EQ(field["repeated"], nlohmann::json({{"x", 5}, {"columns", 189}, {"y", 5}, {"rows", 89}}));
+    EXPECT_EQ(field["frame"]["w"], 11) << "both edges and one column between them";
+    EXPECT_EQ(field["frame"]["h"], 11);
+    EXPECT_EQ(field["spriteSourceSize"], nlohmann::json({{"x", 0}, {"y", 0}, {"w", 200}, {"h", 100}}));
+    EXPECT_EQ(field["frame"], twin["frame"]);
+}
+
 TEST_F(AtlasTest, FittedRoomsHoldExactlyTheVisiblePart) {
     const Picture picture{
         "block", {-50, -50, 100, 100}, [](Pen& pen) { pen.rect(-10, 4, 20, 30).fill(cherry); }};

@@ -19,6 +19,11 @@ struct AtlasFrame {
     /// The kept part's place in the whole picture, in pixels from its upper left corner.
     pelk::Vec2 offset;
     pelk::Size keptSize, wholeSize;
+    /// Equal columns, or rows, of which the page holds only one. Places are parts of the kept picture.
+    struct Repeated {
+        double begin = 0, end = 0;
+    };
+    Repeated columns, rows;
     pelk::Size pageSize;
     /// The scale at which the atlas was drawn.
     double scale = 1;

@@ -12,6 +12,13 @@ double numberOr(const Json* object, const char* key, double fallback) {
 
 pelk::Size readSize(const Json* object) { return {numberOr(object, "w", 0), numberOr(object, "h", 0)}; }
 
+/// From the middle of the first one to the middle of the last: in between nothing changes.
+AtlasFrame::Repeated readRepeated(const Json* row, const char* place, const char* more, double all) {
+    const double first = numberOr(row, place, 0), count = numberOr(row, more, 0);
+    if (count <= 0 || first < 0 || first + count >= all) return {};
+    return {(first + 0.5) / all, (first + count + 0.5) / all};
+}
+
 /// Nothing when a size that others are divided by is missing.
 std::optional<AtlasFrame> readFrame(const Json& row, const AtlasFrame& page) {
     AtlasFrame frame = page;
@@ -22,6 +29,9 @@ std::optional<AtlasFrame> readFrame(const Json& row, const AtlasFrame& page) {
     frame.offset = {numberOr(kept, "x", 0), numberOr(kept, "y", 0)};
     frame.keptSize = readSize(kept);
     frame.wholeSize = readSize(findMember(row, "sourceSize"));
+    const Json* repeated = findMember(row, "repeated");
+    frame.columns = readRepeated(repeated, "x", "columns", frame.keptSize.width);
+    frame.rows = readRepeated(repeated, "y", "rows", frame.keptSize.height);
 
     pelk::Size covered = readSize(place);
     if (frame.rotated) std::swap(covered.width, covered.height);

@@ -16,6 +16,7 @@ public:
 
     void setRect(pelk::Rect rect) override;
     void setUVRect(pelk::Rect uv) override;
+    void draw(pelk::Painter& painter, int index) const override;
 
     [[nodiscard]] const std::shared_ptr<const AtlasFrame>& frame() const { return _frame; }
     [[nodiscard]] bool isRotated() const { return _frame && _frame->rotated; }
@@ -29,6 +30,7 @@ public:
 
 private:
     std::shared_ptr<const AtlasFrame> _frame;
+    pelk::Rect _uv;  // what is shown of the whole picture
 };
 
 }  // namespace quarlo

@@ -1,7 +1,14 @@
 #include "quarlo/system/AtlasTable.h"
 #include "quarlo/system/ImageDeck.h"
+#include "support/Stage.h"
+#include "support/pixels.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+#include <vector>
 
 namespace quarlo {
 namespace {
@@ -72,6 +79,62 @@ TEST_F(Atlas, ADeckShowsTheFrameAsIfItWereTheWholePicture) {
     ImageDeck plain;
     plain.setUVRect({0, 0, 1, 1});
     EXPECT_EQ(plain.getUVQuad(), (pelk::UVQuad{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}}));
+}
+
+/// Its columns get redder and its rows greener; those given are equal to the first of them.
+std::shared_ptr<pelk::Texture> picture(int width, int height, int equalColumns, int equalRows) {
+    const auto shade = [](int at, int first, int equal) {
+        return 12 * (at < first ? at : std::max(first, at - equal + 1));
+    };
+    std::vector<std::vector<Pixel>> rows(static_cast<std::size_t>(height));
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            rows[static_cast<std::size_t>(y)].push_back(
+                {shade(x, 3, equalColumns), shade(y, 2, equalRows), 0, 255});
+        }
+    }
+    return textureOf(rows);
+}
+
+TEST(FoldedAtlas, RepeatedColumnsAndRowsAreDrawnFromTheOneThatThePageHolds) {
+    Stage stage({100, 100});
+    AtlasTable table;
+    table.add(*pelk::parseJson(R"({
+        "frames": {"field.png": {"frame": {"x": 0, "y": 0, "w": 8, "h": 6},
+                                 "spriteSourceSize": {"x": 0, "y": 0, "w": 38, "h": 25},
+                                 "sourceSize": {"w": 38, "h": 25},
+                                 "repeated": {"x": 3, "columns": 30, "y": 2, "rows": 19}}},
+        "meta": {"image": "page.png", "size": {"w": 8, "h": 6}}})"));
+    ImageDeck whole, folded(table.find("field.png"));
+    whole.setTexture(picture(38, 25, 31, 20));
+    folded.setTexture(picture(8, 6, 1, 1));
+
+    struct Case {
+        const char* name;
+        pelk::Rect rect, uv;
+    };
+    const Case cases[] = {
+        {"upright", {-38, -25, 38, 25}, {0, 1, 1, 0}},
+        {"mirrored", {-38, -25, 38, 25}, {1, 1, 0, 0}},
+        {"a bar that is half full", {-38, -25, 0, 25}, {0, 1, 0.5, 0}},
+        {"only what repeats", {-38, -25, 38, 25}, {0.3, 0.6, 0.6, 0.3}},
+        {"smaller than drawn", {-9, -7, 9, 7}, {0, 1, 1, 0}},
+    };
+    for (const Case& c : cases) {
+        const auto draw = [&](ImageDeck& deck) {
+            deck.setRect(c.rect);
+            deck.setUVRect(c.uv);
+            pelk::Prop prop(std::shared_ptr<pelk::Deck>(&deck, [](pelk::Deck*) {}));
+            pelk::Layer layer(stage.viewport());
+            layer.insert(prop);
+            return stage.draw({&layer}).pixels;
+        };
+        const auto wanted = draw(whole), shown = draw(folded);
+        int farthest = 0;
+        for (std::size_t i = 0; i < wanted.size(); ++i)
+            farthest = std::max(farthest, std::abs(wanted[i] - shown[i]));
+        EXPECT_LE(farthest, 1) << c.name;
+    }
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -12,18 +14,84 @@
 namespace atelier {
 namespace {
 
-struct Sprite {
-    Image image;
-    PixelSize whole;     // before its borders were cut off
-    PixelPlace trimmed;  // what was cut off at the left and the top
+/// Equal columns or rows: the page holds one, and the game draws it as wide as all.
+struct Repeated {
+    int at = 0, more = 0;
 };
+
+struct Sprite {
+    Image image;  // as the page holds it
+    PixelSize whole{};
+    PixelRect ink;  // what is left when the transparent borders are cut off
+    Repeated columns, rows;
+};
+
+/// The longest stretch. It costs the game more quads, so it must be worth that.
+template <class IsLikeNext>
+Repeated findRepeated(int lines, int pixelsInLine, IsLikeNext isLikeNext) {
+    constexpr int enoughPixels = 2000;
+    Repeated longest;
+    for (int line = 0, first = 0; line + 1 < lines; ++line) {
+        if (!isLikeNext(line)) {
+            first = line + 1;
+        } else if (line + 1 - first > longest.more) {
+            longest = {first, line + 1 - first};
+        }
+    }
+    return longest.more * pixelsInLine < enoughPixels ? Repeated{} : longest;
+}
+
+Repeated repeatedColumns(const Image& image) {
+    return findRepeated(image.width(), image.height(), [&](int x) {
+        for (int y = 0; y < image.height(); ++y) {
+            if (image.at(x, y) != image.at(x + 1, y)) return false;
+        }
+        return true;
+    });
+}
+
+Repeated repeatedRows(const Image& image) {
+    return findRepeated(image.height(), image.width(), [&](int y) {
+        return std::equal(image.row(y), image.row(y) + image.width(), image.row(y + 1));
+    });
+}
+
+/// Each repeated column and row once.
+Image folded(const Image& image, Repeated columns, Repeated rows) {
+    Image once(image.width() - columns.more, image.height() - rows.more);
+    for (int y = 0; y < once.height(); ++y) {
+        const uint32_t* line = image.row(y <= rows.at ? y : y + rows.more);
+        uint32_t* out = std::copy_n(line, columns.at, once.row(y));
+        std::copy(line + columns.at + columns.more, line + image.width(), out);
+    }
+    return once;
+}
 
 Sprite drawSprite(const Picture& picture, double pixelsPerUnit, AtlasFormat format) {
     Image image = render(picture, pixelsPerUnit);
     const PixelSize whole{image.width(), image.height()};
-    if (format == AtlasFormat::regions) return {std::move(image), whole, {0, 0}};
+    if (format == AtlasFormat::regions) return {std::move(image), whole, {}, {}, {}};
     const PixelRect ink = inkOf(image);
-    return {image.cut(ink.x, ink.y, ink.width, ink.height), whole, {ink.x, ink.y}};
+    image = image.cut(ink.x, ink.y, ink.width, ink.height);
+    const Repeated columns = repeatedColumns(image), rows = repeatedRows(image);
+    return {folded(image, columns, rows), whole, ink, columns, rows};
+}
+
+/// Pictures that look alike share their place.
+std::optional<Packing> packSprites(const std::vector<Sprite>& sprites, int longestSide) {
+    std::map<std::reference_wrapper<const Image>, size_t, std::less<Image>> pictures;
+    std::vector<PixelSize> pieces;
+    std::vector<size_t> pieceOf;
+    for (const Sprite& sprite : sprites) {
+        const auto [piece, isNew] = pictures.emplace(sprite.image, pieces.size());
+        if (isNew) pieces.push_back({sprite.image.width(), sprite.image.height()});
+        pieceOf.push_back(piece->second);
+    }
+    std::optional<Packing> packing = pack(pieces, longestSide);
+    if (!packing) return std::nullopt;
+    std::vector<PixelPlace> places;
+    for (const size_t piece : pieceOf) places.push_back(packing->places[piece]);
+    return Packing{packing->page, std::move(places)};
 }
 
 std::string framesFile(const std::string& name, const std::string& pageName,
@@ -38,15 +106,23 @@ std::string framesFile(const std::string& name, const std::string& pageName,
             throw std::runtime_error(name + ": the frame " + picture + " must lie in the folder " + folder);
         }
         const Sprite& sprite = sprites[i];
-        const int width = sprite.image.width(), height = sprite.image.height();
-        frames[picture.substr(folder.size())] = {
-            {"frame", {{"x", packing.places[i].x}, {"y", packing.places[i].y}, {"w", width}, {"h", height}}},
+        const PixelRect& ink = sprite.ink;
+        Json& frame = frames[picture.substr(folder.size())];
+        frame = {
+            {"frame",
+             {{"x", packing.places[i].x},
+              {"y", packing.places[i].y},
+              {"w", sprite.image.width()},
+              {"h", sprite.image.height()}}},
             {"rotated", false},
-            {"trimmed", width != sprite.whole.width || height != sprite.whole.height},
-            {"spriteSourceSize",
-             {{"x", sprite.trimmed.x}, {"y", sprite.trimmed.y}, {"w", width}, {"h", height}}},
+            {"trimmed", ink.width != sprite.whole.width || ink.height != sprite.whole.height},
+            {"spriteSourceSize", {{"x", ink.x}, {"y", ink.y}, {"w", ink.width}, {"h", ink.height}}},
             {"sourceSize", {{"w", sprite.whole.width}, {"h", sprite.whole.height}}},
         };
+        const Repeated &columns = sprite.columns, &rows = sprite.rows;
+        if (columns.more == 0 && rows.more == 0) continue;
+        frame["repeated"] = {
+            {"x", columns.at}, {"columns", columns.more}, {"y", rows.at}, {"rows", rows.more}};
     }
     const Json file = {
         {"frames", frames},
@@ -85,13 +161,11 @@ void bakeAtlas(BundleWriter& bundle, const std::string& name, AtlasFormat format
 
     for (const ResolutionClass& resolution : bundle.classes()) {
         const double scale = pixelsPerUnit * resolution.scale;
-        std::vector<Sprite> sprites(pictures.size(), Sprite{Image(0, 0), {}, {}});
+        std::vector<Sprite> sprites(pictures.size(), Sprite{Image(0, 0), {}, {}, {}, {}});
         inParallel(pictures.size(), [&](size_t i) { sprites[i] = drawSprite(pictures[i], scale, format); });
 
-        std::vector<PixelSize> sizes;
-        for (const Sprite& sprite : sprites) sizes.push_back({sprite.image.width(), sprite.image.height()});
         const int longestSide = resolution.scale > 1 ? 4096 : 2048;
-        const std::optional<Packing> packing = pack(sizes, longestSide);
+        const std::optional<Packing> packing = packSprites(sprites, longestSide);
         if (!packing) {
             throw std::runtime_error(withSuffix(name, resolution.suffix) +
                                      ": its pictures don't fit on a page of " + std::to_string(longestSide) +

@@ -20,7 +20,8 @@ inline constexpr double standardPixels = 0.5;
 /// Draws the pictures and packs them onto one page for each resolution class.
 ///
 /// Frames are named by their bundle names, which begin with the atlas's own folder. Transparent borders of
-/// frames are cut off and noted; regions are packed as they are, so give them fitted rooms.
+/// frames are cut off and noted, and so are columns and rows that only repeat the one before: a field needs
+/// little more than its corners. Regions are packed as they are, so give them fitted rooms.
 void bakeAtlas(BundleWriter& bundle, const std::string& name, AtlasFormat format,
                const std::vector<Picture>& pictures, double pixelsPerUnit = standardPixels);
 
