@@ -40,10 +40,19 @@ double areaOf(const PieceOrder& order) {
     return order.width * order.height * standardPixels * standardPixels;
 }
 
-// Windows, the magazine's pages and the helper's moods are large and seldom shown: each is loaded with its
-// screen and leaves memory with it.
+bool isA(const char* recipe, const PieceOrder& order) { return order.recipe.starts_with(recipe); }
+
+// A page holds little more than their corners, however large they are.
+bool isPlainPaper(const PieceOrder& order) {
+    const bool isPaper = isA("window", order) || isA("paper", order) || isA("page", order);
+    return isPaper && order.recipe.find("rays") == std::string::npos;
+}
+
+// Windows full of rays, the magazine's cover and the helper's moods are large and seldom shown: each is
+// loaded with its screen and leaves memory with it.
 bool liesAlone(const PieceOrder& order) {
-    return order.recipe.starts_with("window") || order.recipe.starts_with("helper") || areaOf(order) > 200000;
+    if (isPlainPaper(order)) return false;
+    return isA("window", order) || isA("helper", order) || areaOf(order) > 200000;
 }
 
 // The page that the game loads with a screen. What several screens show goes to the first of these pages.
