@@ -35,7 +35,7 @@ public:
 
     void step() { _platform.step(frameSeconds); }
     void draw() {
-        _painter.begin(screen);
+        _painter.begin(quarlo::renderService().getWindowSize());
         for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
     }
     void whole() {

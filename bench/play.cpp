@@ -1,15 +1,19 @@
 // What long play costs, round after round: wandering over the town, every screen, a parade and a pause. The
 // longest frame of each when it comes for the first time and once all has been seen, and how much memory each
-// round keeps.
+// round keeps. At the end it tells what the game holds: pictures, which a phone has in its graphics memory,
+// and all the rest. Large screens have pictures of their own: `measure_play 2436x1125`.
 #include "closeScreens.h"
 #include "fullCity.h"
 #include "playedGame.h"
 
+#include "pelk/render/GpuTexture.h"
 #include "pelk/window/WindowEvents.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/samples.h"
+
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -115,11 +119,30 @@ void print(const char* when, const Play::Longest& longest) {
     for (const auto& [time, what] : frames) std::printf("play_%s_%s_ms %.1f ms\n", when, what.c_str(), time);
 }
 
+/// Of a screen as "1136x640"; the usual one without it.
+pelk::Size readSize(const char* text) {
+    pelk::Size size = screen;
+    if (text) std::sscanf(text, "%lfx%lf", &size.width, &size.height);
+    return size;
+}
+
+/// Where the processor draws, pictures lie in the program's own memory: the rest is what is left without
+/// them.
+void printMemory(pelk::Platform& platform) {
+    const struct mallinfo2 memory = mallinfo2();
+    const std::size_t rest = memory.uordblks + memory.hblkhd - pelk::GpuTexture::totalBytes();
+    // Brings the pictures into which the game draws; what the driver needs for it is no part of the game.
+    platform.renderer.drawFrame(quarlo::renderService().getWindowSize());
+    std::printf("play_memory_pictures_mb %.0f MB\n",
+                static_cast<double>(pelk::GpuTexture::totalBytes()) / 1e6);
+    std::printf("play_memory_rest_mb %.0f MB\n", static_cast<double>(rest) / 1e6);
+}
+
 }  // namespace
 
-int main() {
+int main(int, char** arguments) {
     enterRunFolder();
-    PlayedGame game("play");
+    PlayedGame game("play", "", readSize(arguments[1]));
     fillCity(structures);
     closeScreens();
     // Nobody touches the city in the very moment in which it opens: what is got ready beside the game is
@@ -141,4 +164,5 @@ int main() {
     std::printf("play_minutes %.0f min\n", play.minutes());
     print("longest", play.takeLongest());
     std::printf("play_growth_kb %.1f kB\n", (keptKilobytes() - before) / (rounds - firstCounted));
+    printMemory(game.platform);
 }

@@ -14,10 +14,11 @@
 #include <string>
 
 /// The whole game with a new player's city open, by the same chances each time. Offline, unless it gets a
-/// server's address.
+/// server's address. The size of the screen decides which pictures it loads.
 class PlayedGame {
 public:
-    explicit PlayedGame(const std::string& name, const std::string& server = "") : _userdata(name) {
+    explicit PlayedGame(const std::string& name, const std::string& server = "", pelk::Size size = screen)
+        : _window({.size = size}), _framework(playedHost(size)), _userdata(name) {
         printOnlyFigures();
         quarlo::localConfig().init();
         _userdata.use();
@@ -43,8 +44,14 @@ public:
     pelk::Platform platform;
 
 private:
-    pelk::Window _window{{.size = screen}};
-    quarlo::Framework _framework{{.seed = 7}};
+    static quarlo::Host playedHost(pelk::Size size) {
+        quarlo::Host host = hostOf(size);
+        host.seed = 7;
+        return host;
+    }
+
+    pelk::Window _window;
+    quarlo::Framework _framework;
     TemporaryUserdata _userdata;
     std::optional<vandrel::Start> _game;
 };
