@@ -40,8 +40,7 @@ bool Sound::load(const std::string& path, Source source) {
     const std::lock_guard lock(mixer()._mutex);
     Voice& voice = *_state->voice;
     voice.playing = false;
-    voice.source = std::move(file);
-    voice.rewind();
+    voice.setSource(std::move(file));
     return loaded;
 }
 

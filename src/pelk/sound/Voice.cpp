@@ -3,6 +3,7 @@
 #include "pelk/sound/Mixer.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace pelk {
 namespace {
@@ -11,27 +12,34 @@ constexpr std::size_t windowSize = 8192;
 
 }  // namespace
 
-int Voice::rate() const { return source ? source->rate() : Mixer::rate; }
+int Voice::rate() const { return _source ? _source->rate() : Mixer::rate; }
 
-double Voice::length() const { return source ? static_cast<double>(source->length()) : 0; }
+double Voice::length() const { return _source ? static_cast<double>(_source->length()) : 0; }
+
+void Voice::setSource(std::unique_ptr<OggFile> opened) {
+    _source = std::move(opened);
+    position = 0;
+    _windowBegin = 0;
+    _window.clear();
+}
 
 void Voice::seek(double to) {
     position = std::clamp(to, 0.0, length());
-    if (!source) return;
+    if (!_source) return;
     _windowBegin = static_cast<std::size_t>(position);
     _window.clear();
-    source->seek(_windowBegin);
+    _source->seek(_windowBegin);
 }
 
 const float* Voice::pairAt(std::size_t index) {
-    if (!source) return nullptr;
+    if (!_source) return nullptr;
     if (index >= _windowBegin + _window.size() / 2) {
         // Keep the last pair: the next sample lies between it and the first new one.
         const std::size_t kept = std::min<std::size_t>(_window.size(), 2);
         _windowBegin += (_window.size() - kept) / 2;
         _window.erase(_window.begin(), _window.end() - static_cast<std::ptrdiff_t>(kept));
         _window.reserve(2 * (windowSize + 1));
-        source->read(_window, windowSize);
+        _source->read(_window, windowSize);
     }
     if (index < _windowBegin || index >= _windowBegin + _window.size() / 2) return nullptr;
     return &_window[(index - _windowBegin) * 2];

@@ -16,12 +16,12 @@ public:
     /// clicks.
     void addTo(std::span<float> samples);
 
+    /// From the start of a sound that was just opened. It takes memory for decoding when it is first heard.
+    void setSource(std::unique_ptr<OggFile> opened);
     void rewind() { seek(0); }
     void seek(double position);
     [[nodiscard]] double length() const;
     [[nodiscard]] int rate() const;
-
-    std::unique_ptr<OggFile> source;
 
     bool playing = false;
     bool looping = false;
@@ -33,6 +33,7 @@ private:
     /// The sample pair at a whole position, or nullptr behind the end.
     [[nodiscard]] const float* pairAt(std::size_t index);
 
+    std::unique_ptr<OggFile> _source;
     float _lastVolume = 0;
     std::vector<float> _window;  // the part that is decoded
     std::size_t _windowBegin = 0;
