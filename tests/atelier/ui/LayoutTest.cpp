@@ -63,4 +63,14 @@ skin off
     EXPECT_EQ(skins["off"]["tick"]["tick"]["name"], emptyPicture);
     EXPECT_TRUE(skins["on"].contains("frame"));
     EXPECT_FALSE(skins["default"].contains("tick"));
+
+    const Layout better = parseLayout(R"(
+skin default
+pic plain 0 0 20 20 icon:star
+skin better
+pic arrow 0 0 20 20 icon:tick
+)",
+                                      "ui/b.json");
+    const auto back = nlohmann::json::parse(buildSkeleton(better).skeleton.toJson())["skins"];
+    EXPECT_EQ(back["default"]["arrow"]["arrow"]["name"], emptyPicture) << "the way back to the first look";
 }

@@ -157,11 +157,15 @@ private:
 
     // A slot keeps what it showed when the next look doesn't name it, so looks name what they leave out.
     void fillOtherSkins() {
-        for (const std::string& skin : _layout.skins) _result.skeleton.addSkin(skin);
+        std::vector<std::string> skins = _layout.skins;
+        for (const std::string& skin : skins) _result.skeleton.addSkin(skin);
+        const bool isDefaultWorn = std::ranges::any_of(
+            _slots, [](const auto& slot) { return slot.second.skins.contains("default"); });
+        if (isDefaultWorn) skins.push_back("default");
         for (const std::string& slot : _order) {
             const SlotRecord& record = _slots.at(slot);
             if (record.skins.empty()) continue;
-            for (const std::string& skin : _layout.skins) {
+            for (const std::string& skin : skins) {
                 if (record.skins.contains(skin)) continue;
                 // A text slot always shows a text, but it may be too small to be seen.
                 const Attachment nothing{.width = 2, .height = 2, .picture = emptyPicture, .scale = 0.001};
