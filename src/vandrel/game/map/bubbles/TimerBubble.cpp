@@ -5,6 +5,8 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -82,13 +84,15 @@ ConstructionTimerBubble::ConstructionTimerBubble(std::shared_ptr<pelk::Layer> la
     getProp().setLoc(hook - pelk::Vec2{0, barHeight + halfBoard});
 }
 
-RoadworksTimerBubble::RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks)
+RoadworksTimerBubble::RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks,
+                                           std::function<void()> onTap)
     : TimerBubble(std::move(layer), roadworks,
                   {.id = ID,
                    .background = "ui/general/construction_timer/construction_timer_bg.png",
                    .filler = "ui/general/construction_timer/construction_filler.png",
                    .backgroundHeight = barHeight,
                    .fillerHeight = barHeight + 4},
-                  barHeight + 1) {}
+                  barHeight + 1),
+      _onTap(std::move(onTap)) {}
 
 }  // namespace vandrel

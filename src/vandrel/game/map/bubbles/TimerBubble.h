@@ -1,8 +1,10 @@
 #pragma once
 
 #include "pelk/text/TextBox.h"
+#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
+#include <functional>
 #include <string>
 
 namespace vandrel {
@@ -39,12 +41,19 @@ public:
     ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure, pelk::Vec2 hook);
 };
 
-/// Over roadworks, until they are gone.
-class RoadworksTimerBubble : public TimerBubble {
+/// Over roadworks, until they are gone. A tap on it counts as one on the works.
+class RoadworksTimerBubble : public TimerBubble, public Touchable {
 public:
-    static constexpr const char* ID = "roadworks_timer_bubble";
+    /// That of the works, so whatever lets the player touch them allows this, too.
+    static constexpr const char* ID = "Roadworks";
 
-    RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks);
+    RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks,
+                         std::function<void()> onTap);
+
+    void onTouch() override { _onTap(); }
+
+private:
+    std::function<void()> _onTap;
 };
 
 }  // namespace vandrel
