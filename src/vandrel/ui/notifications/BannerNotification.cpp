@@ -4,7 +4,9 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/WindowController.h"
 
 #include <utility>
 
@@ -55,6 +57,11 @@ BannerNotification::BannerNotification(const Banner& banner)
                                      .strings = {{"QUEST_BANNER_NAME", banner.name},
                                                  {"QUEST_BANNER_COMPLETED", banner.news}}})}}}) {
     panel().setAttachment("mood_icon", "ui/main_screen/user/mood_image_temp_rounded", banner.icon);
+}
+
+bool BannerNotification::canBeSeen() const {
+    return !popupStack().isShowing() && !windowStack().isShowing() && !tutorialStack().isShowing() &&
+           !mapController().showsParade();
 }
 
 void BannerNotification::show(std::shared_ptr<pelk::Layer> layer) {

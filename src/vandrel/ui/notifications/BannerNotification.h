@@ -33,6 +33,8 @@ public:
                                                                     const quarlo::LocalizedString& news,
                                                                     const quarlo::SlotPicture& picture);
 
+    /// Not behind a window or the helper's bubble, nor on a parade's clock.
+    [[nodiscard]] bool canBeSeen() const override;
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 

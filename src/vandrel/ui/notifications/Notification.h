@@ -18,6 +18,8 @@ public:
     void setTouchBlock(bool block) { _blocksTouches = block; }
     [[nodiscard]] bool isBlockingTouches() const { return _blocksTouches; }
 
+    /// It waits until then.
+    [[nodiscard]] virtual bool canBeSeen() const { return true; }
     /// Called by the controller when the note's turn has come.
     void show(std::shared_ptr<pelk::Layer> layer) override;
 

@@ -3,6 +3,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/ui/notifications/Notification.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -11,7 +12,11 @@ NotificationController::NotificationController() : _layer(quarlo::renderService(
 
 void NotificationController::queue(std::shared_ptr<Notification> notification) {
     _waiting.push_back(std::move(notification));
-    if (!_current) showNext();
+    showNext();
+}
+
+bool NotificationController::isAwaited() const {
+    return std::ranges::any_of(_waiting, [](const auto& waiting) { return waiting->canBeSeen(); });
 }
 
 void NotificationController::pop(const Notification& notification) {
@@ -24,9 +29,17 @@ void NotificationController::pop(const Notification& notification) {
 }
 
 void NotificationController::showNext() {
-    if (_waiting.empty()) return;
-    _current = std::move(_waiting.front());
-    _waiting.pop_front();
+    if (_current) return;
+    const auto next =
+        std::ranges::find_if(_waiting, [](const auto& waiting) { return waiting->canBeSeen(); });
+    if (next == _waiting.end()) {
+        if (_waiting.empty()) return _looking.stop();
+        if (!_looking.isBusy()) _looking = quarlo::GameLoop([this](double) { showNext(); });
+        return;
+    }
+    _looking.stop();
+    _current = std::move(*next);
+    _waiting.erase(next);
     const auto shown = _current;
     shown->show(_layer);
 }
