@@ -86,12 +86,15 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
 double StructureUpgrader::getBuildTime(const Structure& structure, const UpgradeData& upgrade) const {
     if (const auto seconds = structure.getOverrideBuildTime()) return *seconds;
     if (const auto seconds = getTutorialTime()) return *seconds;
+    return tables().structures.find(upgrade.upgrade)->buildTime / getHeadStart();
+}
+
+double StructureUpgrader::getHeadStart() {
     const MiscSettings& misc = tables().misc;
-    const double usual = tables().structures.find(upgrade.upgrade)->buildTime;
     city().countStats();
-    if (city().getUpgradedBuildingCount() >= misc.decreasedConstructTimeWithBuidings) return usual;
+    if (city().getUpgradedBuildingCount() >= misc.decreasedConstructTimeWithBuidings) return 1;
     const double faster = misc.decreasedConstructTimeDivider - misc.decreasedConstructTimeWithBuidings;
-    return faster > 0 ? usual / faster : usual;
+    return faster > 0 ? faster : 1;
 }
 
 std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Structure>& old,

@@ -32,6 +32,8 @@ public:
     std::function<std::optional<double>()> getTutorialTime = [] { return std::nullopt; };
     /// How many seconds the builders take.
     [[nodiscard]] double getBuildTime(const Structure& structure, const UpgradeData& upgrade) const;
+    /// How many times as fast they are as usual: a town with few houses is helped along.
+    [[nodiscard]] static double getHeadStart();
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                        Rushed rushed);

@@ -65,6 +65,26 @@ std::vector<UpgradeData> makeOffers(const Structure& structure) {
     return offers;
 }
 
+/// What the player should know before choosing: that it is too early, or that this town still builds fast.
+/// Otherwise a later house seems to take long for no reason.
+LocalizedString adviceFor(const Structure& structure) {
+    if (whyNotUpgrade(structure) == Refusal::fun)
+        return tr("UPGRADE_SELECTION_FUN_FIRST", "It can grow once its heart is full of fun!");
+    const double headStart = StructureUpgrader::getHeadStart();
+    const bool isLesson = structureUpgrader().getTutorialTime().has_value();
+    if (headStart <= 1 || isLesson) return {};
+    return format(tr("UPGRADE_SELECTION_HEAD_START",
+                     "The first ${houses} houses of a town are built ${times} times as fast!"),
+                  {{"houses", tables().misc.decreasedConstructTimeWithBuidings}, {"times", headStart}});
+}
+
+LocalizedString invitationFor(const Structure& structure) {
+    const LocalizedString choose = tr("UPGRADE_SELECTION_DESCRIPTION", "Please choose the upgrade style");
+    const LocalizedString advice = adviceFor(structure);
+    if (advice.get().empty()) return choose;
+    return format("${choose}. ${advice}", {{"choose", choose}, {"advice", advice}});
+}
+
 UIDescription panelLayout(const Structure& structure) {
     return popupPanel({.file = "ui/popups/popup_upgrade_building.json",
                        .animations = {{"hide", "fade"}},
@@ -72,8 +92,7 @@ UIDescription panelLayout(const Structure& structure) {
                                    {"POPUP_UPGRADE_TOLVL",
                                     format(tr("UPGRADE_SELECTION_TOLEVEL", "Upgrade to Level ${level}"),
                                            {{"level", structure.getLevel() + 1}})},
-                                   {"POPUP_UPGRADE_DESCRIPTION",
-                                    tr("UPGRADE_SELECTION_DESCRIPTION", "Please choose the upgrade style")},
+                                   {"POPUP_UPGRADE_DESCRIPTION", invitationFor(structure)},
                                    {"BTN_CANCEL", tr("POPUP_UPGRADE_CLOSE", "Close")}},
                        .highlighting = {{.tappable = {"red_btn"}, .zoom = {"red_btn"}, .sound = {"click"}}}});
 }
