@@ -10,6 +10,7 @@
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
@@ -133,7 +134,7 @@ void BuildController::confirm() {
         });
         return;
     }
-    if (!structureBuyer().confirm()) return;
+    if (!structureBuyer().confirm()) return refuseTap(*_bubble);
     const Callbacks callbacks = std::exchange(_callbacks, {});
     hudController().removeBottomHud(*this);
     callbacks.onBuy(built);
