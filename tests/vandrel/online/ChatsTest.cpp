@@ -159,6 +159,15 @@ TEST_F(ChatsTest, WhatIsSaidArrivesOnceWheneverTheLineBreaks) {
     ASSERT_TRUE(until([&] { return unsent() == "Four.|"; }));
     chats().sendAgain();
     ASSERT_TRUE(until([&] { return lines().starts_with("Four.|Three.|"); }));
+
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
+    chats().say("Five.");
+    chats().close();
+    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Five."; }, 1))
+        << "also while no chat is open";
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return lines().starts_with("Five.|Four.|Three.|"); }));
 }
 
 TEST_F(ChatsTest, AChatThatWasReadStaysRead) {

@@ -44,8 +44,17 @@ void Chats::hearLogin() {
     for (const Sent& sent : std::exchange(_sent, {})) {
         if (!sent.isInvitation) keepUnsent(_friends[sent.chatId], {sent.text, sent.time});
     }
+    _isBack = true;
     refresh();
     if (_partner) begin();
+}
+
+/// Asks for the chats in which something still waits to be sent. One with news is left alone, since they
+/// would count as read: they bring the player there anyway.
+void Chats::catchUp() {
+    for (const std::string& friendId : getAwaited()) {
+        if (friendId != _partner && !_unread.contains(friendId)) ask(friendId);
+    }
 }
 
 std::optional<std::string> Chats::getChatId(const std::string& friendId) const {
@@ -89,7 +98,8 @@ void Chats::hearChats(const Json& chats) {
         }
     }
     if (_unread != before) quarlo::events().fire(EVENTS::UnreadChanged);
-    if (_partner && !_isBegun) ask();
+    if (_partner && !_isBegun) ask(*_partner);
+    if (std::exchange(_isBack, false)) catchUp();
 }
 
 void Chats::markUnread(const std::string& friendId) {
@@ -125,18 +135,18 @@ void Chats::close() {
 /// The server counts messages as read when they are asked for.
 void Chats::readUp() {
     _reading.stop();
-    if (std::exchange(_hasNewOnes, false)) ask();
+    if (std::exchange(_hasNewOnes, false)) ask(*_partner);
 }
 
 void Chats::begin() {
     _isBegun = _hasNewOnes = false;
-    ask();
-    _asking = quarlo::GameLoop(Conversation::patience, [this](double) { ask(); });
+    ask(*_partner);
+    _asking = quarlo::GameLoop(Conversation::patience, [this](double) { ask(*_partner); });
 }
 
-void Chats::ask() {
-    const auto chatId = getChatId(*_partner);
-    if (!chatId) return gameClient().openChat(*_partner);
+void Chats::ask(const std::string& friendId) {
+    const auto chatId = getChatId(friendId);
+    if (!chatId) return gameClient().openChat(friendId);
     gameClient().getChatMessages(*chatId, pageLength(), gameClock().getTime() + clocksDiffer);
 }
 
@@ -153,9 +163,13 @@ void Chats::hearOpened(const Json& page) {
 }
 
 void Chats::hearMessages(const Json& page) {
-    if (!isOpen(idIn(page))) return;
-    _asking.stop();
     std::vector<ChatMessage> messages = readChatMessages(page["messages"]);
+    const std::string chatId = idIn(page);
+    if (!isOpen(chatId)) {
+        for (const Unsent& unsent : takeUnsent(_friends[chatId], messages)) post(chatId, unsent.text);
+        return;
+    }
+    _asking.stop();
     if (std::exchange(_isBegun, true)) return _conversation.extend(std::move(messages));
     _conversation.begin(messages);
     resume(messages);
@@ -191,8 +205,9 @@ void Chats::hearMessage(const Json& message) {
 
 bool Chats::canSend() const { return _isBegun && gameClient().isLoggedIn(); }
 
-void Chats::send(const std::string& text) {
-    const std::string chatId = *getChatId(*_partner);
+void Chats::send(const std::string& text) { post(*getChatId(*_partner), text); }
+
+void Chats::post(const std::string& chatId, const std::string& text) {
     _sent.push_back({chatId, text, gameClock().getTime()});
     gameClient().sendChatMessage(chatId, text);
 }

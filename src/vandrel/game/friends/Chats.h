@@ -56,8 +56,11 @@ private:
     void send(const std::string& text) override;
 
     void begin();
-    void ask();
+    /// For the newest messages.
+    void ask(const std::string& friendId);
     void readUp();
+    void catchUp();
+    void post(const std::string& chatId, const std::string& text);
     void askWhoIsWho();
     void hearChats(const pelk::Json& chats);
     void hearOpened(const pelk::Json& page);
@@ -74,6 +77,7 @@ private:
     std::optional<double> _askedWhoIsWho;         ///< when the list of chats was asked for
     std::optional<std::string> _partner;
     std::map<std::string, int> _unread;
+    bool _isBack = false;                  ///< after a login, until it is known who has written
     std::set<std::string> _readMeanwhile;  ///< since the server was asked who has written
     Conversation _conversation;
     bool _isBegun = false;     ///< the open chat's newest messages have come

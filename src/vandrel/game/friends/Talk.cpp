@@ -50,9 +50,22 @@ void Talk::keepUnsent(const std::string& partner, Unsent unsent) {
 }
 
 void Talk::resume(const std::vector<ChatMessage>& page) {
-    std::deque<Unsent>& unsent = _unsent[*getPartner()];
+    _unsent[*getPartner()] = takeUnsent(*getPartner(), page);
+    if (!getUnsent().empty()) sendAgain();
+}
+
+std::deque<Talk::Unsent> Talk::takeUnsent(const std::string& partner, const std::vector<ChatMessage>& page) {
+    std::deque<Unsent> unsent = std::exchange(_unsent[partner], {});
     std::erase_if(unsent, [&](const Unsent& one) { return hasArrived(one, page); });
-    if (!unsent.empty()) sendAgain();
+    return unsent;
+}
+
+std::vector<std::string> Talk::getAwaited() const {
+    std::vector<std::string> partners;
+    for (const auto& [partner, unsent] : _unsent) {
+        if (!unsent.empty()) partners.push_back(partner);
+    }
+    return partners;
 }
 
 }  // namespace vandrel

@@ -45,6 +45,11 @@ protected:
     void keepUnsent(const std::string& partner, Unsent unsent);
     /// The open chat's newest page has come: now it is known what arrived before the connection broke.
     void resume(const std::vector<ChatMessage>& page);
+    /// The same for another chat. What has not arrived there is the caller's to send.
+    [[nodiscard]] std::deque<Unsent> takeUnsent(const std::string& partner,
+                                                const std::vector<ChatMessage>& page);
+    /// With whom the player has a word that waits.
+    [[nodiscard]] std::vector<std::string> getAwaited() const;
 
 private:
     std::map<std::string, std::deque<Unsent>> _unsent;
