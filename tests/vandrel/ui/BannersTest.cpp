@@ -1,6 +1,7 @@
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 #include "vandrel/ui/notifications/LineNotification.h"
 
@@ -16,10 +17,17 @@ const char* const banner = R"({
     "animations": {"appear": {"bones": {"root": {"translate": [{"time": 0}, {"time": 1}]}}}, "hide": {}}
 })";
 
+const char* const paradeLine = R"({
+    "bones": [{"name": "root"}], "slots": [{"name": "item_icon", "bone": "root"}],
+    "skins": {"default": {"item_icon": {"item_icon": {"name": "green", "width": 1, "height": 1}}}},
+    "animations": {"appear": {}, "idle": {}, "disappear": {}}
+})";
+
 class Banners : public GameScreensTest {
 protected:
     Banners() : GameScreensTest(GameTables{}) {
         write("ui/popups/popup_float_unlocked_banner.json", banner);
+        write("ui/main_screen/snake_message.json", paradeLine);
         (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
     bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), quarlo::greenPixel); }
@@ -38,12 +46,22 @@ TEST_F(Banners, TellOfAFloatWhenTheLastBuildingForItStands) {
     EXPECT_FALSE(isShowing());
 }
 
+TEST_F(Banners, WaitUntilNothingHidesThem) {
+    const auto window = std::make_shared<quarlo::UIElement>(quarlo::UIDescription{});
+    windowStack().push(window);
+    techTree().addBuilt("record_store");
+    techTree().addBuilt("dance_studio");
+    const auto other = std::make_shared<LineNotification>("green.png", "News", 3);
+    other->queue();
+    runFrames(120);
+    EXPECT_TRUE(other->isShowing()) << "what can be seen passes them";
+    other->drop();
+    windowStack().remove(*window);
+    runFrames(10);
+    EXPECT_TRUE(isShowing());
+}
+
 TEST_F(Banners, TakeTurnsInTheOneLineOfAParade) {
-    write("ui/main_screen/snake_message.json", R"({
-        "bones": [{"name": "root"}], "slots": [{"name": "item_icon", "bone": "root"}],
-        "skins": {"default": {"item_icon": {"item_icon": {"name": "green", "width": 1, "height": 1}}}},
-        "animations": {"appear": {}, "idle": {}, "disappear": {}}
-    })");
     const auto tell = [] {
         auto line = std::make_shared<LineNotification>("green.png", "News", 3);
         line->queue();
