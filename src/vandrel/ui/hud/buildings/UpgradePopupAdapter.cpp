@@ -77,14 +77,19 @@ const UpgradePopupAdapter::Offer* findTwin(const std::vector<UpgradePopupAdapter
     return twin == offers.end() ? nullptr : &*twin;
 }
 
-/// Of two houses that hold the same, the dearer one says what else it does better.
+/// Of two houses that hold the same, the dearer one says what else it does better, or that it only looks
+/// different.
 std::optional<Gain> findGainOverTwin(const std::vector<UpgradePopupAdapter::Offer>& offers,
                                      const UpgradePopupAdapter::Offer& offer) {
     const UpgradePopupAdapter::Offer* twin = findTwin(offers, offer);
-    if (!twin || twin->buildTime <= offer.buildTime) return std::nullopt;
-    return Gain{tr("UPGRADE_SOONER", "Ready sooner:"),
-                format(tr("UPGRADE_SOONER_BY", "by ${time}"),
-                       {{"time", shortTime(twin->buildTime - offer.buildTime)}})};
+    if (!twin) return std::nullopt;
+    if (twin->buildTime > offer.buildTime) {
+        return Gain{tr("UPGRADE_SOONER", "Ready sooner:"),
+                    format(tr("UPGRADE_SOONER_BY", "by ${time}"),
+                           {{"time", shortTime(twin->buildTime - offer.buildTime)}})};
+    }
+    if (tables().structures.find(offer.upgrade.upgrade)->maxCoins > 0) return std::nullopt;
+    return Gain{tr("UPGRADE_OTHER_LOOKS", "Other looks,"), tr("UPGRADE_SAME_FUN", "the same fun")};
 }
 
 UIDescription lockOver(int level) {
