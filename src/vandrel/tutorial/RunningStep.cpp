@@ -309,7 +309,6 @@ void RunningStep::giveWay() {
     if (mustWait) {
         freeTouches();
         _helper->hideForNow();
-        for (ScreenArrow& arrow : _arrows) arrow.hide();
     } else {
         filterTouches();
         _helper->unHide();
@@ -318,9 +317,10 @@ void RunningStep::giveWay() {
 
 void RunningStep::follow() {
     giveWay();
-    if (!_givesWay && !Opening::isAnyUnderWay()) {
-        for (ScreenArrow& arrow : _arrows) arrow.follow();
-    }
+    // While somebody else explains something, an arrow to another place would only puzzle.
+    const bool othersSpeak = !_helper->isSpeaking() && tutorialStack().isShowing();
+    const bool mustRest = _givesWay || othersSpeak || Opening::isAnyUnderWay();
+    for (ScreenArrow& arrow : _arrows) mustRest ? arrow.hide() : arrow.follow();
     // After a restart it is there later than the step.
     const auto start = _step.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;
     if (!start || start == _heldStart.lock()) return;
