@@ -92,6 +92,14 @@ std::optional<Gain> findGainOverTwin(const std::vector<UpgradePopupAdapter::Offe
     return Gain{tr("UPGRADE_OTHER_LOOKS", "Other looks,"), tr("UPGRADE_SAME_FUN", "the same fun")};
 }
 
+/// With its level, since the player may have the float in a lower one.
+LocalizedString nameOf(const FloatRecord& unlock) {
+    if (unlock.level <= 1) return localized(unlock.name);
+    return format("${name}, ${level}",
+                  {{"name", localized(unlock.name)},
+                   {"level", format(tr("FLOAT_LEVEL", "Level ${level}"), {{"level", unlock.level}})}});
+}
+
 UIDescription lockOver(int level) {
     return {.size = unpacker().unpack(popupMethod, cardSize),
             .depth = 1000,
@@ -108,27 +116,26 @@ UIDescription lockOver(int level) {
 UIDescription describeCard(const std::string& name, const StructureRecord& record,
                            const UpgradePopupAdapter::Offer& offer, const FloatRecord* unlock,
                            const std::optional<Gain>& gain) {
-    return {
-        .id = name,
-        .globalId = name,
-        .size = unpacker().unpack(popupMethod, cardSize),
-        .offset = {cardSize.width / 2, cardSize.height / 2},
-        .method = popupMethod,
-        .rig = rig({.file = "ui/popups/building_upgrade_item.json",
-                    .skin = gain ? "revenue_coin" : "normal_item",
-                    .animations = {{"show", "show"}, {"idle", "idle"}},
-                    .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
-                                {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
-                                {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer.upgrade))},
-                                {"BUILD_TIME",
-                                 LocalizedString(offer.buildTime >= 1 ? shortTime(offer.buildTime) : "")},
-                                {"POPUP_UNLOCKS", unlock ? format(tr("POPUP_UPGRADE_UNLOCKS_FLOAT",
-                                                                     "Build to unlock\n${FLOAT_NAME}"),
-                                                                  {{"FLOAT_NAME", localized(unlock->name)}})
-                                                         : LocalizedString()},
-                                {"YIELD", gain ? gain->name : LocalizedString()},
-                                {"MAX_REVENUE", gain ? gain->amount : LocalizedString()}},
-                    .highlighting = {{.tappable = {"market_shop_item"}, .sound = {"click"}}}})};
+    return {.id = name,
+            .globalId = name,
+            .size = unpacker().unpack(popupMethod, cardSize),
+            .offset = {cardSize.width / 2, cardSize.height / 2},
+            .method = popupMethod,
+            .rig = rig({.file = "ui/popups/building_upgrade_item.json",
+                        .skin = gain ? "revenue_coin" : "normal_item",
+                        .animations = {{"show", "show"}, {"idle", "idle"}},
+                        .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
+                                    {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
+                                    {"POPUP_ITEM_PRICE", commaValue(getUpgradePrice(offer.upgrade))},
+                                    {"BUILD_TIME",
+                                     LocalizedString(offer.buildTime >= 1 ? shortTime(offer.buildTime) : "")},
+                                    {"POPUP_UNLOCKS", unlock ? format(tr("POPUP_UPGRADE_UNLOCKS_FLOAT",
+                                                                         "Build to unlock\n${FLOAT_NAME}"),
+                                                                      {{"FLOAT_NAME", nameOf(*unlock)}})
+                                                             : LocalizedString()},
+                                    {"YIELD", gain ? gain->name : LocalizedString()},
+                                    {"MAX_REVENUE", gain ? gain->amount : LocalizedString()}},
+                        .highlighting = {{.tappable = {"market_shop_item"}, .sound = {"click"}}}})};
 }
 
 }  // namespace
