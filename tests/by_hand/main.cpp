@@ -75,6 +75,8 @@ private:
         for (double now = 0; now < seconds; now += 1.0 / 60) {
             script.play(now);
             _game->frame();
+            // The mayor's portrait is drawn once, right after the clothes were saved.
+            _game->platform.renderer.drawFrame(_options.screen);
         }
     }
 
