@@ -5,6 +5,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
@@ -74,6 +75,47 @@ std::optional<Start> lastLaunch() {
     return launch ? std::optional(Start{launch->cell, launch->direction}) : std::nullopt;
 }
 
+/// What a story leads to: its houses in their order, all else from the nearest on.
+std::vector<Cell> goalsOf(const BookMission& story, Cell start) {
+    std::vector<Cell> goals;
+    // Their numbers stand above the roofs.
+    constexpr Cell above{-5, 5};
+    for (const Cell house : story.markedBuildings) goals.push_back(house + above);
+    if (!goals.empty()) return goals;
+    goals = story.stars;
+    for (const BookMission::Letter& letter : story.wordLetters) goals.push_back(letter.cell);
+    std::ranges::stable_sort(
+        goals, {}, [&](Cell goal) { return std::abs(goal.x - start.x) + std::abs(goal.y - start.y); });
+    return goals;
+}
+
+/// Shows the start, and as many of the story's goals as the screen has room for.
+void lookAtStart(Cell start) {
+    // The rest lies under the coins, the story's signs and the buttons.
+    constexpr double clearWidth = 0.8, clearHeight = 0.56;
+    CameraController& camera = cameraController();
+    const pelk::Size screen = renderService().getWindowSize();
+    const quarlo::MapGeometry& cells = map().getGeometry();
+    const auto zoomFor = [&](const pelk::Rect& view) {
+        return std::max(view.width() / (screen.width * clearWidth),
+                        view.height() / (screen.height * clearHeight));
+    };
+    const pelk::Vec2 place = cells.centerOf(start);
+    pelk::Rect view{place.x, place.y, place.x, place.y};
+    if (const auto& story = parade().getBookMissionController().getMission()) {
+        for (const Cell cell : goalsOf(*story, start)) {
+            const pelk::Vec2 goal = cells.centerOf(cell);
+            const pelk::Rect larger{std::min(view.xMin, goal.x), std::min(view.yMin, goal.y),
+                                    std::max(view.xMax, goal.x), std::max(view.yMax, goal.y)};
+            if (zoomFor(larger) > camera.getZoomMax()) break;
+            view = larger;
+        }
+    }
+    const double usual = (camera.getZoomMin() + camera.getZoomMax()) / 2;
+    camera.seekZoom(std::max(usual, zoomFor(view)), 1.5,
+                    {(view.xMin + view.xMax) / 2, (view.yMin + view.yMax) / 2});
+}
+
 }  // namespace
 
 ParadeStartDesigner::ParadeStartDesigner(std::optional<Start> saved, std::function<void()> start,
@@ -125,8 +167,7 @@ void ParadeStartDesigner::chooseStart(std::optional<Start> saved) {
     if (wish && (!fits(wish->cell) || (!_isForced && !hasFun(wish->cell)))) wish.reset();
     _start = wish.value_or(DEFAULT_START);
     moveTo(_start.cell);
-    cameraController().seekZoom((cameraController().getZoomMin() + cameraController().getZoomMax()) / 2, 1.5,
-                                map().getGeometry().centerOf(_start.cell));
+    lookAtStart(_start.cell);
 }
 
 void ParadeStartDesigner::moveTo(Cell cell) {
