@@ -102,6 +102,7 @@ void Parade::start(quarlo::Cell from, int direction) {
     }
     for (const auto& item : lineUp()) player().getSectionInventory().use(item);
     player().setLastParadeLaunch(from, direction);
+    _flotilla->setStart(from, direction);
 
     if (player().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
         !_bookMissions.areDynamicRoadblocksDisabled()) {
@@ -119,7 +120,6 @@ void Parade::start(quarlo::Cell from, int direction) {
 
     quarlo::system().setAllowMemoryCleanup(false);
     _flotilla->setOnDoneCallback([this] { finish(); });
-    _flotilla->setStart(from, direction);
     _flotilla->start();
     reportParadeStart(_chapter);
 }

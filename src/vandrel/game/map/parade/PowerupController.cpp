@@ -35,6 +35,21 @@ void setProtestersMood(Protesters::Mood mood) {
     for (const auto& group : protestersController().getProtesters()) group->setMood(mood);
 }
 
+bool slowsOrSilences(const PowerupRecord& record) {
+    const auto* speed = std::get_if<SpeedBoost>(&record.effect);
+    const auto* fun = std::get_if<FunBoost>(&record.effect);
+    return (speed && speed->amount < 1) || (fun && fun->amount <= 0);
+}
+
+/// Boosts appear when the parade starts, so nobody could steer clear of one right before it.
+bool isRightBeforeTheStart(quarlo::Cell cell) {
+    constexpr int room = 10;
+    const Flotilla* run = parade().flotilla();
+    if (!run) return false;
+    const quarlo::Cell start = run->getPosition();
+    return std::abs(cell.x - start.x) + std::abs(cell.y - start.y) < room;
+}
+
 }  // namespace
 
 double funBombShare(const MiscSettings& misc, double distance) {
@@ -64,7 +79,7 @@ void PowerupController::start() {
     const auto& streets = mapController().getFreeStreetLocations();
     const auto open = static_cast<double>(std::ranges::count_if(
         streets, [](quarlo::Cell cell) { return mapController().getFunMap().hasFun(cell); }));
-    constexpr double least = 25;
+    constexpr double least = 40;
     const double part = all * open / std::max(static_cast<double>(streets.size()), 1.0);
     spawnRandomPowerup(static_cast<int>(std::clamp(part, std::min(least, all), all)));
 }
@@ -74,8 +89,9 @@ void PowerupController::spawnRandomPowerup(int amount) {
     if (tables().powerups.size() == 0) return;
     for (const quarlo::Cell cell : mapController().getRandomStreetLocations(powerupSize, amount)) {
         if (!map.areCellsFree(cell, powerupSize)) continue;
-        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(),
-                                                       _bag.draw(tables().powerups));
+        const PowerupRecord& kind = _bag.draw(tables().powerups);
+        if (slowsOrSilences(kind) && isRightBeforeTheStart(cell)) continue;
+        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), kind);
         if (!addPowerup(powerup, cell)) powerup->destroy();
     }
 }

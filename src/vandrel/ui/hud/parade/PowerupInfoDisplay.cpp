@@ -161,7 +161,12 @@ void PowerupInfoDisplay::addInfo(const Info& info) {
 
 void PowerupInfoDisplay::tell(const SlotPicture& icon, const LocalizedString& text, double seconds) {
     const auto line = std::make_shared<LineNotification>(icon, text, seconds);
-    std::erase_if(_lines, [](const auto& other) { return other.expired(); });
+    // One more or less is no loss, but nobody understands news from half a street ago.
+    for (const auto& other : std::exchange(_lines, {})) {
+        const auto earlier = other.lock();
+        if (!earlier) continue;
+        earlier->isShowing() ? _lines.push_back(earlier) : earlier->drop();
+    }
     _lines.push_back(line);
     line->queue();
 }
