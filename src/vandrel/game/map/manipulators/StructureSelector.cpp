@@ -5,6 +5,8 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/map/street/Key.h"
+#include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
@@ -35,6 +37,20 @@ bool canNeverBeSelected(const Structure& structure) {
     return isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(structure);
 }
 
+/// Only parades pick keys up.
+void refuseKeyAt(pelk::Vec2 world) {
+    const std::vector<pelk::Prop*> touched = mapController().getMap().getObjectLayer()->propsAt(world);
+    for (const auto& key : keyController().getKeys()) {
+        const auto shows = [&](const pelk::Prop* prop) {
+            return quarlo::GameObject::ownerOf(*prop) == key.get();
+        };
+        if (std::ranges::none_of(touched, shows)) continue;
+        refuse(key->getProp(), key);
+        quarlo::events().fire(TouchedKey::name);
+        return;
+    }
+}
+
 }  // namespace
 
 StructureSelector::StructureSelector() {
@@ -57,6 +73,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     if (!tapped || !canSelect(*tapped)) {
         deselect();
         if (tapped && isEnabled()) refuse(tapped->getProp(), tapped);
+        if (!tapped && isEnabled()) refuseKeyAt(world);
         return false;
     }
     if (canNeverBeSelected(*tapped)) refuse(tapped->getProp(), tapped);
