@@ -290,6 +290,23 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
     }
 }
 
+TEST_F(ParadeTest, NoBadBoostLiesRightBeforeItsStart) {
+    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
+    tablesToChange().misc.snakePowerupsCount = 1000;  // on every free cell
+    mapController().collectStreetLocations();
+    lineUp(1);
+    parade().place();
+    constexpr quarlo::Cell start{-4, 175};
+    parade().start(start, 3);
+    int boosts = 0;
+    for (const auto& object : mapController().getMap().getCloseObjects(start, {4, 4})) {
+        if (!std::dynamic_pointer_cast<Powerup>(object)) continue;
+        ++boosts;
+        EXPECT_TRUE(object->getId() != "slow" && object->getId() != "no_fun") << object->getId();
+    }
+    EXPECT_GT(boosts, 0);
+}
+
 TEST_F(ParadeTest, AFloatThatGrumblersTakeStaysInSightWhileTheRunGoesOn) {
     lineUp(3);
     parade().place();
