@@ -1,3 +1,6 @@
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -59,6 +62,20 @@ TEST_F(Banners, WaitUntilNothingHidesThem) {
     windowStack().remove(*window);
     runFrames(10);
     EXPECT_TRUE(isShowing());
+}
+
+TEST_F(Banners, TellOfAFloatThatWillNotComeBackOnceTheParadesResultIsRead) {
+    const auto present = sectionInventory().addItem("disco", SectionInventory::Origin::gift);
+    ASSERT_TRUE(sectionInventory().use(present));
+    runFrames(10);
+    EXPECT_FALSE(isShowing());
+    quarlo::events().fire(GameEvents::SCREEN_FREED);
+    runFrames(10);
+    EXPECT_TRUE(isShowing());
+    runFrames(120);
+    quarlo::events().fire(GameEvents::SCREEN_FREED);
+    runFrames(10);
+    EXPECT_FALSE(isShowing()) << "once is enough";
 }
 
 TEST_F(Banners, TakeTurnsInTheOneLineOfAParade) {

@@ -2,6 +2,7 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -70,6 +71,9 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
 TEST_F(LevelUps, ShowAShelfOnlyForNewThings) {
     (void)tablesToChange().structures.add(
         {.id = "fountain", .type = StructureType::improvement, .minLevel = 2});
+    // A present has brought it sooner.
+    (void)tablesToChange().floats.add({.id = "tower", .minLevel = 3});
+    (void)sectionInventory().addItem("tower", SectionInventory::Origin::gift);
     const auto showsShelf = [&] { return isNear(pixelAt(drawWindow(), 357, 267), quarlo::greenPixel); };
     advance();
     EXPECT_TRUE(showsShelf());
@@ -77,7 +81,7 @@ TEST_F(LevelUps, ShowAShelfOnlyForNewThings) {
     runFrames(70);
     advance();
     EXPECT_TRUE(ui->getPopupController().isShowing());
-    EXPECT_FALSE(showsShelf()) << "the third level brings nothing";
+    EXPECT_FALSE(showsShelf()) << "the third level brings nothing but what the player has";
 }
 
 }  // namespace

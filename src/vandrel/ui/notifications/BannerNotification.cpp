@@ -27,14 +27,28 @@ std::shared_ptr<BannerNotification> BannerNotification::questCompleted(const Loc
                                                        .icon = icon});
 }
 
-std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const std::string& floatId) {
+static std::shared_ptr<BannerNotification> newsOfFloat(const std::string& floatId,
+                                                       const LocalizedString& news) {
     const FloatRecord* record = tables().floats.find(floatId);
     const auto icon = UIFactory().createUI(IconLoader::getFlotillaIcon(floatId, {.scale = 0.45}));
     return std::make_shared<BannerNotification>(
-        Banner{.file = "ui/popups/popup_float_unlocked_banner.json",
-               .name = record ? localized(record->name) : LocalizedString(),
-               .news = tr("FLOAT_NOTIFICATION_UNLOCKED", "Float Unlocked!"),
-               .icon = std::shared_ptr<SlotGuest>(icon)});
+        BannerNotification::Banner{.file = "ui/popups/popup_float_unlocked_banner.json",
+                                   .name = record ? localized(record->name) : LocalizedString(),
+                                   .news = news,
+                                   .icon = std::shared_ptr<SlotGuest>(icon)});
+}
+
+std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const std::string& floatId) {
+    return newsOfFloat(floatId, tr("FLOAT_NOTIFICATION_UNLOCKED", "Float Unlocked!"));
+}
+
+std::shared_ptr<BannerNotification> BannerNotification::floatsWornOut(
+    const std::vector<std::string>& floatIds) {
+    const auto others = static_cast<double>(floatIds.size() - 1);
+    const LocalizedString news =
+        others > 0 ? tr("FLOAT_NOTIFICATION_WORN_OUT_MANY", "and ${count} more: last parade done!")
+                   : tr("FLOAT_NOTIFICATION_WORN_OUT", "Last parade done!");
+    return newsOfFloat(floatIds.front(), format(news, {{"count", others}}));
 }
 
 std::shared_ptr<BannerNotification> BannerNotification::newsOf(const LocalizedString& who,

@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -24,6 +25,9 @@ public:
         const quarlo::LocalizedString& title, const std::string& icon);
     /// For a float that can be built from now on, because all buildings that it needs stand.
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
+    /// For those that have joined their last parade; at least one.
+    [[nodiscard]] static std::shared_ptr<BannerNotification> floatsWornOut(
+        const std::vector<std::string>& floatIds);
 
     /// "quest completed!"
     [[nodiscard]] static quarlo::LocalizedString questNews();
