@@ -295,14 +295,10 @@ void FlotillaDesigner::refreshStore() {
     const bool isInventory = _tab == TABS::Inventory;
     const std::vector<SectionInventory::Item> waiting =
         isInventory ? findFreeFloats() : std::vector<SectionInventory::Item>();
-    view().getElementById<Rig>(storeTip)->setString(
-        "TO_BUY", waiting.empty() ? LocalizedString()
-                  : hasFreeSlot()
-                      ? tr("FLOTILLA_DESIGNER_STORE_TIP",
-                           "Drag Floats from your inventory to the list below to add them")
-                      : tr("FLOTILLA_DESIGNER_FULL_TIP",
-                           "Your flotilla is full. Drag a float up here to make room for another"));
-    tellIfEmpty(*view().getElementById<Rig>(emptyShelf), isInventory && waiting.empty());
+    refreshTip(!waiting.empty());
+    // Before the first parade the helper stands there.
+    const bool hasParaded = hasTrigger(PermanentTriggers::CAN_MOVE_FLOTILLAS_TO_INV);
+    tellIfEmpty(*view().getElementById<Rig>(emptyShelf), isInventory && waiting.empty() && hasParaded);
     if (isInventory) {
         _store->showInventory(waiting);
     } else {
@@ -311,6 +307,20 @@ void FlotillaDesigner::refreshStore() {
                                                                      : shelf->second);
     }
     update(0);
+}
+
+void FlotillaDesigner::refreshTip(bool isFloatWaiting) {
+    const FloatRecord* chosen = tables().floats.find(_store->getChosen());
+    LocalizedString tip;
+    if (isFloatWaiting) {
+        tip = hasFreeSlot() ? tr("FLOTILLA_DESIGNER_STORE_TIP",
+                                 "Drag Floats from your inventory to the list below to add them")
+                            : tr("FLOTILLA_DESIGNER_FULL_TIP",
+                                 "Your flotilla is full. Drag a float up here to make room for another");
+    } else if (chosen && !chosen->keys.empty()) {
+        tip = tr("FLOTILLA_DESIGNER_KEYS_TIP", "Costs keys, too. Parades find more of them");
+    }
+    view().getElementById<Rig>(storeTip)->setString("TO_BUY", tip);
 }
 
 void FlotillaDesigner::refresh() {
@@ -365,6 +375,7 @@ void FlotillaDesigner::choose(const std::string& floatId) {
     const bool isLocked = refusal && refusal != FloatRefusal::keys;
     if (isLocked) _store->refuseChoice(floatId);
     _store->choose(isLocked || floatId == _store->getChosen() ? "" : floatId);
+    refreshTip();
 }
 
 void FlotillaDesigner::buyChosen() {

@@ -51,6 +51,8 @@ public:
 private:
     void addTabs();
     void refreshStore();
+    /// The line above the shelf.
+    void refreshTip(bool isFloatWaiting = false);
     void refresh();
     void useOwned(const SectionInventory::Item& item);
     void rush(const SectionInventory::Item& item);

@@ -51,6 +51,9 @@ void tellDemands(const BookMission& mission) {
         addLine(format(tr("BOOK_MAXIMUM_SECTIONS", "Maximum sections: ${max_sections}"),
                        {{"max_sections", *missing.atMost}}));
     }
+    if (missing.atLeast || missing.atMost) {
+        addLine(tr("BOOK_MAYOR_COUNTS", "(Your own float counts, too)"));
+    }
     if (!missing.missing.empty()) {
         addLine(format(tr("BOOK_REQUIRED_SECTIONS", "Required sections: ${sections}"),
                        {{"sections", listOf(mission.requiredSections)}}));
