@@ -15,7 +15,8 @@ struct NewThing {
     GameText name, description;
 };
 
-/// What the player can build from this level on: floats, buildings, then what adorns the streets.
+/// What the player lacks and can build from this level on: floats, buildings, what adorns the streets, then
+/// better floats of known kinds.
 [[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method);
 
 /// Where nothing is new, neither the shelf for it nor the title above it shows.
