@@ -48,6 +48,7 @@ protected:
 
 TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     meet("ann");
+    now += 10;  // what is said is dated here when the server has confirmed it
     talk();
     // Confirmations name the chat, not the message.
     chats().say("One.");
@@ -55,6 +56,10 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     ASSERT_TRUE(until([&] { return lines() == "Two.|One.|Hello!|"; }));
     hear("Three!");
     ASSERT_TRUE(until([&] { return lines() == "Three!|Two.|One.|Hello!|"; }));
+    bool isReadUp = false;
+    gameClient().on(ServerEvents::CHAT_MESSAGES, [&](const Json&) { isReadUp = true; });
+    ASSERT_TRUE(until([&] { return isReadUp; }));
+    EXPECT_EQ(lines(), "Three!|Two.|One.|Hello!|") << "the newest page comes again when it is read";
 
     OtherPlayer bob(townhall->url(), "bob");
     ASSERT_TRUE(until([&] { return bob.hasHeard("loggedIn"); }));

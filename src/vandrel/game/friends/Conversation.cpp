@@ -65,7 +65,10 @@ std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
 }
 
 void Conversation::extend(std::vector<ChatMessage> page) {
-    if (_askedAt && page.empty()) _isWhole = true;
+    // The newest page comes once more when it has been read. Its dates are the server's, so that they don't
+    // tell what is here already.
+    if (!_askedAt) return;
+    if (page.empty()) _isWhole = true;
     _askedAt.reset();
     const std::size_t before = _messages.size();
     for (ChatMessage& message : page) {

@@ -32,7 +32,8 @@ public:
     void add(ChatMessage message);
     /// Removes what this user has said last: it didn't reach anybody.
     std::optional<ChatMessage> takeBack(const std::string& userId);
-    /// Adds the page before the oldest message. An empty page means that there is nothing older.
+    /// Adds the page before the oldest message, if one was asked for. An empty page means that there is
+    /// nothing older.
     void extend(std::vector<ChatMessage> page);
 
     /// The time before which to ask for older messages; nothing while a page is on its way or when there are
