@@ -133,8 +133,7 @@ void openRoadDesigner() {
 
 /// With texts as long as the game lets anybody write them.
 Club longestClub() {
-    return {.id = "club",
-            .name = "Grandmothers With Wild Motorbikes",
+    return {.name = "Grandmothers With Wild Motorbikes",
             .description =
                 "We meet whenever the moon is round enough to be mistaken for a cheese, wherever a "
                 "street is wide enough for forty-two tubas, a trampoline and somebody's aunt. Bring a "

@@ -1,6 +1,8 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/online/notConnected.h"
@@ -9,6 +11,7 @@
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 #include "vandrel/ui/popups/Popup.h"
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <utility>
@@ -40,9 +43,16 @@ void refreshClub(Rig& panel, Club& shown) {
     panel.setString("MEMBER_COUNT", memberCountOf(*club));
 }
 
+ClubPopupPlace clubPopupPlace() {
+    constexpr double largest = 0.8, panelHeight = 850;  // with its ribbon
+    const double unit = unpacker().multiplier(popupMethod);
+    const double strip = unpacker().unpack("ui", stripHeight) / unit;
+    const double screen = renderService().getWindowSize().height / unit;
+    return {.scale = std::min(largest, (screen - strip) / panelHeight), .height = strip / 2};
+}
+
 UIDescription clubPanel(const Club& club, RigSettings settings) {
-    // Smaller and higher than others, so that the strip of friends covers none of it.
-    constexpr double scale = 0.8, higher = 100;
+    const auto [scale, height] = clubPopupPlace();
     settings.scale = scale;
     settings.animations = {{"idle", "idle"}};
     settings.strings.merge(std::map<std::string, LocalizedString>{
@@ -55,7 +65,7 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
     return {.id = "club_popup",
             .position = {center, center},
             .depth = stripWindowDepth,
-            .offset = {0, higher},
+            .offset = {0, height},
             .method = popupMethod,
             .rig = rig(std::move(settings))};
 }

@@ -24,6 +24,13 @@ private:
     Club _club;
 };
 
+/// Popups about one club stand in the middle of what the strip of friends leaves free, as large as fits
+/// there.
+struct ClubPopupPlace {
+    double scale;
+    double height;  ///< of their middle above that of the screen, in units of popups
+};
+[[nodiscard]] ClubPopupPlace clubPopupPlace();
 /// The panel that all popups about one club share, with the club's texts.
 [[nodiscard]] quarlo::UIDescription clubPanel(const Club& club, quarlo::RigSettings settings);
 /// Brings what has changed since: the server was asked when the popup opened.

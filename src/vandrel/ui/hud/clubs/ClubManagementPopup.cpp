@@ -22,7 +22,11 @@ namespace {
 using namespace quarlo;
 
 /// The words run to the right of the board, so it stands left of the free space's middle.
-constexpr pelk::Vec2 billboardPlace{290, 176};
+pelk::Vec2 billboardPlace() {
+    const auto [scale, height] = clubPopupPlace();
+    return {362 * scale, height + 95 * scale};
+}
+double billboardScale() { return 0.625 * clubPopupPlace().scale; }
 
 UIDescription layout(const Club& club) {
     return clubPanel(
@@ -50,7 +54,7 @@ BillboardStyle billboardOf(const Club& club) {
 ClubManagementPopup::ClubManagementPopup(const Club& club)
     : StripScreen({.name = "Club Management", .children = beforeBlurredCity({layout(club)})}),
       _club(club),
-      _preview(view(), billboardPlace, 0.5) {
+      _preview(view(), billboardPlace(), billboardScale()) {
     _preview.refresh(billboardOf(club));
     onCancel = [] { openClubList(); };
     onTap("invite", [this] { invite(); });

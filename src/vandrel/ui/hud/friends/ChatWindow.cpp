@@ -16,12 +16,12 @@ using enum Anchor;
 
 /// Where the list of messages lies on the screen, y down. Its lower end is behind the strip of friends.
 pelk::Rect messageArea(double left, double top, double width) {
-    constexpr double strip = 256, hidden = 40;
+    constexpr double hidden = 40;
     const pelk::Size window = renderService().getWindowSize();
     const double unit = unpacker().multiplier(chatMethod);
     const double x = window.width / 2 + left * unit;
     return {x, window.height - top * unit, x + width * unit,
-            window.height - unpacker().unpack("ui", strip) + hidden * unit};
+            window.height - unpacker().unpack("ui", stripHeight) + hidden * unit};
 }
 
 UIDescription panelOf(RigSettings settings) {

@@ -6,6 +6,7 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/player/people/maskedPicture.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>
 #include <utility>
@@ -17,7 +18,7 @@ using namespace quarlo;
 using Item = FriendListAdapter::Item;
 using Kind = Item::Kind;
 
-constexpr double stripHeight = 256, middle = 112;
+constexpr double middle = 112;
 constexpr const char *divider = "divider", *newMessages = "idle_new_messages";
 
 double widthOf(Kind kind) {

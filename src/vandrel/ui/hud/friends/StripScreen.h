@@ -11,6 +11,8 @@ namespace vandrel {
 inline constexpr const char* chatMethod = "vertical_ui";
 /// Where windows stand: in front of the panels at the top of the screen, which don't react meanwhile.
 inline constexpr double stripWindowDepth = 950;
+/// How high the strip of friends is, in units of "ui".
+inline constexpr double stripHeight = 256;
 /// Adds the city behind a window, blurred and darkened.
 [[nodiscard]] std::vector<quarlo::UIDescription> beforeBlurredCity(std::vector<quarlo::UIDescription> window);
 
