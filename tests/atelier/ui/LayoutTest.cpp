@@ -25,7 +25,8 @@ pic  last 5 5 10 10 icon:coin
 }
 
 TEST(Layout, NamesTheLineAtFault) {
-    const char* faulty[] = {"pic a 0 0 10\n", "nonsense\n", "text A 0 0 10 10 x ink\n", "repeat 1 2 0 0\n"};
+    const char* faulty[] = {"pic a 0 0 10\n", "nonsense\n", "text A 0 0 10 10 x ink\n", "repeat 1 2 0 0\n",
+                            "method vertical_ui\ntext TOO_SMALL_TO_READ 0 0 90 30 20 ink \"Hello\"\n"};
     for (const char* text : faulty) {
         try {
             (void)parseLayout(text, "ui/a.json");

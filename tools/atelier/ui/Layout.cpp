@@ -6,6 +6,7 @@
 #include "atelier/ui/words.h"
 
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 #include <stdexcept>
 #include <utility>
@@ -155,9 +156,19 @@ private:
         style.boxScaleY = box.y;
         style.offset = line.pointOption("off", {0, 0});
         style.isForProp = _hasPropTexts;
+        checkLetters(style);
         item.isTintedByCode = line.has("tinted");
         item.text = std::move(style);
         put(std::move(item));
+    }
+
+    // Texts without an example are those that the game leaves empty.
+    void checkLetters(const TextStyle& style) const {
+        constexpr long least = 18;
+        const long height = std::lround(2 * style.size * _layout.pixels);
+        if (height >= least || style.example.find_first_not_of(' ') == std::string::npos) return;
+        throw std::runtime_error("the letters of " + style.tag + " would be " + std::to_string(height) +
+                                 " pixels high on a phone, " + std::to_string(least) + " is the least");
     }
 
     // button SLOT x y w h RECIPE [icon=ICON] [iconslot=SLOT] [iconkey=KEY] [glow=SLOT|none] [iconglow=SLOT]

@@ -113,7 +113,7 @@ const std::vector<ScreenPlan>& peoplePlans() {
         {"screen clubs",
          Parts{{chat + "club_list_window", corner, "animation"},
                {chat + "club_list_friend_header", corner, "animation", "default", {10, -1270}}} +
-             grid({chat + "club_list_item_club", corner, "animation"}, 6, 1, {10, 1179}, {0, 140}),
+             grid({chat + "club_list_item_club", corner, "animation"}, 6, 1, {10, 1179}, {0, 160}),
          1, true},
         {"screen club chat",
          Parts{{chat + "club_chat_window", below, "animation", "chat_1_line"}} +

@@ -19,7 +19,7 @@ RigSettings panelOf(const Club& club) {
             .strings = {{"FRIENDS_NAME", club.name},
                         {"MEMBER_COUNT", membersOf(club)},
                         {"GIFT", tr("FRIENDS_CLUBS_CHAT_INFO_BUTTON", "Info")}},
-            .lineSpacing = {{"TYPE_HERE", -12}},
+            .lineSpacing = {{"TYPE_HERE", -16}},
             .highlighting = {{.tappable = {"icon_gift"},
                               .highlight = {"icon_gift"},
                               .zoom = {"icon_gift"},

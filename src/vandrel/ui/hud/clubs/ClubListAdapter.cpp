@@ -22,8 +22,9 @@ namespace {
 
 using namespace quarlo;
 
-constexpr double rowHeight = 140;
 constexpr const char* header = "header";
+
+double rowHeight(const std::string& kind) { return kind == header ? 140 : 160; }
 
 void showFace(Rig& row, const std::string& picture) {
     row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
@@ -80,8 +81,8 @@ void ClubListAdapter::refresh() {
     }
 }
 
-double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack(chatMethod, rowHeight);
+double ClubListAdapter::getElementLength(std::size_t index) const {
+    return unpacker().unpack(chatMethod, rowHeight(getElementKind(index)));
 }
 
 std::string ClubListAdapter::getElementKind(std::size_t index) const {
@@ -91,8 +92,8 @@ std::string ClubListAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kind) {
     const bool isHeader = kind == header;
     const auto row = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
-         .offset = {0, isHeader ? 70.0 : 119.0},
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight(kind)}),
+         .offset = {0, isHeader ? 70.0 : 139.0},
          .method = chatMethod,
          .rig = rig({.file = isHeader ? "ui/friends/chat/club_list_friend_header.json"
                                       : "ui/friends/chat/club_list_item_club.json",

@@ -45,20 +45,23 @@ RigSettings panelWith(const std::string& name) {
                         {"POKE", tr("CHAT_REQUEST_PARADE", "Request Parade")},
                         {"VISIT", tr("CHAT_VISIT", "Visit")}},
             .fonts = {{"TYPE_HERE", "chat"}},
-            .lineSpacing = {{"TYPE_HERE", -23}},
+            .lineSpacing = {{"TYPE_HERE", -33}},
             .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
 }
 
 /// Beside the chat: easy things to say.
 UIDescription hintList() {
     // The strip's button to close it reaches above the strip.
-    constexpr double strip = 320, margin = 24;
+    constexpr double strip = 320, margin = 24, chatWidth = 950;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size hints =
         unpacker().unpack(chatMethod, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
     const double lowest = window.height - unpacker().unpack("ui", strip) - hints.height;
+    // Tablets have no room to spare beside the chat.
+    const double beside = (window.width - unpacker().unpack(chatMethod, chatWidth)) / 2 - hints.width;
+    const double free = std::clamp(beside, 0.0, unpacker().unpack(chatMethod, margin));
     return {.id = "convoHintsList",
-            .position = {window.width - hints.width - notchDepth() - unpacker().unpack(chatMethod, margin),
+            .position = {window.width - hints.width - notchDepth() - free,
                          std::min((window.height - hints.height) / 2, lowest)},
             .size = hints,
             .depth = 4000,
