@@ -6,6 +6,7 @@
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Profile.h"
 
 #include <utility>
@@ -43,6 +44,8 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
     const std::string& senderId = arrived->note->senderId;
+    // Whoever has had a parade since they wrote would have to refuse the next one.
+    if (!friendMarks().canLaunchGuestParade(senderId).allowed) return inbox().dismiss(*arrived->note);
     const FriendRecord* sender = friendManager().getFriend(senderId);
     if (sender) return ask(arrived->note, profileOf(*sender).name);
     // Somebody who became a friend a moment ago is known when the note comes again.
