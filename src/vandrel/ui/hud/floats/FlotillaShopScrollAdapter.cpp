@@ -221,6 +221,10 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     card.removeAll();
     card.setId(record.id);
     card.setGlobalId(record.id);
+    // A look brings back what a card of before has hidden, so it comes first.
+    const FloatRecord* before = entry.item ? nullptr : findOwnedBelow(record);
+    card.setSkin(before && before->funAmount < record.funAmount ? "better" : "default");
+    if (before) card.setString("OLD_STATS", before->funAmount);
     showFloat(card, record, entry.item ? entry.item->getUsages() : record.itemCount,
               {.name = "FLOAT_SHOP_NAME",
                .uses = "FLOAT_USE_TEXT_USES",
@@ -232,9 +236,6 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
                          : _chosen == record.id ? "buy_idle"
                                                 : "shop",
                          Playing::inLoop);
-    const FloatRecord* before = entry.item ? nullptr : findOwnedBelow(record);
-    card.setSkin(before && before->funAmount < record.funAmount ? "better" : "default");
-    if (before) card.setString("OLD_STATS", before->funAmount);
     showKeys(card, record.keys);
     cover(card, entry);
 
