@@ -16,6 +16,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <utility>
@@ -115,6 +116,17 @@ void SyncController::store() {
         hearWritten(stored);
     };
     saveFile().write(std::move(state), _whileAlive(hear));
+    keepScreenClosed();
+}
+
+/// The save opens the screen that is open now. Once the player closes that, another save has to say so.
+void SyncController::keepScreenClosed() {
+    if (!actionState().state) return _watchingScreen.stop();
+    _watchingScreen = quarlo::GameLoop([this](double) {
+        if (actionState().state) return;
+        _watchingScreen.stop();
+        save();
+    });
 }
 
 void SyncController::afterSending(std::function<void()> then) {

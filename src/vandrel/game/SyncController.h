@@ -2,6 +2,7 @@
 
 #include "pelk/base/WhileAlive.h"
 #include "pelk/time/Timer.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/tools/Locks.h"
 #include "vandrel/game/LoginController.h"
@@ -57,11 +58,13 @@ public:
 
 private:
     void store();
+    void keepScreenClosed();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
     void hearServerHasIt(const std::string& checksum);
 
     LoginController _login;
     pelk::TimerHandle _saveTimer;
+    quarlo::GameLoop _watchingScreen;  ///< while the last save opens one
     quarlo::Locks _saving, _notifications;
     bool _toldUnwritten = false;
     std::vector<std::function<void()>> _afterSave, _afterSending;

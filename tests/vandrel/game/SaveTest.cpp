@@ -6,6 +6,7 @@
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -77,6 +78,20 @@ TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
     open();
     EXPECT_NE(city().structureAt({10, 43}), nullptr);
     EXPECT_EQ(wallet().getCoins(), coins);
+}
+
+TEST_F(SaveTest, AScreenThatWasClosedStaysSoWhenTheAppIsKilledRightAfter) {
+    open();
+    setActionState(ActionStates::MoodPopup);
+    syncController().save();
+    kill();
+    open();
+    EXPECT_EQ(actionState().state, ActionStates::MoodPopup) << "this one was still open";
+    setActionState();
+    runFrames(2);
+    kill();
+    open();
+    EXPECT_EQ(actionState().state, std::nullopt);
 }
 
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {

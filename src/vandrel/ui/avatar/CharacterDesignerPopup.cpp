@@ -283,8 +283,9 @@ void CharacterDesignerPopup::save() {
             return worn.at(kept.first) != kept.second;
         });
     for (const auto& [category, part] : _keptParts) persona().setAvatarConfigPart(category, part);
-    events().fire(GameEvents::WORTH_SAVING);
     hide();
+    // Not before: the save would open the designer again at the next start.
+    events().fire(GameEvents::WORTH_SAVING);
     if (!leavesSome) return;
     screens().showMessage(
         {.title = tr("CHARACTER_DESIGNER_UNPAID_TITLE", "Back on the shelf"),
