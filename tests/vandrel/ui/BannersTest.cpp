@@ -1,4 +1,5 @@
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
@@ -34,6 +35,13 @@ protected:
         (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
     bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), quarlo::greenPixel); }
+    enum class News { good, urgent };
+    static std::shared_ptr<LineNotification> tell(News news = News::good) {
+        auto line = std::make_shared<LineNotification>("green.png", "News", 3);
+        line->setUrgent(news == News::urgent);
+        line->queue();
+        return line;
+    }
 
     AchievementNotificationController news;
 };
@@ -54,12 +62,15 @@ TEST_F(Banners, WaitUntilNothingHidesThem) {
     windowStack().push(window);
     techTree().addBuilt("record_store");
     techTree().addBuilt("dance_studio");
-    const auto other = std::make_shared<LineNotification>("green.png", "News", 3);
-    other->queue();
+    const auto other = tell();
     runFrames(120);
     EXPECT_TRUE(other->isShowing()) << "what can be seen passes them";
     other->drop();
+    mapController().setShowsParade(true);
     windowStack().remove(*window);
+    runFrames(10);
+    EXPECT_FALSE(isShowing()) << "it would lie on the parade's clock";
+    mapController().setShowsParade(false);
     runFrames(10);
     EXPECT_TRUE(isShowing());
 }
@@ -78,12 +89,15 @@ TEST_F(Banners, TellOfAFloatThatWillNotComeBackOnceTheParadesResultIsRead) {
     EXPECT_FALSE(isShowing()) << "once is enough";
 }
 
+TEST_F(Banners, TellOfLossesBeforeWhatWasFound) {
+    const auto first = tell(), found = tell(), lost = tell(News::urgent), lostNext = tell(News::urgent);
+    for (const auto& line : {first, lost, lostNext, found}) {
+        EXPECT_TRUE(line->isShowing());
+        while (line->isShowing()) runFrames(1);
+    }
+}
+
 TEST_F(Banners, TakeTurnsInTheOneLineOfAParade) {
-    const auto tell = [] {
-        auto line = std::make_shared<LineNotification>("green.png", "News", 3);
-        line->queue();
-        return line;
-    };
     const auto first = tell(), second = tell(), dropped = tell();
     dropped->drop();
     runFrames(60);

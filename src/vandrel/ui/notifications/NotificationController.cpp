@@ -11,7 +11,9 @@ namespace vandrel {
 NotificationController::NotificationController() : _layer(quarlo::renderService().createLayer("HUD")) {}
 
 void NotificationController::queue(std::shared_ptr<Notification> notification) {
-    _waiting.push_back(std::move(notification));
+    const auto place = notification->isUrgent() ? std::ranges::find_if_not(_waiting, &Notification::isUrgent)
+                                                : _waiting.end();
+    _waiting.insert(place, std::move(notification));
     showNext();
 }
 

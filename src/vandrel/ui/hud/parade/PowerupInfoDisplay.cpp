@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/parade/PowerupInfoDisplay.h"
 
+#include "pelk/time/Timer.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/system/RenderService.h"
@@ -32,6 +33,7 @@ constexpr double flightSeconds = 1.5;
 /// The row comes while the picture is still on its way.
 constexpr double rowAfter = 0.5;
 constexpr std::size_t mostRows = 3;
+constexpr double leavingSeconds = 0.5;
 constexpr double lineHeight = 100;
 constexpr int ringParts = 12;
 
@@ -135,13 +137,17 @@ void PowerupInfoDisplay::tellOfLostFloat(const std::string& id) {
     const FloatRecord* lost = tables().floats.find(id);
     if (!lost) return;
     const auto icon = UIFactory().createUI(IconLoader::getFlotillaIcon(id, {.scale = 0.2}));
-    tell(std::shared_ptr<SlotGuest>(icon),
-         format(tr("PARADE_LOST_FLOAT", "Grumblers took your ${float}!"), {{"float", localized(lost->name)}}),
-         Info().seconds);
+    const auto line = std::make_shared<LineNotification>(
+        std::shared_ptr<SlotGuest>(icon),
+        format(tr("PARADE_LOST_FLOAT", "Grumblers took your ${float}!"), {{"float", localized(lost->name)}}),
+        Info().seconds);
+    line->setUrgent(true);
+    tell(line);
 }
 
 void PowerupInfoDisplay::addInfo(const Info& info) {
-    if (!info.worksMeanwhile) return tell(info.icon, info.text, info.seconds);
+    if (!info.worksMeanwhile)
+        return tell(std::make_shared<LineNotification>(info.icon, info.text, info.seconds));
     // The same boost once more fills its ring again.
     const auto same = std::ranges::find(_rows, info.icon, [](const Row& row) { return row.info.icon; });
     if (same != _rows.end()) {
@@ -150,7 +156,7 @@ void PowerupInfoDisplay::addInfo(const Info& info) {
     }
     if (_rows.size() == mostRows) {
         const auto shortest = std::ranges::min_element(_rows, {}, &Row::secondsLeft);
-        _list->removeElement(shortest->element);
+        dismiss(*shortest);
         _rows.erase(shortest);
     }
     const auto element = UIFactory().createUI<Rig>(rowLayout(info));
@@ -159,16 +165,23 @@ void PowerupInfoDisplay::addInfo(const Info& info) {
     showTimeLeft(_rows.back());
 }
 
-void PowerupInfoDisplay::tell(const SlotPicture& icon, const LocalizedString& text, double seconds) {
-    const auto line = std::make_shared<LineNotification>(icon, text, seconds);
-    // One more or less is no loss, but nobody understands news from half a street ago.
+void PowerupInfoDisplay::tell(const std::shared_ptr<LineNotification>& line) {
+    // One more or less is no loss, but nobody understands news from half a street ago. Lost floats count.
     for (const auto& other : std::exchange(_lines, {})) {
         const auto earlier = other.lock();
         if (!earlier) continue;
-        earlier->isShowing() ? _lines.push_back(earlier) : earlier->drop();
+        earlier->isShowing() || earlier->isUrgent() ? _lines.push_back(earlier) : earlier->drop();
     }
     _lines.push_back(line);
     line->queue();
+}
+
+/// It keeps its place until it has left: those below would be written over it.
+void PowerupInfoDisplay::dismiss(const Row& row) {
+    row.element->hide();
+    pelk::after(leavingSeconds, [waiting = std::weak_ptr(_list), left = row.element] {
+        if (const auto list = waiting.lock()) list->removeElement(left);
+    });
 }
 
 /// The next free row, or the line at the lower edge.
@@ -213,7 +226,7 @@ void PowerupInfoDisplay::update(double seconds) {
             showTimeLeft(*row++);
             continue;
         }
-        _list->removeElement(row->element);
+        dismiss(*row);
         row = _rows.erase(row);
     }
 }

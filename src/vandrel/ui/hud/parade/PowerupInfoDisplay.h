@@ -62,7 +62,8 @@ private:
         double seconds;
     };
     void tellOfLostFloat(const std::string& id);
-    void tell(const quarlo::SlotPicture& icon, const quarlo::LocalizedString& text, double seconds);
+    void tell(const std::shared_ptr<LineNotification>& line);
+    void dismiss(const Row& row);
     [[nodiscard]] pelk::Vec2 placeFor(const Info& info) const;
     static void showTimeLeft(Row& row);
 
