@@ -1,11 +1,11 @@
 #pragma once
 
-#include "pelk/time/Task.h"
+#include <cstddef>
 
 namespace quarlo {
 
-/// Has some megabytes of memory touched beside the game, a little in each frame. The system finds a page only
-/// at its first touch, and a new screen needs hundreds of them, which would make its frame late.
-[[nodiscard]] pelk::Task getMemoryReady();
+/// Has so much memory touched beside the game, for what comes next to lie in. The system finds a page
+/// only at its first touch, and a new screen needs hundreds of them, which would make its frame late.
+void getMemoryReady(std::size_t megabytes);
 
 }  // namespace quarlo

@@ -41,7 +41,10 @@ constinit const quarlo::Logger logger("vandrel.start.Start");
 /// The water's colour around the city. Beyond the map everything has it, so that nobody sees where that ends.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
 
-constexpr double secondsBetweenPreparations = 5;
+// What lies ready for a start, and for the next screen: as much as the largest one needs, and as much again.
+constexpr std::size_t megabytesToStart = 48, megabytesToOpen = 8;
+/// By then a new screen has taken all that it needs.
+constexpr double secondsToOpen = 1;
 
 template <class Result>
 bool isReady(const std::future<Result>& work) {
@@ -84,7 +87,6 @@ Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
 Start::~Start() {
     _loading.stop();
     _signingIn.stop();
-    _gettingReady.stop();
     quarlo::touchInputService().clearTouchReceivers();
     if (_game) screens() = {};
 }
@@ -93,6 +95,7 @@ pelk::Task Start::load() {
     // The player sees something before anything else is read: the first frame must have begun and ended.
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
+    quarlo::getMemoryReady(megabytesToStart);
     pelk::platform().mixer.openDevice();
     co_await readTables();
     if (quarlo::host().splash) co_await showSplash();
@@ -104,28 +107,37 @@ pelk::Task Start::load() {
     co_await quarlo::audioService().preloadSounds();
     co_await readRoads();
     _game.emplace(std::move(_tables), std::move(_roads), std::move(looks));
-    giveQuests();
     co_await pelk::nextFrame();
+    giveQuests();
     _ui.emplace();
-    _ui->onScreen = [reported = std::string()](const std::string& screen) mutable {
-        if (std::exchange(reported, screen) != screen) reportScreen(screen);
+    _ui->onScreen = [reported = std::string(),
+                     opening = pelk::TimerHandle()](const std::string& screen) mutable {
+        if (std::exchange(reported, screen) == screen) return;
+        reportScreen(screen);
+        opening.stop();
+        opening = pelk::after(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
     };
     _ui->openHud();
     _ui->getHudController().show();
+    co_await pelk::nextFrame();
     _questNotes.emplace();
     answerGame(screens());
     _cityScreens.emplace(hudController().getLayer());
     _tutorial.emplace();
-    // What is drawn for the first time takes long: the buttons in one frame, the city in the next.
+    // What is drawn for the first time takes long: first the buttons, then the city, then what lies over it.
+    co_await pelk::nextFrame();
     quarlo::renderService().setLayers(_ui->getLayers());
     co_await pelk::nextFrame();
     showMap();
+    co_await pelk::nextFrame();
+    _funIndication.emplace(mapController().getMap());
     co_await pelk::nextFrame();
     co_await prepareDevice();
     signInToNetworks();
     gameController().start(GameController::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
-    getReady();
+    // Names and chats come in every script.
+    pelk::platform().packReader.run([] { return pelk::DeviceFonts::prepare(), true; }, {});
     if (quarlo::host().debug) _editors.emplace();
     if (_whenOpen) _whenOpen();
 }
@@ -197,17 +209,10 @@ pelk::Task Start::readRoads() {
 /// waits for the blur of the first popup, or for the pixels of the first avatar.
 pelk::Task Start::prepareDevice() {
     (void)pelk::platform().renderer.drawOnce({1, 1}, {});
+    co_await pelk::nextFrame();
     const auto blurring = hudController().getLayer()->blur->start();
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
-}
-
-/// What the player will need, beside the game.
-void Start::getReady() {
-    // Names and chats come in every script.
-    pelk::platform().packReader.run([] { return pelk::DeviceFonts::prepare(), true; }, {});
-    pelk::start(quarlo::getMemoryReady());
-    _gettingReady = pelk::every(secondsBetweenPreparations, [] { pelk::start(quarlo::getMemoryReady()); });
 }
 
 void Start::signInToNetworks() {
@@ -261,7 +266,6 @@ void Start::showMap() {
     for (const auto& layer : _ui->getLayers()) layers.push_back(layer);
     quarlo::renderService().setLayers(std::move(layers));
     quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
-    _funIndication.emplace(mapController().getMap());
 
     quarlo::TouchInputService& touches = quarlo::touchInputService();
     touches.addTouchReceiver(*_ui);

@@ -40,7 +40,6 @@ private:
     static pelk::Task prepareDevice();
     void giveQuests();
     void signInToNetworks();
-    void getReady();
 
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
@@ -56,7 +55,7 @@ private:
     std::optional<Tutorial> _tutorial;
     std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
-    pelk::TimerHandle _signingIn, _gettingReady;
+    pelk::TimerHandle _signingIn;
 };
 
 }  // namespace vandrel
