@@ -276,6 +276,7 @@ TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
         Fun fun = building->getFun();
         fun.current = fun.maximum;
         building->setFun(fun);
+        building->setOverrideBuildTime(1);
         structureUpgrader().startUpgrade(building, upgrade);
         building->completeBuilding();
         EXPECT_EQ(city().structureAt(cell)->getId(), upgrade.upgrade);
