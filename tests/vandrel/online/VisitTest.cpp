@@ -200,6 +200,17 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
     EXPECT_EQ(visitors.size(), 1u);
 }
 
+TEST_F(OnlineVisitTest, WhoIsOnTheWayDoesNotSetOutAgain) {
+    int answers = 0;
+    gameClient().on(ServerEvents::FRIEND_STATE, [&](const Json&) { ++answers; });
+    ASSERT_TRUE(until([&] {
+        visits().visitFriend(friendId);
+        return isGuesting() && cityLoader().isCityLoaded();
+    }));
+    ASSERT_TRUE(comesHome());
+    EXPECT_EQ(answers, 1) << "a second one would lead back out of a parade";
+}
+
 TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
     const auto answer = [this](const std::string& save) {
         townhall->wish("replace friendState " +

@@ -108,12 +108,13 @@ void Visits::hearState(const Json& answer) {
 void Visits::take(std::variant<GuestCity, NoVisit> read) {
     if (const auto* why = std::get_if<NoVisit>(&read)) return stay(describe(*why));
     _patience.stop();
-    _awaited.clear();
-    // While the own city is being loaded anew, nobody leaves it.
-    if (cityLoader().isCityLoaded()) _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
+    _entering = pelk::start(enter(std::move(std::get<GuestCity>(read))));
 }
 
+/// Until it has left, nobody sets out a second time.
 pelk::Task Visits::enter(GuestCity guest) {
+    // While the own city is being loaded anew, nobody leaves it.
+    if (!cityLoader().isCityLoaded()) co_return _awaited.clear();
     const bool isAtHome = !isGuesting();
     leaveCity();
     if (isAtHome) {
@@ -124,9 +125,10 @@ pelk::Task Visits::enter(GuestCity guest) {
         // large one both would take too long for one frame, so it stands still in between.
         gameController().stopUpdates();
         co_await pelk::nextFrame();
-        if (!cityLoader().isCityLoaded()) co_return;
+        if (!cityLoader().isCityLoaded()) co_return _awaited.clear();
         _home = gameController().leaveCity();
     }
+    _awaited.clear();
     cityLoader().changeCity(std::move(guest.city), std::move(guest.record));
 }
 
