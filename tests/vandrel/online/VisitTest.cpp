@@ -1,4 +1,5 @@
 #include "pelk/files/digest.h"
+#include "pelk/time/Task.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
@@ -203,10 +204,14 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
 TEST_F(OnlineVisitTest, WhoIsOnTheWayDoesNotSetOutAgain) {
     int answers = 0;
     gameClient().on(ServerEvents::FRIEND_STATE, [&](const Json&) { ++answers; });
-    ASSERT_TRUE(until([&] {
-        visits().visitFriend(friendId);
-        return isGuesting() && cityLoader().isCityLoaded();
-    }));
+    const auto setOutEachFrame = [this]() -> pelk::Task {
+        while (!isGuesting()) {
+            visits().visitFriend(friendId);
+            co_await pelk::nextFrame();
+        }
+    };
+    const pelk::TaskHandle calling = pelk::start(setOutEachFrame());
+    ASSERT_TRUE(until([] { return isGuesting() && cityLoader().isCityLoaded(); }));
     ASSERT_TRUE(comesHome());
     EXPECT_EQ(answers, 1) << "a second one would lead back out of a parade";
 }
