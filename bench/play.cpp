@@ -91,7 +91,6 @@ private:
 
     void parade() {
         vandrel::SectionInventory& inventory = vandrel::sectionInventory();
-        inventory.getFlotillaOrder().clear();
         for (const vandrel::FloatRecord& record : vandrel::tables().floats) {
             if (inventory.getFlotillaOrder().size() == 5) break;
             inventory.getFlotillaOrder().push_back(inventory.addItem(record.id));
