@@ -21,7 +21,7 @@ class YieldHelper {
 public:
     /// Of a frame's 16 ms: the picture and whoever overruns his slice need the rest. With 0 every step gets a
     /// frame of its own.
-    std::chrono::milliseconds slice{8};
+    std::chrono::milliseconds slice{5};
 
     void start(Slicing slicing);
 
