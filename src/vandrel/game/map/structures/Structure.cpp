@@ -118,6 +118,9 @@ void Structure::updateConstructionBubble() {
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
+    // The time hangs where the resident's name would be.
+    constexpr double timeHeight = 85;
+    if (_bubble) _bubble->setOffset({0, timeHeight});
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
@@ -125,6 +128,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
+    if (_bubble) _bubble->setOffset({});
     _site = nullptr;
     handOver(rushed);
 }
