@@ -91,6 +91,14 @@ TEST_F(RigElements, HoldOthersInTheirSlots) {
     expectPixels(draw(), {{"an empty slot", 185, 150, redPixel}});
 }
 
+TEST_F(RigElements, KeepTheColoursThatTheyGetBeforeTheyShow) {
+    openCard();
+    const auto icon = UIFactory().createUI<Rig>({.depth = 500, .rig = rig({.file = "icon.json"})});
+    icon->setSlotColor("back", pelk::Color{0, 0, 0, 1});
+    get<Rig>("card").setAttachment("icon", "red", icon);
+    expectPixels(draw(), {{"the darkened slot", 185, 150, blackPixel}, {"the other", 192, 150, bluePixel}});
+}
+
 TEST_F(RigElements, PlayTheirLastAnimationWhenTheScreenIsDropped) {
     openCard({.file = "card.json", .animations = {{"hide", "leave"}}});
     get<Rig>("card").initDefaultHide();

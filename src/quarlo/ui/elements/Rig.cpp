@@ -60,6 +60,9 @@ void Rig::onShow() {
     for (auto& [slotName, attachment] : std::exchange(_attachments, {})) {
         _skeleton->setAttachment(slotName, attachment.name, std::move(attachment.picture));
     }
+    for (const auto& [slotName, color] : std::exchange(_slotColors, {})) {
+        _skeleton->setSlotColor(slotName, color);
+    }
     if (_shader) _skeleton->setShader(_shader);
     if (_skeleton->isPlaceholder()) elementRegistry().addPlaceholder(shared_from_this());
 }
@@ -218,7 +221,11 @@ void Rig::setAttachment(const std::string& slotName, const std::string& attachme
 }
 
 void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {
-    if (SkeletonObject* skeleton = shown("setSlotColor")) skeleton->setSlotColor(slotName, color);
+    if (_skeleton) {
+        _skeleton->setSlotColor(slotName, color);
+    } else {
+        _slotColors.insert_or_assign(slotName, color);
+    }
 }
 
 void Rig::setSkin(const std::string& name) {

@@ -125,7 +125,9 @@ private:
     StateCallback _onShown, _onHidden;
     std::string _skin;
     std::shared_ptr<pelk::Shader> _shader;
-    std::map<std::string, Attachment> _attachments;  // by slot, until the element is shown
+    // By slot, until the element is shown.
+    std::map<std::string, Attachment> _attachments;
+    std::map<std::string, std::optional<pelk::Color>> _slotColors;
 };
 
 }  // namespace quarlo

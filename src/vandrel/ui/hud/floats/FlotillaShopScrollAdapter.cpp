@@ -239,11 +239,12 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     showKeys(card, record.keys);
     cover(card, entry);
 
-    card.addTouchCallback("float_item_bg", Touch::Type::up,
-                          [this, entry](const auto& touch, UIElement* tapped) {
-                              isOnGemButton(*tapped, *touch) ? hurry(entry.item) : act(entry);
-                              return true;
-                          });
+    card.addTouchCallback(
+        "float_item_bg", Touch::Type::up, [this, entry](const auto& touch, UIElement* tapped) {
+            const bool hurries = entry.item && entry.item->isConstructing() && isOnGemButton(*tapped, *touch);
+            hurries ? hurry(entry.item) : act(entry);
+            return true;
+        });
     card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
 }
 
