@@ -543,9 +543,8 @@ std::optional<FreePlayer::Errand> FreePlayer::findRound() {
         Errand errand{.start = start};
         std::vector<quarlo::Cell> rest = round->getRecord().buildings;
         for (quarlo::Cell here = start.cell; !rest.empty();) {
-            const auto next = std::ranges::min_element(rest, {}, [&](quarlo::Cell cell) {
-                return std::abs(cell.x - here.x) + std::abs(cell.y - here.y);
-            });
+            const auto next = std::ranges::min_element(
+                rest, {}, [&](quarlo::Cell cell) { return stepsBetween(cell, here); });
             here = *next;
             errand.mission.markedBuildings.push_back(here);
             rest.erase(next);

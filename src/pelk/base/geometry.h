@@ -36,6 +36,10 @@ struct Rect {
     [[nodiscard]] constexpr bool contains(Vec2 p, double margin = 0) const {
         return p.x >= xMin - margin && p.x <= xMax + margin && p.y >= yMin - margin && p.y <= yMax + margin;
     }
+    /// Grown as far as it takes to hold the point, too.
+    [[nodiscard]] constexpr Rect with(Vec2 p) const {
+        return {std::min(xMin, p.x), std::min(yMin, p.y), std::max(xMax, p.x), std::max(yMax, p.y)};
+    }
     /// Of the given size with its middle on the origin.
     [[nodiscard]] static constexpr Rect centered(Size size) {
         return {-size.width / 2, -size.height / 2, size.width / 2, size.height / 2};

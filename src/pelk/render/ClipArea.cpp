@@ -75,12 +75,7 @@ void ClipArea::cut(std::vector<Corner>& shape) const {
 Rect boxAround(const std::vector<Corner>& shape) {
     if (shape.empty()) return {};
     Rect box{shape[0].point.x, shape[0].point.y, shape[0].point.x, shape[0].point.y};
-    for (const Corner& corner : shape) {
-        box.xMin = std::min(box.xMin, corner.point.x);
-        box.yMin = std::min(box.yMin, corner.point.y);
-        box.xMax = std::max(box.xMax, corner.point.x);
-        box.yMax = std::max(box.yMax, corner.point.y);
-    }
+    for (const Corner& corner : shape) box = box.with(corner.point);
     return box;
 }
 

@@ -124,10 +124,7 @@ struct TextBox::State {
         for (const PlacedGlyph& glyph : glyphs) {
             const Rect letter = glyph.typeface->cover(glyph.glyph);
             if (letter.width() <= 0) continue;
-            for (const Vec2 corner : cornersOf(glyph, letter)) {
-                all = {std::min(all.xMin, corner.x), std::min(all.yMin, corner.y),
-                       std::max(all.xMax, corner.x), std::max(all.yMax, corner.y)};
-            }
+            for (const Vec2 corner : cornersOf(glyph, letter)) all = all.with(corner);
         }
         if (all.xMin > all.xMax) return std::nullopt;
         return all;

@@ -10,6 +10,11 @@ struct Cell {
     friend constexpr bool operator==(Cell, Cell) = default;
 };
 
+/// How far apart they are for whoever keeps to the streets.
+[[nodiscard]] constexpr int stepsBetween(Cell a, Cell b) {
+    return (a.x < b.x ? b.x - a.x : a.x - b.x) + (a.y < b.y ? b.y - a.y : a.y - b.y);
+}
+
 /// Cells that something covers. From its anchor cell it reaches towards lower x and higher y.
 struct Footprint {
     int width = 1, height = 1;

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstdlib>
 
 namespace quarlo {
 namespace {
@@ -80,7 +79,7 @@ void Pathfinder::openNeighbors(int current, Cell end) {
 void Pathfinder::open(int cell, int from, double cost, Cell position, Cell end) {
     Node& node = _nodes[static_cast<std::size_t>(cell)];
     if (node.search == _search && (node.closed || node.cost <= cost)) return;
-    const double estimate = (std::abs(position.x - end.x) + std::abs(position.y - end.y)) / _highestEase;
+    const double estimate = stepsBetween(position, end) / _highestEase;
     const double rank = (1 - _weight) * cost + _weight * estimate;
     node = {.search = _search, .closed = false, .from = from, .cost = cost, .rank = rank};
     _open.push_back({rank, cell});

@@ -60,7 +60,7 @@ void Rig::onShow() {
     for (auto& [slotName, attachment] : std::exchange(_attachments, {})) {
         _skeleton->setAttachment(slotName, attachment.name, std::move(attachment.picture));
     }
-    for (const auto& [slotName, color] : std::exchange(_slotColors, {})) {
+    for (const auto& [slotName, color] : std::exchange(_colors, {})) {
         _skeleton->setSlotColor(slotName, color);
     }
     if (_shader) _skeleton->setShader(_shader);
@@ -224,7 +224,7 @@ void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> c
     if (_skeleton) {
         _skeleton->setSlotColor(slotName, color);
     } else {
-        _slotColors.insert_or_assign(slotName, color);
+        _colors.insert_or_assign(slotName, color);
     }
 }
 

@@ -127,7 +127,7 @@ private:
     std::shared_ptr<pelk::Shader> _shader;
     // By slot, until the element is shown.
     std::map<std::string, Attachment> _attachments;
-    std::map<std::string, std::optional<pelk::Color>> _slotColors;
+    std::map<std::string, std::optional<pelk::Color>> _colors;
 };
 
 }  // namespace quarlo

@@ -17,7 +17,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace vandrel {
 namespace {
@@ -46,8 +45,7 @@ bool isRightBeforeTheStart(quarlo::Cell cell) {
     constexpr int room = 10;
     const Flotilla* run = parade().flotilla();
     if (!run) return false;
-    const quarlo::Cell start = run->getPosition();
-    return std::abs(cell.x - start.x) + std::abs(cell.y - start.y) < room;
+    return stepsBetween(cell, run->getPosition()) < room;
 }
 
 }  // namespace
@@ -151,7 +149,7 @@ void PowerupController::explode(const std::shared_ptr<Powerup>& powerup, double 
         const auto building = std::dynamic_pointer_cast<Building>(object);
         if (!building || !building->reachesMapObject(*powerup, radius)) continue;
         const quarlo::Cell cell = building->getCellPos();
-        const double distance = std::abs(center.x - cell.x) + std::abs(center.y - cell.y);
+        const double distance = stepsBetween(center, cell);
         const double fun = funBombShare(tables().misc, distance) * building->getFun().maximum;
         building->addFun(fun, powerup);
         flotilla.sectionSpreadFun(fun);

@@ -116,6 +116,8 @@ void fillKeys(Rig& card) {
 
 }  // namespace
 
+bool FlotillaShopScrollAdapter::Entry::isBuilding() const { return item && item->isConstructing(); }
+
 double FlotillaShopScrollAdapter::getElementLength(std::size_t) const {
     return unpacker().unpack(floatMethod, cardSize.width);
 }
@@ -187,7 +189,7 @@ void FlotillaShopScrollAdapter::act(const UIElement& card) {
 
 void FlotillaShopScrollAdapter::act(const Entry& entry) {
     if (entry.item) {
-        if (!entry.item->isConstructing()) _actions.useOwned(entry.item);
+        if (!entry.isBuilding()) _actions.useOwned(entry.item);
     } else if (!entry.floatId.empty()) {
         _actions.choose(entry.floatId);
     }
@@ -239,19 +241,18 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     showKeys(card, record.keys);
     cover(card, entry);
 
-    card.addTouchCallback(
-        "float_item_bg", Touch::Type::up, [this, entry](const auto& touch, UIElement* tapped) {
-            const bool hurries = entry.item && entry.item->isConstructing() && isOnGemButton(*tapped, *touch);
-            hurries ? hurry(entry.item) : act(entry);
-            return true;
-        });
+    card.addTouchCallback("float_item_bg", Touch::Type::up,
+                          [this, entry](const auto& touch, UIElement* tapped) {
+                              const bool hurries = entry.isBuilding() && isOnGemButton(*tapped, *touch);
+                              hurries ? hurry(entry.item) : act(entry);
+                              return true;
+                          });
     card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
     const auto refusal = entry.item ? std::nullopt : whyNotBuyFloat(entry.floatId);
-    const bool isBuilt = !entry.item || !entry.item->isConstructing();
-    if (!isBuilt) {
+    if (entry.isBuilding()) {
         card.addElement(UIFactory().createUI(
             coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));
         card.addElement(UIFactory().createUI(
@@ -284,7 +285,7 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
 
 void FlotillaShopScrollAdapter::updateTimers() {
     for (std::size_t i = 0; i < _entries.size(); ++i) {
-        if (!_entries[i].item || !_entries[i].item->isConstructing()) continue;
+        if (!_entries[i].isBuilding()) continue;
         if (const auto card = findElement(i)) showConstruction(static_cast<Rig&>(*card), *_entries[i].item);
     }
 }

@@ -51,6 +51,8 @@ private:
     struct Entry {
         std::string floatId;  ///< none for the keys
         SectionInventory::Item item;
+
+        [[nodiscard]] bool isBuilding() const;
     };
     void show(std::vector<Entry> entries);
     void act(const Entry& entry);

@@ -84,8 +84,7 @@ std::vector<Cell> goalsOf(const BookMission& story, Cell start) {
     if (!goals.empty()) return goals;
     goals = story.stars;
     for (const BookMission::Letter& letter : story.wordLetters) goals.push_back(letter.cell);
-    std::ranges::stable_sort(
-        goals, {}, [&](Cell goal) { return std::abs(goal.x - start.x) + std::abs(goal.y - start.y); });
+    std::ranges::stable_sort(goals, {}, [&](Cell goal) { return stepsBetween(goal, start); });
     return goals;
 }
 
@@ -104,16 +103,13 @@ void lookAtStart(Cell start) {
     pelk::Rect view{place.x, place.y, place.x, place.y};
     if (const auto& story = parade().getBookMissionController().getMission()) {
         for (const Cell cell : goalsOf(*story, start)) {
-            const pelk::Vec2 goal = cells.centerOf(cell);
-            const pelk::Rect larger{std::min(view.xMin, goal.x), std::min(view.yMin, goal.y),
-                                    std::max(view.xMax, goal.x), std::max(view.yMax, goal.y)};
+            const pelk::Rect larger = view.with(cells.centerOf(cell));
             if (zoomFor(larger) > camera.getZoomMax()) break;
             view = larger;
         }
     }
     const double usual = (camera.getZoomMin() + camera.getZoomMax()) / 2;
-    camera.seekZoom(std::max(usual, zoomFor(view)), 1.5,
-                    {(view.xMin + view.xMax) / 2, (view.yMin + view.yMax) / 2});
+    camera.seekZoom(std::max(usual, zoomFor(view)), 1.5, view.center());
 }
 
 }  // namespace
