@@ -49,6 +49,16 @@ TEST_F(StructuresTest, EachPointOfFunPaysACoin) {
     EXPECT_EQ(earned(), 100) << "what doesn't fit pays nothing";
 }
 
+TEST_F(StructuresTest, FunOutlastsTheTimeBeforeItCame) {
+    const auto house = place("house", {10, 40});
+    city().updateVisibleMapObjects(hour);  // of which nothing is in view
+    house->addFun(20);
+    city().updateAllMapObjects(1);
+    EXPECT_EQ(house->getFun().current, 20);
+    city().updateAllMapObjects(hour);
+    EXPECT_LT(house->getFun().current, 20);
+}
+
 TEST_F(StructuresTest, DecorationsHelpWhateverStoodFirst) {
     const auto first = place("tree", {12, 40});
     const auto house = place("house", {10, 40});

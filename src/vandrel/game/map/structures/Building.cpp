@@ -89,6 +89,7 @@ void Building::setFun(const Fun& fun) {
 
 void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& source) {
     if (isConstructing()) return;
+    if (amount > 0) city().catchUp(*this);
     const MiscSettings& misc = tables().misc;
     amount *= _funMultiplier;
     const double fun = changedFun(_fun, amount, _improvementFun, misc.funStickySections);

@@ -66,6 +66,11 @@ void City::bringUpToDate(quarlo::MapObject& object) {
     if (updatedAt != _updatedAt.end()) object.update(_clock - std::exchange(updatedAt->second, _clock));
 }
 
+void City::catchUp(quarlo::MapObject& object) {
+    const auto updatedAt = _updatedAt.find(&object);
+    if (updatedAt != _updatedAt.end() && updatedAt->second < _clock) bringUpToDate(object);
+}
+
 void City::updateVisibleMapObjects(double seconds) {
     _clock += seconds;
     _visible = mapController().getMap().getVisibleObjects();

@@ -59,6 +59,8 @@ public:
     void updateVisibleMapObjects(double seconds);
     /// The same for all of them, in view or not.
     void updateAllMapObjects(double seconds);
+    /// Lets one live through what it missed, before something happens to it that this time must not wear off.
+    void catchUp(quarlo::MapObject& object);
 
     /// How large the player's joy over an opened house is shown: 1, and less for each one that follows soon.
     [[nodiscard]] double nextCelebration();
