@@ -156,7 +156,7 @@ TEST_F(ChatsTest, WhatIsSaidArrivesOnceWheneverTheLineBreaks) {
     chats().open(other->userId);
     EXPECT_EQ(unsent(), "Two.|") << "it outlives the window";
     chats().say("Three.");
-    ASSERT_TRUE(until([&] { return lines() == "Three.|Two.|One.|Hello!|"; }, 1));
+    ASSERT_TRUE(until([&] { return lines() == "Three.|Two.|One.|Hello!|"; }, hurried));
     EXPECT_EQ(unsent(), "");
 
     townhall->wish("refuse sendChatMessage TooMany");
@@ -169,7 +169,7 @@ TEST_F(ChatsTest, WhatIsSaidArrivesOnceWheneverTheLineBreaks) {
     ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
     chats().say("Five.");
     chats().close();
-    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Five."; }, 1))
+    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Five."; }, hurried))
         << "also while no chat is open";
     chats().open(other->userId);
     ASSERT_TRUE(until([&] { return lines().starts_with("Five.|Four.|Three.|"); }));

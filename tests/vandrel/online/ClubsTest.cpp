@@ -170,7 +170,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     townhall->wish("cut " + credentials().getUserId());
     ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
     ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Anybody?"}});
-    ASSERT_TRUE(until([&] { return messages.size() == 4; }, 1)) << "what was said meanwhile";
+    ASSERT_TRUE(until([&] { return messages.size() == 4; }, hurried)) << "what was said meanwhile";
 
     // One leaves, and the owner's leaving ends it for all.
     const auto members = [&] { return clubs().getClub(clubId)->members; };
@@ -227,9 +227,11 @@ TEST_F(ClubsTest, MembersHearWhatHappensThere) {
     clubBillboards().join(moths, placeBillboard());
     ASSERT_TRUE(agree(2));
     ASSERT_TRUE(until([&] { return clubs().getClub(moths) != nullptr; }));
+    ann.say("joinGroupChat", {{"clubid", moths}});
+    ASSERT_TRUE(until([&] { return ann.heard["groupChatJoined"]["chatid"] == moths; }));
     clubChat().open(moths);
     clubChat().say("Hello?");
-    ASSERT_TRUE(until([] { return !clubChat().getConversation().getMessages().empty(); }));
+    ASSERT_TRUE(until([&] { return ann.heard["groupChatMessage"]["message"] == "Hello?"; }));
     ann.say("leaveClub", {{"clubid", moths}});
     ASSERT_TRUE(until([&] { return ended == "Moths"; }));
     EXPECT_EQ(clubBillboards().whyNotPlace(moths), ClubBillboards::Obstacle::gone);

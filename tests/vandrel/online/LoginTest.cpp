@@ -130,7 +130,7 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     syncController().save();
     townhall->wish("cut everybody");
     ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
-    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, 0.02)) << "it tries again after a while";
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried)) << "it tries again after a while";
     EXPECT_FALSE(choice);
     EXPECT_EQ(wallet().getCoins(), coins);
     earn(0);

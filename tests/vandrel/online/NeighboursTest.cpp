@@ -34,7 +34,7 @@ TEST_F(OnlineNeighboursTest, TheirParadeLeavesFunAtHomeOnce) {
     townhall->wish("neighbour everybody leadParade");
     kill();
     launch();
-    ASSERT_TRUE(until([&] { return parades == 1; }, 0.02));
+    ASSERT_TRUE(until([&] { return parades == 1; }, hurried));
     EXPECT_GT(fun(), before);
 
     earn(1);

@@ -71,7 +71,7 @@ TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
     runFrames(5);
     EXPECT_FALSE(cityLoader().isCityLoaded());
-    EXPECT_TRUE(until([] { return cityLoader().isCityLoaded(); }, 0.02));
+    EXPECT_TRUE(until([] { return cityLoader().isCityLoaded(); }, hurried));
 }
 
 TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
@@ -84,10 +84,11 @@ TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
     const double coins = wallet().getCoins();
     leave();
 
+    // Its own city doesn't open before it knows that it is logged in.
+    townhall->wish("drop loggedIn");
     sitDownAt("new phone");
     launch();
-    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
-    ASSERT_FALSE(SaveFile::exists());
+    ASSERT_TRUE(until([] { return credentials().getAccount().has_value(); }));
     gameClient().connectSocnet("fb", "desk", "Desk");
     ASSERT_TRUE(until([&] { return credentials().getUserId() == account; }));
     ASSERT_TRUE(plays());

@@ -48,6 +48,10 @@ protected:
         gameController().start(GameController::Ready::yes);
     }
 
+    /// Seconds per frame for what the game does after a while. Faster, and it gives the server up before an
+    /// answer can be here.
+    static constexpr double hurried = 0.02;
+
     template <class Condition>
     [[nodiscard]] bool until(Condition condition, double secondsPerFrame = 0.001) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
@@ -66,7 +70,7 @@ protected:
         return until([this] { return choice.has_value(); });
     }
     [[nodiscard]] bool isTold(const std::string& title) {
-        return until([&] { return message && message->title.get() == title; }, 0.02);
+        return until([&] { return message && message->title.get() == title; }, hurried);
     }
     void press(std::size_t button) {
         const Message shown = *std::exchange(message, std::nullopt);
