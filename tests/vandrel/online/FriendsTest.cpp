@@ -143,10 +143,18 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     EXPECT_EQ(messages.front().text, "tweet 20");
     EXPECT_EQ(messages.back().text, "tweet 1");
 
-    townhall->wish("send everybody groupChatMessage " +
-                   Json{{"message", "Morning!"}, {"userid", "stranger"}, {"date_ts", 2e9}}.dump());
+    // The second one is what a page would have brought already.
+    const auto hear = [](const std::string& text, double time) {
+        townhall->wish("send everybody groupChatMessage " +
+                       Json{{"message", text}, {"userid", "stranger"}, {"date_ts", time}}.dump());
+    };
+    hear("Morning!", 2e9);
+    hear("Morning!", 2e9);
+    hear("Morning!", 2e9 + 1);
+    hear("Late!", 2e9 + 2);
+    ASSERT_TRUE(until([&] { return messages.front().text == "Late!"; }));
+    EXPECT_EQ(messages.size(), 23u);
     ASSERT_TRUE(until([&] { return clubs().getMember("stranger") != nullptr; }));
-    EXPECT_EQ(messages.front().text, "Morning!");
 }
 
 }  // namespace

@@ -94,13 +94,14 @@ export const chats = {
         replies: 'sentChatMessage',
         async answer({ townhall, records, userid }, { chatid, message, data }) {
             const partner = partnerIn(records, userid, chatid);
-            await records.change((change) => {
-                addMessage(change, records, chatid, { message, senderid: userid, data });
+            const date_ts = await records.change((change) => {
+                const date_ts = addMessage(change, records, chatid, { message, senderid: userid, data });
                 const { unread } = records.get('chatWith', partner, userid);
                 change.put(['chatWith', partner, userid], { chatid, unread: unread + 1 });
                 change.put(['chatWith', userid, partner], { chatid, unread: 0 });
+                return date_ts;
             });
-            townhall.tell(partner, 'chatMessage', { chatid, message, data });
+            townhall.tell(partner, 'chatMessage', { chatid, message, date_ts, data });
             return { chatid };
         },
     },

@@ -29,7 +29,8 @@ test('two players become friends and talk, also while one is away', async () => 
     assert.deepEqual(messages, []);
     const invitation = { clubid: '1', clubName: 'Snails' };
     await mira.ask('sendChatMessage', { chatid, message: 'Hello 🐌', data: invitation }, 'sentChatMessage');
-    assert.deepEqual(await otto.hear('chatMessage'), { chatid, message: 'Hello 🐌', data: invitation });
+    const { date_ts, ...hello } = await otto.hear('chatMessage');
+    assert.deepEqual(hello, { chatid, message: 'Hello 🐌', data: invitation });
 
     otto.leave();
     for (const message of ['2', '3', '4'])
@@ -54,6 +55,7 @@ test('two players become friends and talk, also while one is away', async () => 
         ['4', '3', '2', 'Hello 🐌'],
     );
     assert.ok(seen.every(({ senderid }) => senderid === mira.userid));
+    assert.equal(seen.at(-1).date_ts, date_ts, 'what a page brings once more is known by its time');
 
     const eve = await Player.newcomer(townhall);
     for (const [call, payload] of [

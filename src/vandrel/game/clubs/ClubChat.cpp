@@ -96,7 +96,7 @@ void ClubChat::keepLastWords() {
 
 void ClubChat::hearMessage(const Json& message) {
     if (!_chatId) return;
-    for (ChatMessage& said : readPage(Json::array({message}))) _conversation.add(std::move(said));
+    for (ChatMessage& said : readPage(Json::array({message}))) _conversation.hear(std::move(said));
     noteRead();
 }
 

@@ -194,8 +194,8 @@ void Chats::hearMessage(const Json& message) {
         constexpr double secondsToRead = 2;
         _hasNewOnes = true;
         if (!_reading.isBusy()) _reading = quarlo::GameLoop(secondsToRead, [this](double) { readUp(); });
-        said.front().time = gameClock().getTime();
-        _conversation.add(std::move(said.front()));
+        if (said.front().time == 0) said.front().time = gameClock().getTime();
+        _conversation.hear(std::move(said.front()));
     }
     quarlo::audioService().playSound("message_received");
     quarlo::events().fire(received);

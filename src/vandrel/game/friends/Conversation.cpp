@@ -56,6 +56,15 @@ void Conversation::add(ChatMessage message) {
     quarlo::events().fire(ChangedConversation{*this, Change::said});
 }
 
+void Conversation::hear(ChatMessage message) {
+    // Every message of a chat has a time of its own.
+    const auto isSame = [&](const ChatMessage& known) {
+        return known.userId == message.userId && known.time == message.time;
+    };
+    if (message.time > 0 && std::ranges::any_of(_messages, isSame)) return;
+    add(std::move(message));
+}
+
 std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
     const auto last = std::ranges::find(_messages, userId, &ChatMessage::userId);
     if (last == _messages.end()) return {};

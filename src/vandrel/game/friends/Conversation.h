@@ -30,6 +30,8 @@ public:
     /// Replaces everything by the chat's newest page.
     void begin(std::vector<ChatMessage> page);
     void add(ChatMessage message);
+    /// What somebody has just said. Said while the chat was opened, it stands in the newest page as well.
+    void hear(ChatMessage message);
     /// Removes what this user has said last: it didn't reach anybody.
     std::optional<ChatMessage> takeBack(const std::string& userId);
     /// Adds the page before the oldest message, if one was asked for. An empty page means that there is

@@ -91,7 +91,9 @@ std::map<std::string, Schema> makeSchemas() {
                                                    {"unread_count_messages", maybe(number)}}))}})},
         {E::OPENED_CHAT, object({{"chatid", text}, {"receiverid", maybe(text)}, {"messages", listOf(said)}})},
         {E::CHAT_MESSAGES, object({{"chatid", text}, {"messages", listOf(said)}})},
-        {E::CHAT_MESSAGE, object({{"chatid", text}, {"message", text}, {"data", maybe(anyObject)}})},
+        {E::CHAT_MESSAGE,
+         object(
+             {{"chatid", text}, {"message", text}, {"date_ts", maybe(number)}, {"data", maybe(anyObject)}})},
         {E::SENT_CHAT_MESSAGE, object({{"chatid", text}})},
 
         {E::CLUB_CREATED, object({{"success", flag}, {"clubid", maybe(text)}})},
