@@ -68,6 +68,7 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     EXPECT_EQ(lines(), "") << "what the former friend said";
     chats().say("Hello, Bob!");
     EXPECT_EQ(unsent(), "Hello, Bob!|") << "until the chat is there";
+    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Wait..."; }));
     hear("Are you there?");
     ASSERT_TRUE(until([&] { return lines() == "Hello, Bob!|"; }));
     EXPECT_EQ(unsent(), "");
@@ -77,6 +78,14 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     chats().open(other->userId);
     EXPECT_TRUE(chats().getUnread().empty());
     ASSERT_TRUE(until([&] { return lines().starts_with("Are you there?|Wait...|Three!|"); }));
+
+    // Sent while the chat was opened, a message comes with the page and by itself.
+    const double time = chats().getConversation().getMessages().front().time;
+    const Json again = {{"chatid", chatId}, {"message", "Are you there?"}, {"date_ts", time}};
+    townhall->wish("send " + credentials().getUserId() + " chatMessage " + again.dump());
+    hear("Hello?");
+    ASSERT_TRUE(until([&] { return lines().starts_with("Hello?|"); }));
+    EXPECT_TRUE(lines().starts_with("Hello?|Are you there?|Wait...|")) << lines();
 }
 
 TEST_F(ChatsTest, OlderMessagesComePageByPage) {
@@ -187,16 +196,19 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     chats().open(other->userId);
     hear("Three");
     ASSERT_TRUE(until([&] { return lines().starts_with("Three|Two|"); }));
-    chats().refresh();
-    chats().close();
     bool isAnswered = false;
-    const auto hasNobodyWritten = [&] {
+    const auto refresh = [&] {
         isAnswered = false;
         gameClient().on(ServerEvents::CHATS, [&](const Json&) { isAnswered = true; });
         chats().refresh();
+    };
+    const auto hasNobodyWritten = [&] {
         return until([&] { return isAnswered; }) && chats().getUnread().empty();
     };
+    refresh();
+    chats().close();
     EXPECT_TRUE(hasNobodyWritten());
+    refresh();
     EXPECT_TRUE(hasNobodyWritten());
 
     chats().open(other->userId);
@@ -208,6 +220,7 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     kill();
     launch();
     ASSERT_TRUE(plays());
+    refresh();
     EXPECT_TRUE(hasNobodyWritten()) << "the game ended while the chat was open";
 }
 

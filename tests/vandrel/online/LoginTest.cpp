@@ -243,6 +243,7 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     choice->useServer();
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
     kill();
+    townhall->wish("drop state 0");  // the game may have ended before it asked
     launch();
     ASSERT_TRUE(plays());
     EXPECT_EQ(credentials().getUserId(), young) << "its city still lies here";

@@ -63,6 +63,15 @@ protected:
         }
         return true;
     }
+    /// Answers come in order: after the one to this question no earlier one is open.
+    [[nodiscard]] bool isAllAnswered() {
+        const std::string nobody = "asked for " + std::to_string(++questions);
+        std::string answered;
+        ServerListener server;
+        server.on(ServerEvents::USER_DETAILS, [&](const pelk::Json& answer) { answered = answer["userid"]; });
+        gameClient().getUserDetails(nobody);
+        return until([&] { return answered == nobody; });
+    }
     [[nodiscard]] bool plays() {
         return until([] { return cityLoader().isCityLoaded() && gameController().isRunning(); });
     }
@@ -104,7 +113,7 @@ protected:
     std::optional<Message> message;
     std::optional<CityChoice> choice;
     Then keepLocal;
-    int pushes = 0;
+    int pushes = 0, questions = 0;
 };
 
 }  // namespace vandrel

@@ -148,6 +148,7 @@ TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     ASSERT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
     runFrames(10);
     EXPECT_TRUE(finished.empty()) << "only this device has them";
+    ASSERT_TRUE(isAllAnswered()) << "else the last push could still replace the server's city";
     kill();
     townhall->wish("drop statePushed 0\nnewer everybody 600");
     launch();

@@ -183,11 +183,7 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
     };
     bool isBusy = true;
     inbox().isWelcome = [&] { return !isBusy; };
-    // Answers come in order: after this one, no earlier question is open.
-    std::string answered;
-    gameClient().on(ServerEvents::USER_DETAILS, [&](const Json& answer) { answered = answer["userid"]; });
-    gameClient().getUserDetails(other.userId);
-    ASSERT_TRUE(until([&] { return answered == other.userId; }));
+    ASSERT_TRUE(isAllAnswered());
     sendTwice(Note::Types::LaunchedFriendParade, Json::array({{{"fun", 30}, {"cellpos", {home.x, home.y}}}}));
     sendTwice(Note::Types::AddedAsResident, {{"question", "space"}, {"answer", 2}});
     const int before = asked;
