@@ -232,6 +232,7 @@ TEST_F(ClubsTest, MembersHearWhatHappensThere) {
     clubChat().open(moths);
     clubChat().say("Hello?");
     ASSERT_TRUE(until([&] { return ann.heard["groupChatMessage"]["message"] == "Hello?"; }));
+    EXPECT_FALSE(clubChat().getConversation().getMessages().empty());
     ann.say("leaveClub", {{"clubid", moths}});
     ASSERT_TRUE(until([&] { return ended == "Moths"; }));
     EXPECT_EQ(clubBillboards().whyNotPlace(moths), ClubBillboards::Obstacle::gone);

@@ -89,6 +89,7 @@ TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
     sitDownAt("new phone");
     launch();
     ASSERT_TRUE(until([] { return credentials().getAccount().has_value(); }));
+    ASSERT_FALSE(SaveFile::exists());
     gameClient().connectSocnet("fb", "desk", "Desk");
     ASSERT_TRUE(until([&] { return credentials().getUserId() == account; }));
     ASSERT_TRUE(plays());
