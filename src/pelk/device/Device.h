@@ -15,6 +15,8 @@ public:
     std::string osBrand = "Linux";
     std::string model;
     std::string id;
+    /// Two letters, for example "en".
+    std::string language = "en";
     std::string appVersionCode = "1";
     double dpi = 160;
     Size screen{1136, 640};

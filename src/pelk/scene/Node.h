@@ -32,6 +32,7 @@ public:
     [[nodiscard]] Vec2 getScl() const { return _scl; }
     /// The point, in the node's own frame, that `loc` places and around which it turns and grows.
     void setPiv(Vec2 pivot);
+    [[nodiscard]] Vec2 getPiv() const { return _piv; }
     void setColor(Color color);
     void setColor(float r, float g, float b, float a = 1) { setColor(Color{r, g, b, a}); }
     [[nodiscard]] Color getColor() const { return _color; }

@@ -5,6 +5,7 @@
 #include "pelk/scene/ScissorRect.h"
 
 #include <algorithm>
+#include <numbers>
 
 namespace pelk {
 namespace {
@@ -166,6 +167,16 @@ void Painter::line(Vec2 from, Vec2 to, double width, Color color) {
     const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / length);
     add(plainWhite, std::array{from + aside, to + aside, to - aside, from - aside}, noUV,
         pack(_state.color * color));
+}
+
+void Painter::fillCircle(Vec2 center, double radius, Color color) {
+    constexpr int sides = 48;
+    _shape.clear();
+    for (int i = 0; i < sides; ++i) {
+        const double angle = 2 * std::numbers::pi * i / sides;
+        _shape.push_back({_state.frame(center + Vec2{std::cos(angle), std::sin(angle)} * radius), {}});
+    }
+    addShape(plainWhite, pack(_state.color * color));
 }
 
 void Painter::add(const std::shared_ptr<TextureSource>& texture, std::span<const Vec2, 4> points,

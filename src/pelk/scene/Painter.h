@@ -24,6 +24,7 @@ public:
               const UVQuad& uv, Color color);
 
     void fillRect(const Rect& rect, Color color);
+    void fillCircle(Vec2 center, double radius, Color color);
     void line(Vec2 from, Vec2 to, double width, Color color);
 
     /// What follows is drawn in this frame, below the current one, until `pop`.

@@ -31,6 +31,18 @@ Vec2 TileGrid::tileLoc(int x, int y) const {
     return {(x + shift) * _cell.width, (y * 0.5 + 0.25) * _cell.height};
 }
 
+// Diamonds are squares along two slanted axes: `down` grows to the lower right, `up` to the upper right.
+TileGrid::Cell TileGrid::locToTile(Vec2 loc) const {
+    const double across = loc.x / _cell.width;
+    const double above = loc.y / _cell.height;
+    const int down = static_cast<int>(std::floor(across - above + 0.25));
+    const int up = static_cast<int>(std::floor(across + above - 0.25));
+
+    const int row = up - down;
+    const int shift = row % 2 == 0 ? 0 : 1;
+    return {(down + up - shift) / 2, row};
+}
+
 Rect TileGrid::bounds() const {
     if (_values.empty()) return {};
     const double halfShift = _height > 1 ? 0.5 : 0;

@@ -26,8 +26,14 @@ public:
     void set(int x, int y, int value);
     void fill(int value);
 
+    struct Cell {
+        int x = 0, y = 0;
+        friend constexpr bool operator==(Cell, Cell) = default;
+    };
     /// The middle of a cell, in the grid's own frame.
     [[nodiscard]] Vec2 tileLoc(int x, int y) const;
+    /// The cell whose diamond holds the point; it may lie outside of the grid.
+    [[nodiscard]] Cell locToTile(Vec2 loc) const;
 
     /// What the cells cover.
     [[nodiscard]] Rect bounds() const;

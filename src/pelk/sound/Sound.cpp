@@ -106,6 +106,11 @@ double Sound::getPosition() const {
     return _state->voice->position / _state->voice->rate();
 }
 
+void Sound::setPosition(double seconds) {
+    const std::lock_guard lock(mixer()._mutex);
+    _state->voice->seek(seconds * _state->voice->rate());
+}
+
 double Sound::getLength() const {
     const std::lock_guard lock(mixer()._mutex);
     return _state->voice->length() / _state->voice->rate();

@@ -31,6 +31,7 @@ public:
     Move seekVolume(double volume, double seconds);
     /// Seconds.
     [[nodiscard]] double getPosition() const;
+    void setPosition(double seconds);
     [[nodiscard]] double getLength() const;
     /// Ask after `play`: called on the game thread, once, when that ends by itself or is stopped.
     void onStop(std::function<void()> callback);

@@ -193,8 +193,10 @@ void TextBox::setString(std::string text) {
 const std::string& TextBox::getString() const { return _state->text; }
 
 void TextBox::setFont(std::shared_ptr<Font> font) { _state->set(_state->font, std::move(font)); }
+const std::shared_ptr<Font>& TextBox::getFont() const { return _state->font; }
 
 void TextBox::setTextSize(double size) { _state->set(_state->textSize, size); }
+double TextBox::getTextSize() const { return _state->textSize; }
 void TextBox::setTextScale(double factor) { _state->set(_state->textScale, factor); }
 
 void TextBox::setSmallestPart(double part) { _state->set(_state->smallestPart, part); }
@@ -240,6 +242,8 @@ void TextBox::setupShadow(std::shared_ptr<Font> font, Color color, Vec2 offset) 
     _state->emPixels = 0;
     _state->shadow = Shadow{.font = std::move(font), .color = color, .offset = offset};
 }
+
+void TextBox::removeShadow() { _state->shadow.reset(); }
 
 void TextBox::setShader(std::shared_ptr<Shader> shader) {
     Prop::setShader(shader && shader->text ? shader->text : std::move(shader));

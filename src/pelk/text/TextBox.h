@@ -24,8 +24,10 @@ public:
     void setString(std::string text);
     [[nodiscard]] const std::string& getString() const;
     void setFont(std::shared_ptr<Font> font);
+    [[nodiscard]] const std::shared_ptr<Font>& getFont() const;
     /// In units of the box, whatever size the font has; multiplied by the text scale.
     void setTextSize(double size);
+    [[nodiscard]] double getTextSize() const;
     void setTextScale(double factor);
     /// Letters become smaller until a long text fits into the rectangle, down to this part of their size. By
     /// default they stay as they are.
@@ -59,6 +61,7 @@ public:
     /// when there is an offset. It follows the text in everything, and fades with it, but keeps its colour.
     /// The box draws it: there is nothing to insert into a layer.
     void setupShadow(std::shared_ptr<Font> font, Color color, Vec2 offset = {});
+    void removeShadow();
 
     /// Takes the shader's variant for text where it has one.
     void setShader(std::shared_ptr<Shader> shader) override;

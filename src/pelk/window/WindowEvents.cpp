@@ -26,7 +26,7 @@ void reportFinger(const SDL_TouchFingerEvent& event) {
                                                           : TouchPhase::move;
     const Size screen = platform().device.screen;
     input.touch(
-        {phase, static_cast<int>(event.fingerId), {event.x * screen.width, event.y * screen.height}});
+        {phase, static_cast<int>(event.fingerId), {event.x * screen.width, event.y * screen.height}, 1});
 }
 
 void call(const std::function<void()>& listener) {

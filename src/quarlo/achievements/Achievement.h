@@ -41,6 +41,7 @@ public:
         return _record.externalIds;
     }
 
+    [[nodiscard]] const std::vector<std::shared_ptr<AchievementLevel>>& getLevels() const { return _levels; }
     /// The one that the player is at. The last one also when it was claimed.
     [[nodiscard]] AchievementLevel& getLevel() const { return *_levels[_currentLevel]; }
 

@@ -83,6 +83,12 @@ void AnimationController::play(std::shared_ptr<FrameAnimation> animation) {
     showFrames();
 }
 
+void AnimationController::randomize() {
+    if (!_current) return;
+    _time = _current->frameLength * randomSource().whole(1, static_cast<int>(_current->getFrameCount()));
+    showFrames();
+}
+
 void AnimationController::stop() {
     _current = nullptr;
     _time = 0;

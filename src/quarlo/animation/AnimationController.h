@@ -44,6 +44,8 @@ public:
     void set(const std::string& name, double direction = 0);
     /// In the direction nearest to the heading, in degrees.
     void setToClosestDirection(const std::string& name, double heading);
+    /// Jumps to a frame by chance, so that figures that stand together don't move as one.
+    void randomize();
     void stop();
     void update(double seconds);
 

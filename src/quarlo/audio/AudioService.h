@@ -28,6 +28,7 @@ public:
 
     [[nodiscard]] pelk::Task preloadSounds(Slicing slicing = Slicing::on);
     void loadSound(const std::string& key, const SoundEntry& entry);
+    [[nodiscard]] bool hasSound(const std::string& key) const { return _sounds.contains(key); }
     /// The voice that plays, for callers who loop or stop it; nullptr when nothing is heard.
     std::shared_ptr<pelk::Sound> playSound(const std::string& key, std::function<void()> onStop = {});
 

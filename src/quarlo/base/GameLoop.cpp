@@ -50,6 +50,10 @@ GameLoop& GameLoop::operator=(GameLoop&& other) noexcept {
     return *this;
 }
 
+void GameLoop::setInterval(double seconds) {
+    if (_state) _state->interval = seconds;
+}
+
 void GameLoop::pause() {
     if (_state) _state->paused = true;
 }

@@ -26,6 +26,7 @@ public:
     GameLoop(GameLoop&& other) noexcept = default;
     GameLoop& operator=(GameLoop&& other) noexcept;
 
+    void setInterval(double seconds);
     /// Paused time is not made up for.
     void pause();
     void resume();

@@ -48,6 +48,18 @@ std::vector<std::string> explode(std::string_view text, std::string_view separat
     }
 }
 
+std::vector<std::string> explodeAtSpaces(std::string_view text) {
+    std::vector<std::string> pieces(1);
+    bool inGap = false;
+    for (const char c : text) {
+        const bool space = isSpace(c);
+        if (space && !inGap) pieces.emplace_back();
+        if (!space) pieces.back() += c;
+        inGap = space;
+    }
+    return pieces;
+}
+
 std::string replaceAll(std::string text, std::string_view what, std::string_view with) {
     for (std::size_t at = text.find(what); at != std::string::npos; at = text.find(what, at + with.size())) {
         text.replace(at, what.size(), with);

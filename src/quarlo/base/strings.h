@@ -17,6 +17,8 @@ namespace quarlo {
 
 /// The pieces between separators: always at least one, empty where two separators meet.
 [[nodiscard]] std::vector<std::string> explode(std::string_view text, std::string_view separator);
+/// The pieces between runs of white space.
+[[nodiscard]] std::vector<std::string> explodeAtSpaces(std::string_view text);
 
 [[nodiscard]] std::string replaceAll(std::string text, std::string_view what, std::string_view with);
 

@@ -71,6 +71,11 @@ std::string System::getDeviceId() const {
     return getPlatform() == android ? "android_" + id : id;
 }
 
+std::string System::getDeviceLanguage() const {
+    const std::string& language = pelk::platform().device.language;
+    return language.empty() ? "en" : language;
+}
+
 pelk::Size System::getScreenSize() {
     if (!_screenSize) {
         const Host::SimulatedDevice& simulated = host().simulated;

@@ -38,6 +38,7 @@ public:
     [[nodiscard]] std::string getAppVersionCode() const;
     /// On the desktop a new one at each call.
     [[nodiscard]] std::string getDeviceId() const;
+    [[nodiscard]] std::string getDeviceLanguage() const;
     /// In pixels; taken at the first call and the same ever after.
     [[nodiscard]] pelk::Size getScreenSize();
     /// How many times finer than a plain screen this one is: 1, 2 or 3.

@@ -156,6 +156,8 @@ void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Ti
     _orderAgain = true;  // an order that is being made lacks it
     object->setMap(this);
     object->onMapAdd();
+    const auto callbacks = _onAdd;
+    for (const auto& [owner, callback] : callbacks) callback(object);
 }
 
 void Map::removeMapObject(const std::shared_ptr<MapObject>& object) {
@@ -169,6 +171,8 @@ void Map::removeMapObject(const std::shared_ptr<MapObject>& object) {
         _objectOn[static_cast<std::size_t>(*index)] = nullptr;
         setObjectGridValue(cell, getOriginalObjectGridValue(cell));
     });
+    const auto callbacks = _onRemoval;
+    for (const auto& [owner, callback] : callbacks) callback(object);
     object->onMapRemoval();
     object->setMap(nullptr);
 }
@@ -185,6 +189,16 @@ void Map::setObjectGrid(const MapObject& object, std::optional<int> value, Tiles
             showObjectGridValue(cell, tile);
         }
     });
+}
+
+void Map::setMapObjectAddCallback(const void* owner, ObjectCallback callback) {
+    _onAdd.erase(owner);
+    if (callback) _onAdd[owner] = std::move(callback);
+}
+
+void Map::setMapObjectRemovalCallback(const void* owner, ObjectCallback callback) {
+    _onRemoval.erase(owner);
+    if (callback) _onRemoval[owner] = std::move(callback);
 }
 
 std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footprint half) const {

@@ -9,6 +9,7 @@
 #include "quarlo/map/TileGrid.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -73,6 +74,11 @@ public:
     void setObjectCellPos(MapObject& object, Cell anchor) const;
     /// Writes one value, or without one the object's own, over the cells that it covers.
     void setObjectGrid(const MapObject& object, std::optional<int> value, Tiles tiles = Tiles::settle);
+
+    using ObjectCallback = std::function<void(const std::shared_ptr<MapObject>&)>;
+    /// One for each owner; nullptr takes it back.
+    void setMapObjectAddCallback(const void* owner, ObjectCallback callback);
+    void setMapObjectRemovalCallback(const void* owner, ObjectCallback callback);
 
     /// Those whose anchors lie less than `halfSize` cells away on both axes.
     [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getCloseObjects(Cell center,
@@ -140,6 +146,7 @@ private:
     std::vector<std::shared_ptr<MapObject>> _objects;
     std::vector<std::shared_ptr<MapObject>> _objectOn;  // for every cell
     CellIndex<std::shared_ptr<MapObject>> _nearby;
+    std::map<const void*, ObjectCallback> _onAdd, _onRemoval;
 
     pelk::TaskHandle _ordering;
     bool _orderAgain = false;

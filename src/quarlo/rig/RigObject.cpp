@@ -119,6 +119,11 @@ std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment
     return std::make_shared<pelk::Prop>(deck);
 }
 
+pelk::Prop* RigObject::getAttachmentProp(const std::string& slot, const std::string& attachment) {
+    const Place* place = findPlace(slot, attachment);
+    return place ? place->prop : nullptr;
+}
+
 RigObject::Place* RigObject::findPlace(const std::string& slotName, const std::string& attachmentName) {
     const auto& model = _prop.getModel();
     const auto slot = model ? model->data()->findSlot(slotName) : std::nullopt;

@@ -56,6 +56,7 @@ public:
 
     /// Draws something else in the attachment's place.
     void setAttachment(const RigAttachment& attachment);
+    [[nodiscard]] pelk::Prop* getAttachmentProp(const std::string& slot, const std::string& attachment = {});
 
     /// true when it takes the touch.
     using TouchCallback = std::function<bool(const std::shared_ptr<Touch>&)>;

@@ -37,6 +37,10 @@ pelk::Vec2 SkeletonObject::getScaledOffset() const {
     return unpacker().unpack(_description.method, _description.offset);
 }
 
+pelk::Move SkeletonObject::animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing) {
+    return getMainProp().seekLoc(place + getScaledOffset(), duration, easing);
+}
+
 void SkeletonObject::start() {
     if (_running) return;
     _running = true;

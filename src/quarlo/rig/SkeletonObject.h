@@ -81,6 +81,7 @@ public:
     [[nodiscard]] virtual pelk::Prop& getMainProp() = 0;
     /// Places the skeleton's origin, `offset` away from here.
     void position(pelk::Vec2 place) { getMainProp().setLoc(place + getScaledOffset()); }
+    pelk::Move animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing = pelk::ease::smooth);
     /// Counts from the next `position` on.
     void setOffset(pelk::Vec2 offset) { _description.offset = offset; }
     /// Slots that are props of their own are drawn one `step` above the other.

@@ -61,7 +61,7 @@ void DebugWindow::updateScreenOutput(double seconds) {
                   "Elapsed Time: %.0f sec\n",
                   _frames / seconds, drawn.drawCalls, textures + heap, textures, heap, drawn.quads,
                   std::floor(platform.clock.elapsed()));
-    _text.setString(text);
+    _text.setString(text + _custom);
     _frames = 0;
 }
 

@@ -14,9 +14,13 @@ public:
     /// Once the window exists.
     DebugWindow();
 
+    /// A line of your own, from the next refresh on.
+    void setCustomString(std::string text) { _custom = std::move(text); }
+
 private:
     void updateScreenOutput(double seconds);
 
+    std::string _custom;
     int _frames = 0;
     pelk::TextBox _text;
     pelk::Prop _backdrop;

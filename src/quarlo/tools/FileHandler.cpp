@@ -118,12 +118,21 @@ std::optional<pelk::Json> FileHandler::readJsonFile(const std::string& name, Pat
     return value;
 }
 
+bool FileHandler::writeJsonFile(const std::string& name, const pelk::Json& value, PathType type) {
+    return writeFile(name, jsonText(value), type).has_value();
+}
+
 std::optional<std::string> FileHandler::getChecksum(const std::string& name, PathType type) const {
     const std::optional<std::string> path = getFullPath(name, type);
     if (!path) return std::nullopt;
     waitForWorker(*path);
     const std::optional<SafeFile::Content> content = SafeFile(*path).read();
     return content ? std::optional(content->checksum) : std::nullopt;
+}
+
+bool FileHandler::setChecksum(const std::string& name, const std::string& checksum, PathType type) {
+    const std::optional<std::string> path = getFullPath(name, type);
+    return path && pelk::files::write(*path + checksumSuffix, checksum);
 }
 
 bool FileHandler::fileExists(const std::string& name, PathType type) const {

@@ -59,9 +59,11 @@ public:
     void deleteFile(const std::string& name, PathType type);
 
     [[nodiscard]] std::optional<pelk::Json> readJsonFile(const std::string& name, PathType type) const;
+    [[nodiscard]] bool writeJsonFile(const std::string& name, const pelk::Json& value, PathType type);
 
     /// The file's checksum, if it has one and fits it.
     [[nodiscard]] std::optional<std::string> getChecksum(const std::string& name, PathType type) const;
+    [[nodiscard]] bool setChecksum(const std::string& name, const std::string& checksum, PathType type);
 
     [[nodiscard]] bool fileExists(const std::string& name, PathType type) const;
     [[nodiscard]] bool dirExists(const std::string& name, PathType type) const;

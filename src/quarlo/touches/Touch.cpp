@@ -29,11 +29,17 @@ void Touch::update(const pelk::TouchEvent& event) {
         _distance.y += std::abs(event.position.y - _position.y);
     }
     _position = event.position;
+    _taps = event.taps;
 }
 
 pelk::Vec2 Touch::getWorldPosition(const pelk::Layer& layer) const { return layer.wndToWorld(_position); }
 double Touch::getElapsedTime() const { return pelk::platform().clock.deviceTime() - _startTime; }
 bool Touch::hasMoved() const { return std::max(_distance.x, _distance.y) > dragDistance(); }
 bool Touch::canTouchUI() const { return std::max(_distance.x, _distance.y) <= tapTolerance(); }
+
+void Touch::setMoved(bool moved) {
+    const double distance = moved ? dragDistance() * 6 / 5 : 0;
+    _distance = {distance, distance};
+}
 
 }  // namespace quarlo

@@ -28,11 +28,14 @@ public:
     /// The way travelled on each axis, there and back counted twice.
     [[nodiscard]] pelk::Vec2 getDistance() const { return _distance; }
     [[nodiscard]] double getElapsedTime() const;
+    [[nodiscard]] int getTapCount() const { return _taps; }
 
     /// Far enough to be a drag.
     [[nodiscard]] bool hasMoved() const;
     /// Near enough to be a tap on a button, on which fingers often slip a little.
     [[nodiscard]] bool canTouchUI() const;
+    /// Makes it count as a drag, or as not moved at all.
+    void setMoved(bool moved);
     void resetDistance() { _distance = {}; }
 
     void update(const pelk::TouchEvent& event);
@@ -60,6 +63,7 @@ private:
     Type _type = Type::down;
     pelk::Vec2 _position, _initialPosition, _distance;
     double _startTime;
+    int _taps = 0;
 };
 
 }  // namespace quarlo

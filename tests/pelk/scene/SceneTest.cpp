@@ -222,4 +222,13 @@ TEST(Scene, AGridShowsItsItemsInStaggeredDiamonds) {
                                            {"second cell of the shifted row", 90, 40, greenPixel},
                                            {"an empty cell", 80, 46, blackPixel},
                                        });
+    for (int y = 0; y < 4; ++y) {
+        for (int x = 0; x < 3; ++x) {
+            const Vec2 middle = grid->tileLoc(x, y);
+            for (const Vec2 step : {Vec2{0, 0}, Vec2{9, 0}, Vec2{-9, 0}, Vec2{0, 5}, Vec2{0, -5}}) {
+                EXPECT_EQ(grid->locToTile(middle + step), (TileGrid::Cell{x, y}));
+            }
+        }
+    }
+    EXPECT_EQ(grid->locToTile({-5, -20}).y, -4) << "also outside";
 }

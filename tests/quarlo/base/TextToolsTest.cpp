@@ -60,6 +60,7 @@ TEST_F(TextToolsTest, Pieces) {
     EXPECT_EQ(trim("  two words \n"), "two words");
     EXPECT_EQ(trim("   "), "");
     EXPECT_EQ(explode("a;;b;", ";"), (std::vector<std::string>{"a", "", "b", ""}));
+    EXPECT_EQ(explodeAtSpaces("one \t two "), (std::vector<std::string>{"one", "two", ""}));
     EXPECT_TRUE(compareIgnoreCase("iPad", "IPAD"));
     EXPECT_EQ(pad(7, 2), "07");
     EXPECT_EQ(pad(123, 2), "123");

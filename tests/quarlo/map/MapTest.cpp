@@ -28,6 +28,10 @@ protected:
 TEST_F(MapTest, AnObjectTakesItsGroundAndGivesItBack) {
     map.setObjectGridValue({4, 21}, 7, Map::Lasting::forever);
     const auto house = object({2, 2}), banner = object({1, 4}, {5, 4, 4, 5});
+    std::vector<std::string> log;
+    map.setMapObjectAddCallback(this, [&](const auto&) { log.push_back("first"); });
+    map.setMapObjectAddCallback(this, [&](const auto&) { log.push_back("added"); });
+    map.setMapObjectRemovalCallback(this, [&](const auto&) { log.push_back("removed"); });
 
     map.addMapObject(house, {5, 20});
     map.addMapObject(banner, {8, 20});
@@ -45,6 +49,7 @@ TEST_F(MapTest, AnObjectTakesItsGroundAndGivesItBack) {
     map.removeMapObject(house);
     EXPECT_TRUE(map.areCellsFree({5, 20}, {2, 2}));
     EXPECT_EQ(map.getObjectGridValue({4, 21}), 7) << "as the ground was";
+    EXPECT_EQ(log, (std::vector<std::string>{"added", "added", "removed"}));
 }
 
 TEST_F(MapTest, FindsNeighboursAndWhatStandsInFront) {

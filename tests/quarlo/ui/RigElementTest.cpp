@@ -61,7 +61,7 @@ TEST_F(RigElements, TellOfTapsOnTheirSlots) {
         openCard();
         get<Rig>("card").onTap("plate", [&] { heard += "tap "; });
         framework.touchInputService.setFilterLabels(
-            this, std::make_shared<const std::vector<std::string>>(explode(c.allowed, " ")));
+            this, std::make_shared<const std::vector<std::string>>(explodeAtSpaces(c.allowed)));
         heard.clear();
         down(c.from.x, c.from.y);
         moveTo(c.over.x, c.over.y, 2);

@@ -137,6 +137,10 @@ pelk::Move CameraController::seekZoomOut(double seconds, std::optional<pelk::Vec
     return seekZoom(getZoomMax(), seconds, point.value_or(getCameraPosition()));
 }
 
+pelk::Move CameraController::seekZoomIn(double seconds, std::optional<pelk::Vec2> point) {
+    return seekZoom(getZoomMin(), seconds, point.value_or(getCameraPosition()));
+}
+
 void CameraController::stopAllCoroutines() {
     _zoomWatch.stop();
     _state.stopAllCoroutines();

@@ -40,6 +40,7 @@ public:
     /// Is there at once: for whoever leads the camera frame by frame.
     void lookAt(pelk::Vec2 point, double zoom);
     pelk::Move seekZoomOut(double seconds, std::optional<pelk::Vec2> point = {});
+    pelk::Move seekZoomIn(double seconds, std::optional<pelk::Vec2> point = {});
     void stopAllCoroutines();
 
     [[nodiscard]] double getZoomMin() const { return _state.getLimits().leastZoom; }

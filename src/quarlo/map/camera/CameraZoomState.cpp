@@ -161,6 +161,8 @@ bool CameraZoomState::followStep(double seconds) {
     const pelk::Vec2 left = target - _shown;
     const bool near = std::abs(_zoom - _shownZoom) < 0.01 && std::hypot(left.x, left.y) < 0.1;
     _settled = near ? _settled + step : 0;
+    const auto callbacks = _seekCallbacks;
+    for (const auto& callback : callbacks) callback.call(_shown, _shownZoom);
     return _settled >= 1;
 }
 
@@ -245,6 +247,15 @@ void CameraZoomState::addZoomCallback(const void* owner, std::function<void(doub
 
 void CameraZoomState::removeZoomCallback(const void* owner) {
     std::erase_if(_zoomCallbacks, [owner](const auto& callback) { return callback.owner == owner; });
+}
+
+void CameraZoomState::addCameraSeekCallback(const void* owner,
+                                            std::function<void(pelk::Vec2, double)> callback) {
+    _seekCallbacks.push_back({owner, std::move(callback)});
+}
+
+void CameraZoomState::removeCameraSeekCallback(const void* owner) {
+    std::erase_if(_seekCallbacks, [owner](const auto& callback) { return callback.owner == owner; });
 }
 
 void CameraZoomState::callZoomCallbacks() const {

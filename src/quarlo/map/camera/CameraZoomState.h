@@ -55,6 +55,10 @@ public:
 
     void addZoomCallback(const void* owner, std::function<void(double zoom)> callback);
     void removeZoomCallback(const void* owner);
+    /// Called whenever the shown camera moves softly.
+    void addCameraSeekCallback(const void* owner,
+                               std::function<void(pelk::Vec2 position, double zoom)> callback);
+    void removeCameraSeekCallback(const void* owner);
     /// Seconds of the frame as the game smooths them; by default the clock's.
     void setDeltaTimeFunction(std::function<double()> seconds) { _seconds = std::move(seconds); }
     /// Leaves the camera where it is, for somebody else to move it.
@@ -104,11 +108,13 @@ private:
         double elapsed = 0, fromZoom = 0, toZoom = 0;
     } _return;
 
+    template <class... Arguments>
     struct Callback {
         const void* owner;
-        std::function<void(double zoom)> call;
+        std::function<void(Arguments...)> call;
     };
-    std::vector<Callback> _zoomCallbacks;
+    std::vector<Callback<double>> _zoomCallbacks;
+    std::vector<Callback<pelk::Vec2, double>> _seekCallbacks;
     std::function<double()> _seconds;
 };
 

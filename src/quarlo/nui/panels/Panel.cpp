@@ -204,6 +204,11 @@ void Panel::setPos(pelk::Vec2 pos) {
     updateLayout();
 }
 
+void Panel::setPropParent(pelk::Node* node) {
+    if (!node && _parent) node = &_parent->childrenParent();
+    _node.setParent(node);
+}
+
 void Panel::setLocalPriority(double priority) {
     _priority = priority;
     updateLayout();

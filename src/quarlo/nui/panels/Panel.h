@@ -74,6 +74,8 @@ public:
     [[nodiscard]] pelk::Vec2 getLoc() const { return _node.getLoc(); }
     /// Carries the panel with all that it holds.
     [[nodiscard]] pelk::Node& getNode() { return _node; }
+    /// Lets it follow something else than its parent; nullptr ends that.
+    void setPropParent(pelk::Node* node);
 
     /// Higher ones are in front, and get the touches.
     void setLocalPriority(double priority = 1);
@@ -83,6 +85,7 @@ public:
 
     // What it shows itself.
 
+    [[nodiscard]] const std::shared_ptr<Visual>& getVisual() const { return _visual; }
     [[nodiscard]] pelk::Size getVisualSize() const { return _visualSize; }
     /// nullptr when the panel shows no skeleton.
     [[nodiscard]] RigObject* getRig() const;

@@ -19,6 +19,8 @@ public:
     void setTexture(const std::string& name);
     [[nodiscard]] const std::string& getTexture() const { return _settings.texture; }
     void setUV(pelk::Rect uv);
+    [[nodiscard]] const pelk::Rect& getUV() const { return _settings.uv; }
+    void setBlendMode(pelk::Blend blend) { _picture.setBlend(blend); }
 
     void setSize(pelk::Size size) override;
     void setColor(pelk::Color color) override;

@@ -161,6 +161,13 @@ void Rig::addTouchCallback(const std::string& slotName, Touch::Type type, TouchA
     (*_touches)[slotName][type] = std::move(action);
 }
 
+void Rig::removeTouchCallback(const std::string& slotName, Touch::Type type) {
+    const auto slot = _touches->find(slotName);
+    if (slot == _touches->end()) return;
+    slot->second.erase(type);
+    if (slot->second.empty()) _touches->erase(slot);
+}
+
 bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->handled || !isShowing() || !isTouchable()) return false;
     const Owner owner = getOwner();

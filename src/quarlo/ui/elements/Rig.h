@@ -37,6 +37,8 @@ public:
     /// For one kind of touch on a slot, or on "all" of the skeleton, in place of the last one. true keeps the
     /// touch from others.
     void addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action);
+    void removeTouchCallback(const std::string& slotName, Touch::Type type);
+    void removeTouchCallbacks(const std::string& slotName) { _touches->erase(slotName); }
 
     // Texts, by their tags.
 

@@ -92,6 +92,11 @@ void Scroll::place(UIElement& child, double start, Placing placing) const {
     }
 }
 
+void Scroll::setCenterElements(bool center) {
+    _settings.centerElements = center;
+    updateContent();
+}
+
 void Scroll::updateContent() {
     if (!_settings.adapter) return arrange(Placing::atOnce);
     if (isShowing()) refreshItems();

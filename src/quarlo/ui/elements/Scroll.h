@@ -27,14 +27,17 @@ public:
 
     /// Fills the scroll with the adapter's items once it shows; nullptr empties it.
     void setAdapter(std::shared_ptr<ListDataAdapter> adapter);
+    [[nodiscard]] const std::shared_ptr<ListDataAdapter>& getAdapter() const { return _settings.adapter; }
     void removeAll() override;
 
     /// Without it touches stay here, but the children still hear of lifts.
     void setScrollable(bool scrollable) { _scrollable = scrollable; }
+    void setCenterElements(bool center);
     /// After children have changed their sizes.
     void updateContent();
     /// How far the content was moved from its beginning.
     [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }
+    void resetScrollPosition() { moveTo(0); }
     /// Brings an item of the adapter to the middle, as far as the content reaches.
     void showItem(std::size_t item);
     /// What the content is cut off by.

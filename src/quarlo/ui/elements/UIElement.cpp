@@ -184,6 +184,11 @@ void UIElement::setSize(pelk::Size size) {
     setPosition(_position);
 }
 
+pelk::Size UIElement::getWorldSize() const {
+    const pelk::Vec2 scale = _transformation.getWorldScl();
+    return {_size.width * scale.x, _size.height * scale.y};
+}
+
 void UIElement::setDepth(double depth) {
     _depth = depth;
     if (!_isShowing) return;
@@ -207,13 +212,27 @@ void UIElement::rankInSlot(double priority, double room) {
     setDepth(_depth);
 }
 
+void UIElement::bringToFront() {
+    const auto parent = _parent.lock();
+    if (!parent) return;
+    double foremost = _depth;
+    for (const auto& element : parent->_elements) foremost = std::max(foremost, element->_depth);
+    setDepth(foremost);
+}
+
 void UIElement::setShader(const std::shared_ptr<pelk::Shader>& shader) {
     for (const auto& element : _elements) element->setShader(shader);
 }
 
 void UIElement::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
     _clipping = rect;
+    if (_internalScissorRect) _internalScissorRect->setOuter(rect);
     for (const auto& element : _elements) element->setClipping(getChildrenClipping());
+}
+
+void UIElement::setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
+    _internalScissorRect = std::move(rect);
+    if (_internalScissorRect) _internalScissorRect->setOuter(_clipping);
 }
 
 bool UIElement::isTouchInside(const Touch& touch) const {

@@ -83,6 +83,7 @@ public:
     void setWorldPosition(pelk::Vec2 world);
     virtual void setSize(pelk::Size size);
     [[nodiscard]] pelk::Size getSize() const { return _size; }
+    [[nodiscard]] pelk::Size getWorldSize() const;
     void setScale(pelk::Vec2 scale) { _transformation.setScl(scale); }
     [[nodiscard]] pelk::Vec2 getScale() const { return _transformation.getScl(); }
     pelk::Move seekScl(pelk::Vec2 scale, double seconds, pelk::Easing easing = pelk::ease::smooth) {
@@ -97,6 +98,8 @@ public:
     void setDepth(double depth);
     /// Draw priority, with the depths of all parents.
     [[nodiscard]] double getDepth() const;
+    /// As far in front as the foremost child of its parent.
+    void bringToFront();
     /// Of what the element draws itself.
     virtual void setColor(pelk::Color color) { _color = color; }
     [[nodiscard]] pelk::Color getColor() const { return _color; }
@@ -108,6 +111,11 @@ public:
     virtual void setShader(const std::shared_ptr<pelk::Shader>& shader);
     /// Cuts off all that it holds; nullptr ends that.
     virtual void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect);
+    /// A rectangle of the element's own, which is cut off by the one around it. Its user gives it to props.
+    void setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
+    [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getInternalScissorRect() const {
+        return _internalScissorRect;
+    }
 
     // Touches.
 
@@ -116,6 +124,8 @@ public:
     std::function<void(const std::shared_ptr<Touch>&)> onClick;
     void setTouchable(bool touchable) { _touchable = touchable; }
     [[nodiscard]] bool isTouchable() const { return _touchable; }
+    void setDisabled(bool disabled) { _disabled = disabled; }
+    [[nodiscard]] bool isDisabled() const { return _disabled; }
     [[nodiscard]] virtual bool isTouchInside(const Touch& touch) const;
     [[nodiscard]] bool isReorderLocked() const { return _reorderLock; }
 
@@ -164,7 +174,7 @@ private:
     Owner _owner;
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<void> _blurring;
-    std::shared_ptr<pelk::ScissorRect> _clipping;
+    std::shared_ptr<pelk::ScissorRect> _clipping, _internalScissorRect;
 
     std::string _id, _globalId;
     UIPosition _position;
