@@ -3,7 +3,6 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "support/Townhall.h"
-#include "support/pixels.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -117,30 +116,6 @@ protected:
         EXPECT_TRUE(owns("bikers_1"));
     }
 
-    void playTo(const std::string& place) {
-        while (NewPlayer::place() != place) {
-            ASSERT_LT(game->elapsed(), 60) << NewPlayer::place();
-            if (!player->act()) game->seconds(0.2);
-        }
-    }
-
-    /// What the screen shows: 0 for shades of grey alone.
-    double colourfulness() {
-        constexpr int step = 8;
-        constexpr double arrival = 2.5;  // of the camera and of the helper
-        game->seconds(arrival);
-        game->platform.renderer.drawFrame(options.screen);
-        const pelk::Image picture = game->platform.renderer.readWindow(options.screen);
-        int sum = 0, count = 0;
-        for (int x = 0; x < options.screen.width; x += step) {
-            for (int y = 0; y < options.screen.height; y += step, ++count) {
-                const auto [red, green, blue, alpha] = pixelAt(picture, x, y);
-                sum += std::max({red, green, blue}) - std::min({red, green, blue});
-            }
-        }
-        return sum / 255.0 / count;
-    }
-
     /// Other chances with each --gtest_random_seed.
     const unsigned seed = static_cast<unsigned>(GTEST_FLAG_GET(random_seed));
     const fs::path userdata = fs::temp_directory_path() / ("first_hour_" + std::to_string(getpid()));
@@ -175,19 +150,6 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
         });
         expectNothingLost();
     }
-}
-
-TEST_F(FirstHour, TheFirstStandGivesTheTownItsColours) {
-    start();
-    playTo("ftue_1 7");
-    const double grey = colourfulness();
-    start();
-    EXPECT_NEAR(colourfulness(), grey, 0.02) << "the town sleeps on after a restart";
-    playTo("ftue_1 9");
-    const double colourful = colourfulness();
-    EXPECT_GT(colourful, 1.25 * grey);
-    start();
-    EXPECT_GT(colourfulness(), 1.25 * grey) << "and it stays awake";
 }
 
 /// Each seed up to 8 puts them at other places, so that nine runs do each thing everywhere.

@@ -9,7 +9,6 @@
 #include "atelier/street/Street.h"
 #include "atelier/town/Town.h"
 #include "atelier/ui/Interface.h"
-#include "atelier/works/Works.h"
 
 namespace atelier {
 
@@ -25,7 +24,6 @@ const std::vector<Area>& areas() {
          [](const Art&) { return stories::storySheets(); }},
         {"ui", interfaceJobs, interfaceSheets, {"stories"}},
         {"effects", effectJobs, effectSheets},
-        {"works", worksJobs, worksSheets},
     };
     return all;
 }

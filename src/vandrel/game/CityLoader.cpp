@@ -64,12 +64,6 @@ void skipTutorial() {
     book().setup();
 }
 
-/// Whether the player is about to build the very first thing in the own city.
-bool isUntouched() {
-    return !city().visited() && player().getCityScore() == 0 &&
-           !hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
-}
-
 void tellDamaged() {
     screens().showMessage(
         {.title = tr("POPUP_SAVE_DAMAGED_TITLE", "We couldn't open your city"),
@@ -206,7 +200,6 @@ pelk::Task CityLoader::prepareCity() {
     gameController().catchUp();
     player().getTechTree().collectBuildingUnlocks();
     city().countStats();
-    if (isUntouched()) city().fallAsleep();
     co_await pelk::nextFrame();
     quarlo::yieldHelper().start(quarlo::Slicing::on);
     syncController().saveLoadedCity();

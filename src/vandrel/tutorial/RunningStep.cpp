@@ -20,7 +20,6 @@
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
-#include "vandrel/game/map/structures/Opening.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/online/GameClient.h"
@@ -300,11 +299,7 @@ void RunningStep::pointOnMap() {
 
 void RunningStep::giveWay() {
     const bool mustWait = isCovered(_step);
-    // Nobody talks while a street gets its colours back.
-    if (!mustWait && !_hasSpoken && !Opening::isAnyUnderWay()) {
-        _hasSpoken = true;
-        speak(_step.bubble);
-    }
+    if (!mustWait && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
     if (std::exchange(_givesWay, mustWait) == mustWait) return;
     if (mustWait) {
         freeTouches();
@@ -319,7 +314,7 @@ void RunningStep::follow() {
     giveWay();
     // While somebody else explains something, an arrow to another place would only puzzle.
     const bool othersSpeak = !_helper->isSpeaking() && tutorialStack().isShowing();
-    const bool mustRest = _givesWay || othersSpeak || Opening::isAnyUnderWay();
+    const bool mustRest = _givesWay || othersSpeak;
     for (ScreenArrow& arrow : _arrows) mustRest ? arrow.hide() : arrow.follow();
     // After a restart it is there later than the step.
     const auto start = _step.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;

@@ -1,7 +1,6 @@
 #include "atelier/effects/Effects.h"
 
 #include "atelier/bake/Atlas.h"
-#include "atelier/effects/Placing.h"
 #include "atelier/ui/Icon.h"
 
 #include <string_view>
@@ -28,6 +27,27 @@ void dustPuff(Pen& pen) {
 
 void spark(Pen& pen) { pen.star(0, 0, 48, 12, 4, 3).fill(snow); }
 
+/// Soft light for behind or over something: the effect gives it its colour and its size.
+void light(Pen& pen) {
+    constexpr int rings = 24;
+    for (int ring = 1; ring <= rings; ++ring) pen.disc(0, 0, reach * ring / rings).fill(fade(snow, 0.075));
+}
+
+/// Beams that grow paler and broader on their way out.
+void rays(Pen& pen) {
+    constexpr int beams = 12, steps = 12;
+    for (int step = 1; step <= steps; ++step) {
+        const double length = reach * step / steps;
+        for (int beam = 0; beam < beams; ++beam) {
+            const double width = beam % 2 ? 4 : 7;
+            pen.at(0, 0, 1, beam * 360.0 / beams, [&] {
+                pen.poly({{0, 0}, {-width * length / reach, -length}, {width * length / reach, -length}})
+                    .fill(fade(snow, 0.13));
+            });
+        }
+    }
+}
+
 struct Flying {
     std::string_view name;
     void (*draw)(Pen&);
@@ -42,6 +62,12 @@ constexpr Flying flyingEffects[] = {
     {"confetti", confettiPaper},
     {"dust", dustPuff},
     {"spark", spark},
+    {"light", light},
+    {"rays", rays},
+    {"hat", [](Pen& pen) { findIcon("hat")(pen); }},
+    {"balloon_coral", [](Pen& pen) { findIcon("balloon")(pen); }},
+    {"balloon_teal", [](Pen& pen) { findIcon("balloon:teal")(pen); }},
+    {"balloon_sun", [](Pen& pen) { findIcon("balloon:sun")(pen); }},
 };
 
 }  // namespace
@@ -58,7 +84,6 @@ std::vector<Job> effectJobs(const Art& art) {
             const std::string name = "particles/" + std::string(flying.name) + ".png";
             bakePicture(bundle, {name, {-reach, -reach, 2 * reach, 2 * reach}, flying.draw});
         }
-        for (const Picture& picture : placingPictures()) bakePicture(bundle, picture);
     };
     return {{.name = "particle effects", .inputs = {folder}, .bake = bakeFiles},
             {.name = "particle pictures", .bake = bakePictures}};

@@ -15,8 +15,8 @@ void drawPlacementGrid(Pen& pen) {
         const bool isFree = code == open || code == selected;
         pen.at({(code - 1) * cellWidth, 0}, [&] {
             flat(pen, {0.05, 0.05, 0.95, 0.95, 0.16})
-                .fill(isFree ? fade(mix(lime, sun, 0.3), 0.18) : fade(ink, 0.03));
-            if (isFree) flat(pen, {0.08, 0.08, 0.92, 0.92, 0.13}).stroke(fade(snow, 0.3), 3.5);
+                .fill(isFree ? fade(mix(lime, sun, 0.3), 0.5) : fade(ink, 0.03));
+            if (isFree) flat(pen, {0.08, 0.08, 0.92, 0.92, 0.13}).stroke(fade(snow, 0.8), 3.5);
         });
     }
 }

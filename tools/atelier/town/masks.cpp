@@ -55,8 +55,10 @@ void drawDirt(Pen& pen) {
 
 constexpr double skySide = 512;
 
-// Plump little clouds, thin enough to see the houses below.
+// Plump little clouds, thin enough to see the houses below, and the shade that they leave between them: the
+// game draws what lies there in bright greys, and tints them.
 void drawClouds(Pen& pen) {
+    pen.rect(0, 0, skySide, skySide).fill(fade(ink, 0.34));
     wrapped(pen, skySide, [&] {
         for (unsigned i = 0; i < 9; ++i) {
             const Point at{(i % 3 + 0.2 + 0.6 * scatter(i)) * skySide / 3,
@@ -66,7 +68,7 @@ void drawClouds(Pen& pen) {
                 const double angle = k * 2.4 + i, reach = size * (0.25 + 0.14 * k),
                              puff = size * (0.95 - 0.07 * k);
                 drawSoftOval(pen, {at.x + reach * std::cos(angle), at.y + 0.45 * reach * std::sin(angle)},
-                             puff, puff * 0.7, fade(snow, 0.26), 0.4);
+                             puff, puff * 0.7, fade(mix(lilac, snow, 0.6), 0.13), 0.55);
             }
         }
     });

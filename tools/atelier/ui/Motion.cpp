@@ -21,9 +21,9 @@ Motion breathe(double seconds, double size) {
 }
 
 // Turns go the shorter way between two keys, so a whole one takes four steps.
-Motion spin(double seconds) {
+Motion spin(double seconds, int turns) {
     Motion motion;
-    for (int quarter = 0; quarter <= 4; ++quarter)
+    for (int quarter = 0; quarter <= 4 * turns; ++quarter)
         motion.turn.push_back({seconds * quarter / 4, -90.0 * quarter});
     return motion;
 }
@@ -59,7 +59,7 @@ Motion motionNamed(const std::string& preset) {
         const double angle = number(4);
         return {.turn = {{0, -angle, easeInOut}, {0.9, angle, easeInOut}, {1.8, -angle}}};
     }
-    if (name == "spin") return spin(number(1.2));
+    if (name == "spin") return spin(number(1.2), words.size() > 2 ? static_cast<int>(numberIn(words[2])) : 1);
     if (name == "slide-up") return slideIn(0, -number(400));
     if (name == "slide-down") return slideIn(0, number(400));
     if (name == "slide-left") return slideIn(number(400), 0);

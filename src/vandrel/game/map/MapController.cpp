@@ -13,22 +13,18 @@ namespace vandrel {
 
 using quarlo::Cell;
 
-MapController::MapController(quarlo::TiledMap roads)
-    : _map(tables().map, std::move(roads)),
-      _funMap(_map),
-      // Written like this it belongs to the interface, but lies below all of it.
-      _sky(quarlo::renderService().createLayer("hud")) {
+MapController::MapController(quarlo::TiledMap roads) : _map(tables().map, std::move(roads)), _funMap(_map) {
     collectStreetLocations();
 }
 
 MapController::~MapController() = default;
 
 quarlo::LayerList MapController::getMapLayers() const {
-    return {_map.getObjectLayer(), _map.getColoringLayer(), _funMap.getObjectLayer(), _sky};
+    return {_map.getObjectLayer(), _map.getColoringLayer(), _funMap.getObjectLayer()};
 }
 
 quarlo::LayerList MapController::getVisibleLayers() const {
-    return {_map.getObjectLayer(), _funMap.getObjectLayer(), _sky};
+    return {_map.getObjectLayer(), _funMap.getObjectLayer()};
 }
 
 void MapController::centerOnPosition(pelk::Vec2 position, double zoomCoefficient) {

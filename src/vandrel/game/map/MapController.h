@@ -45,8 +45,6 @@ public:
     void setShowsParade(bool shows) { _showsParade = shows; }
     [[nodiscard]] bool showsParade() const { return _showsParade; }
 
-    /// For what flies over the town. It keeps its colours also where the town is grey.
-    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getSkyLayer() const { return _sky; }
     /// All layers that move with the camera.
     [[nodiscard]] quarlo::LayerList getMapLayers() const;
     /// Those of them that are drawn.
@@ -101,7 +99,6 @@ public:
 private:
     StructureMap _map;
     FunMap _funMap;
-    std::shared_ptr<pelk::Layer> _sky;
     pelk::Node _buildingTint;
     ObjectList<MapUnit> _units;
     bool _showsParade = false;

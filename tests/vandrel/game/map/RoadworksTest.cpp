@@ -30,15 +30,11 @@ protected:
         const auto shell = place("shell", houseCell);
         crew().reserveBuilder();
         shell->startConstructionTimer(10, UpgradeData{.upgrade = "house"});
-        if (rushed == Rushed::yes) {
-            shell->completeBuilding();
-        } else {
-            player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
-            shell->update(11);
-            EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
-            std::dynamic_pointer_cast<Building>(city().structureAt(houseCell))->startWorking();
-        }
-        runFrames(80);
+        if (rushed == Rushed::yes) return shell->completeBuilding();
+        player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
+        shell->update(11);
+        EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
+        std::dynamic_pointer_cast<Building>(city().structureAt(houseCell))->startWorking();
     }
     [[nodiscard]] static std::vector<std::shared_ptr<Roadworks>> sites() {
         return roadworksController().getRoadworks();

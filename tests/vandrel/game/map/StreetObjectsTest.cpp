@@ -43,28 +43,5 @@ TEST_F(StreetObjectsTest, HousesComeBackWhenTheGroupBehindThemHasGone) {
     EXPECT_TRUE(protestersController().getProtesters().empty());
 }
 
-TEST_F(StreetObjectsTest, HousesStepBackOnlyForWhatTheyHide) {
-    kind("house", "building").verticalSize = 2;
-    const auto house = place("house", {4, 38});
-    struct Case {
-        const char* name;
-        Cell cell;
-        bool isHidden;
-    };
-    const Case cases[] = {
-        {"right behind it", {2, 40}, true},
-        {"above its lower side", {0, 40}, false},
-        {"far behind the low roof", {1, 42}, false},
-        {"in front of it", {5, 36}, false},
-    };
-    ParadeVisibilityHandler& houses = parade().getVisibilityHandler();
-    for (const Case& c : cases) {
-        const auto key = keyController().createKey(*tables().keys.begin());
-        houses.revealObjectAt(c.cell, key);
-        EXPECT_EQ(house->isObstructing(), c.isHidden) << c.name;
-        houses.clearAll();
-    }
-}
-
 }  // namespace
 }  // namespace vandrel

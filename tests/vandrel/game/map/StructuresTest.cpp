@@ -118,36 +118,6 @@ TEST_F(StructuresTest, VenuesEarnAndAreHarvested) {
     EXPECT_EQ(shop->getCoins(), 0) << "nobody has opened it";
 }
 
-TEST_F(StructuresTest, AFinishedHouseIsAPresentThatNothingCoversWhileItOpens) {
-    const auto house = place("house", {10, 40});
-    int opened = 0;
-    structureServices().openUpgradedStructure = [&](const auto& structure, Rushed rushed) {
-        ++opened;
-        EXPECT_EQ(structure, house);
-        EXPECT_EQ(rushed, Rushed::no);
-    };
-    house->setReady();
-    EXPECT_TRUE(house->isPresent());
-    EXPECT_FALSE(house->getPictures().getVisible());
-
-    house->startWorking();
-    house->startWorking();
-    runFrames(69);
-    EXPECT_EQ(opened, 0) << "1.15 seconds: the colours are still running";
-    EXPECT_TRUE(house->isPresent()) << "who leaves now finds it wrapped next time";
-    EXPECT_TRUE(house->getPictures().getVisible());
-    runFrames(6);
-    EXPECT_EQ(opened, 1) << "two taps open it once";
-    EXPECT_TRUE(house->isWorking());
-
-    runFrames(100);
-    house->setReady();
-    house->startWorking();
-    city().removeMapObject(house);
-    runFrames(120);
-    EXPECT_EQ(opened, 1) << "nothing goes on for a house that has left";
-}
-
 TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     StructureRecord& villa = kind("villa", "building");
     villa.influenceRadius = 5;

@@ -174,7 +174,7 @@ void softArea(Pen& p, const Rect& box, const PieceWords&) {
     for (int i = 0; i < 32; ++i) {
         const double in = rim * i / 31;
         p.rect(box.x + in, box.y + in, box.width - 2 * in, box.height - 2 * in, rim * 1.4)
-            .fill(fade(snow, i < 31 ? 0.11 : 1));
+            .fill(fade(mix(grape, ink, 0.6), i < 31 ? 0.11 : 1));
     }
 }
 

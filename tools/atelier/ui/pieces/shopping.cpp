@@ -48,12 +48,14 @@ void board(Pen& p, const Rect& box, const PieceWords& words) {
     p.text("Club", x + w / 2, y + h * 0.42, h * 0.24, words.colour(4, ink));
 }
 
-// The bar over a construction, with room for a sign at its left end.
+// The bar over a construction, with room for a sign at its left end. Its groove has the colour that the game
+// gives the edge of the time's letters.
 void timer(Pen& p, const Rect& box, const PieceWords&) {
+    constexpr Colour edge = hex(0x0C6200);
     const double h = box.height * 0.72;
     p.rect(box.x + 4, box.centre().y - h / 2, box.width - 8, h, h / 2).shadow(2, 3, 0.3).solid(cream, 2.5, 2);
     p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3)
-        .fill(mix(cream, sand, 0.8));
+        .fill(edge);
 }
 
 // The stall behind the shop's tabs and the strip of friends: a narrow awning above wood, so that faces don't

@@ -27,38 +27,45 @@ void glow(Pen& p, const Rect& box, const PieceWords& words) {
     }
 }
 
-// The balloon of fun: a heart on a string, whose lower end is the middle of the box's lower edge. Its glass
-// and what rises in it are two pictures of one size, so that they lie on each other.
-constexpr double balloonWidth = 110;
-
-Pen& heart(Pen& p, double grow) {
-    const double g = grow;
-    p.moveTo({0, 40 + g}).curveTo({-20 - g, 22}, {-46 - g, 4}, {-46 - g, -16});
-    p.curveTo({-46 - g, -44 - g}, {-10, -50 - g}, {0, -24 - g * 0.4});
-    p.curveTo({10, -50 - g}, {46 + g, -44 - g}, {46 + g, -16});
-    return p.curveTo({46 + g, 4}, {20 + g, 22}, {0, 40 + g}).close();
-}
-
-void inBalloon(Pen& p, const Rect& box, const std::function<void(double foot)>& draw) {
-    const double scale = box.width / balloonWidth;
-    p.at(box.centre().x, box.y + balloonWidth / 2 * scale, scale, 0,
-         [&] { draw(box.height / scale - balloonWidth / 2); });
-}
-
-void balloonGlass(Pen& p, const Rect& box, const PieceWords&) {
-    inBalloon(p, box, [&](double foot) {
-        const auto string = [&] { return &p.curve({0, foot}, {13, foot - 18}, {-13, 58}, {0, 42}); };
-        string()->stroke(snow, 7).stroke(ink, 2.6);
-        heart(p, 7).shadow(3, 4, 0.3).fill(snow);
-        p.poly({{-8, 50}, {8, 50}, {0, 36}}, 2).solid(magenta, 3, 1);
-        heart(p, 0).solid(mix(lilac, snow, 0.55), 5, 4);
+// The meter of fun over a house: three hearts on a string, one for each third in which fun stays. What fills
+// them, "hearts:magenta", is a lower picture whose middle lies 4 units higher.
+void hearts(Pen& p, const Rect& box, const PieceWords& words) {
+    constexpr double length = 240, glassHeight = 98, fillingHeight = 50, lift = 4, size = 0.5;
+    const bool fills = words.has("magenta");
+    const double scale = box.height / (fills ? fillingHeight : glassHeight);
+    p.at(box.centre().x, box.centre().y - (fills ? 0 : lift * scale), scale, 0, [&] {
+        if (!fills) {
+            p.curve({-length / 2, -6}, {-length / 6, 8}, {length / 6, 8}, {length / 2, -6})
+                .stroke(snow, 9)
+                .stroke(ink, 3);
+        }
+        for (const double x : {-length / 3, 0.0, length / 3})
+            place(p, findIcon(fills ? "heart:magenta" : "heart:lilac+snow"), {x, 0}, size, 0, fills ? 0 : 9);
     });
 }
 
-void balloonFun(Pen& p, const Rect& box, const PieceWords&) {
-    inBalloon(p, box, [&](double) {
-        heart(p, 0).blend(mix(magenta, pink, 0.35), magenta).stroke(outlineOf(magenta), 5);
-        p.at(-24, -22, 1, -35, [&] { p.oval(0, 0, 12, 6).fill(fade(snow, 0.85)); });
+// Three balloons whose strings meet in the middle of the box's lower edge.
+void balloons(Pen& p, const Rect& box, const PieceWords&) {
+    constexpr double width = 130, height = 170;
+    struct Balloon {
+        Point at;
+        double turn;
+        Colour skin;
+    };
+    constexpr Balloon bunch[] = {{{-36, -104}, -16, coral}, {{36, -100}, 16, sun}, {{0, -128}, 0, teal}};
+    p.at(box.centre().x, box.bottom(), box.height / height, 0, [&] {
+        for (const Balloon& one : bunch) {
+            const Point foot = one.at + Point{-one.turn * 0.5, 32};
+            const auto string = [&] { return &p.curve(foot, {foot.x, -44}, {foot.x * 0.3, -26}, {0, 0}); };
+            string()->stroke(snow, 6).stroke(ink, 2.5);
+        }
+        for (const Balloon& one : bunch) {
+            p.at(one.at.x, one.at.y, 1, one.turn, [&] {
+                p.poly({{-7, 38}, {7, 38}, {0, 26}}, 2).solid(one.skin, 3.5, 2);
+                p.oval(0, 0, width * 0.21, width * 0.245).solid(one.skin, 4.5, 6);
+                p.at(-10, -12, 1, -35, [&] { p.oval(0, 0, 8, 4.5).fill(fade(snow, 0.85)); });
+            });
+        }
     });
 }
 
@@ -68,8 +75,8 @@ const std::vector<PieceRecipe>& signPieces() {
     static const std::vector<PieceRecipe> pieces{
         {"chip", chip, 4},
         {"glow", glow, 1},
-        {"fun-balloon-glass", balloonGlass, 2},
-        {"fun-balloon", balloonFun, 2},
+        {"hearts", hearts, 2},
+        {"balloons", balloons, 2},
     };
     return pieces;
 }

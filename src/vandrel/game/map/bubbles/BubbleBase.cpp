@@ -5,24 +5,21 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/ZoomFade.h"
 
-#include <algorithm>
-
 namespace vandrel {
 namespace {
 
 using quarlo::GameObject;
 
-/// Above the owner's roof.
-double heightOn(const GameObject* owner) {
-    if (!owner) return 0;
-    const auto* house = dynamic_cast<const quarlo::MapObject*>(owner);
-    return BubbleBase::heightOver(house ? house->getVerticalSize() : 0);
-}
-
-quarlo::DrawableDescription lifted(quarlo::DrawableDescription look, double height) {
+/// The first layer stands above the owner's roof.
+quarlo::DrawableDescription lifted(quarlo::DrawableDescription look, const GameObject* owner) {
     if (look.layers.empty()) return look;
-    double& offset = look.layers.front().offset.y;
-    offset = height > 0 ? offset + height : 0;
+    double& height = look.layers.front().offset.y;
+    if (!owner) {
+        height = 0;
+        return look;
+    }
+    const auto* house = dynamic_cast<const quarlo::MapObject*>(owner);
+    height += BubbleBase::heightOver(house ? house->getVerticalSize() : 0);
     return look;
 }
 
@@ -30,9 +27,9 @@ quarlo::DrawableDescription lifted(quarlo::DrawableDescription look, double heig
 
 BubbleBase::BubbleBase(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<GameObject>& owner,
                        const char* id, quarlo::DrawableDescription look, BubbleMotion motion)
-    : GameObject(std::move(layer)), _owner(owner), _motion(motion), _height(heightOn(owner.get())) {
+    : GameObject(std::move(layer)), _owner(owner), _motion(motion) {
     setPriorityOffset(100000);
-    loadConfig(id, lifted(std::move(look), _height));
+    loadConfig(id, lifted(std::move(look), owner.get()));
     if (owner) getProp().setParent(&owner->getProp());
     setVisible(false);
 }
@@ -89,15 +86,9 @@ void BubbleBase::makeRoomForName(bool hasName) {
 }
 
 void BubbleBase::followCamera() {
-    const double distance = _motion.grows ? viewDistance() : 0, size = (1 + distance) * _motion.size;
-    // Of its height in the nearest view: there the roof ends.
-    constexpr double roof = 0.85;
-    const double lowest = _height * std::max(size - _motion.size * roof, 0.0);
-    const double highest = _motion.staysOnRoof ? _height * (size - _motion.size) : 0;
-    double sunk = distance * _motion.sinking;
-    if (_height > 0) sunk = std::clamp(sunk, highest, lowest);
-    getProp().setScl(size);
-    getProp().setLoc(_ground + _offset - pelk::Vec2{0, sunk});
+    const double distance = _motion.grows ? viewDistance() : 0;
+    getProp().setScl((1 + distance) * _motion.size);
+    getProp().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});
 }
 
 void BubbleBase::destroy() {

@@ -12,9 +12,8 @@ namespace vandrel {
 /// How a bubble follows the camera.
 struct BubbleMotion {
     double size = 1.1;     ///< in the nearest view; twice that in the farthest
-    double sinking = 500;  ///< units that it comes down on the way there; over low houses only to the roof
+    double sinking = 500;  ///< units that it comes down on the way there
     bool grows = true;
-    bool staysOnRoof = false;  ///< as it grows it never rises from a high one
     bool fades = true;
     double opacity = 1;
     bool staysForParades = false;     ///< others don't cover what lies on the streets
@@ -78,7 +77,6 @@ private:
 
     std::weak_ptr<quarlo::GameObject> _owner;
     BubbleMotion _motion;
-    double _height = 0;  ///< over its owner's ground
     pelk::Vec2 _ground, _offset;
     ZoomFade _fade;
     bool _isShown = false;

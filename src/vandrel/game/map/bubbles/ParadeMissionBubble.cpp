@@ -20,7 +20,7 @@ ParadeMissionBubble::ParadeMissionBubble(std::shared_ptr<pelk::Layer> layer,
                                          std::shared_ptr<ParadeMission> mission,
                                          std::function<bool()> hasOthers)
     : BubbleBase(std::move(layer), structure, ID, tables().overlays.paradeMissionBubble,
-                 {.sinking = 300, .staysOnRoof = true, .staysForParades = true}),
+                 {.sinking = 300, .staysForParades = true}),
       _mission(std::move(mission)),
       _hasOthers(std::move(hasOthers)),
       _glow(mapController().getMap().getColoringLayer()) {

@@ -70,8 +70,7 @@ void TimerBubble::destroy() {
     ProgressOverlay::destroy();
 }
 
-ConstructionTimerBubble::ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure,
-                                                 pelk::Vec2 hook)
+ConstructionTimerBubble::ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure)
     : TimerBubble(std::move(layer), structure,
                   {.id = ID,
                    .background = "ui/general/construction_timer/construction_timer2_bg.png",
@@ -79,10 +78,7 @@ ConstructionTimerBubble::ConstructionTimerBubble(std::shared_ptr<pelk::Layer> la
                    .backgroundHeight = barHeight,
                    .fillerHeight = barHeight,
                    .icon = "ui/main_screen/top_hud_v2/helmet_icon.png"},
-                  barHeight - 1) {
-    constexpr double halfBoard = 38;
-    getProp().setLoc(hook - pelk::Vec2{0, barHeight + halfBoard});
-}
+                  barHeight - 1) {}
 
 RoadworksTimerBubble::RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks,
                                            std::function<void()> onTap)

@@ -32,13 +32,12 @@ private:
     bool _isShown = false;
 };
 
-/// Hangs from the crane of a structure that is being built or upgraded.
+/// Over a structure that is being built or upgraded.
 class ConstructionTimerBubble : public TimerBubble {
 public:
     static constexpr const char* ID = "construction_timer_bubble";
 
-    /// `hook`: where it hangs, from the structure's place.
-    ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure, pelk::Vec2 hook);
+    ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure);
 };
 
 /// Over roadworks, until they are gone. A tap on it counts as one on the works.

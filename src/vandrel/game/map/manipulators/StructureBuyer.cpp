@@ -40,8 +40,9 @@ using quarlo::Touch;
 constinit const quarlo::Logger logger(StructureBuyer::kClassName);
 
 constexpr double grabTolerance = 100;  // world units around its pictures
+constexpr double dimSeconds = 0.5;
 constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
-constexpr pelk::Color bad{0.9F, 0.3F, 0.3F, 0.8F};
+constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.9F, 0.3F, 0.3F, 0.8F};
 constexpr pelk::Color inTheWay{0.75F, 0.3F, 0.3F, 0.65F};  // what is being placed shows through
 
 StructureMap& map() { return mapController().getMap(); }
@@ -67,6 +68,8 @@ pelk::Vec2 middleOfScreen() {
     return map().getObjectLayer()->wndToWorld({width / 2, height / 2});
 }
 
+void dimBuildings(pelk::Color color) { mapController().getBuildingTint().seekColor(color, dimSeconds); }
+
 }  // namespace
 
 StructureBuyer::StructureBuyer() {
@@ -82,6 +85,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     quarlo::events().fire(GameEvents::WORTH_SAVING);
     structureSelector().deselect();
     _selectorHold = structureSelector().hold();
+    dimBuildings(dimmed);
 
     _id = id;
     _skin = where.skin;
@@ -291,10 +295,9 @@ void StructureBuyer::setLimitCell(std::optional<Cell> cell, const std::shared_pt
 
 void StructureBuyer::refresh() {
     const bool isGood = canBuild() && isOnLimitCell();
-    tintWhatIsInTheWay();
-    shineOnStructure(isGood);
     coverTiles(isGood);
-    _structure->getProp().setColor(isGood ? white : bad);
+    tintNeighbours();
+    _structure->getProp().setColor(isGood ? good : bad);
     if (_arrow) isGood ? _arrow->hide() : _arrow->show();
     if (onMoved) onMoved(isGood);
 }
@@ -317,41 +320,25 @@ void StructureBuyer::uncoverTiles() {
     _coveredTiles.clear();
 }
 
-void StructureBuyer::shineOnStructure(bool fits) {
-    Spotlight::Scene scene{.star = _structure, .fits = fits, .freeCells = findFreeCellsAround()};
+void StructureBuyer::tintNeighbours() {
+    untintNeighbours();
+    const auto tint = [this](const std::shared_ptr<MapObject>& object, pelk::Color color) {
+        object->highlight(color);
+        _tinted.push_back(object);
+    };
     if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
         for (const auto& building : improvement->getObjectsInImprovementRange())
-            scene.glad.push_back(building);
+            tint(building, Building::reached);
     }
-    _spotlight.show(std::move(scene));
-}
-
-std::vector<Cell> StructureBuyer::findFreeCellsAround() {
-    constexpr int reach = 3;
-    std::vector<Cell> cells;
-    if (isLimited()) return cells;
-    uncoverTiles();
-    for (int x = -reach; x <= reach; ++x) {
-        for (int y = -reach; y <= reach; ++y) {
-            const Cell cell = _cell + Cell{x, y};
-            if (cell != _cell && fits({_structure, cell})) cells.push_back(cell);
-        }
-    }
-    return cells;
-}
-
-void StructureBuyer::tintWhatIsInTheWay() {
-    untint();
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
         const auto object = map().getObjectOnCell(cell);
         if (!object) return;
-        object->highlight(inTheWay);
+        tint(object, inTheWay);
         object->getProp().setColor(dimmed);  // its name and bubbles, too
-        _tinted.push_back(object);
     });
 }
 
-void StructureBuyer::untint() {
+void StructureBuyer::untintNeighbours() {
     for (const auto& tinted : std::exchange(_tinted, {})) {
         const auto object = tinted.lock();
         if (!object) continue;
@@ -387,8 +374,6 @@ bool StructureBuyer::confirm() {
     finish(built);
     built->getProp().setColor(white);
     city().addMapObject(built, cell);
-    constexpr double landing = 1.12;
-    built->hop(landing);
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");
     // It had the priority of a placement, above everything, until now.
@@ -410,9 +395,9 @@ bool StructureBuyer::abort() {
 
 void StructureBuyer::finish(const Variant& kept) {
     uncoverTiles();
-    untint();
-    _spotlight.hide();
+    untintNeighbours();
     map().fadeOutGrid();
+    dimBuildings(white);
     if (_arrow) _arrow->destroy();
     _arrow = nullptr;
     for (const auto& [rotation, variant] : std::exchange(_variants, {})) {
@@ -427,7 +412,6 @@ void StructureBuyer::finish(const Variant& kept) {
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     crew().releaseBuilder();
     techTree().addBuilt(structure->getId());
-    structure->open();
     quarlo::events().fire(StructureBuilt{structure});
     reportAction("build_decoration", {}, structure->getId());
 }

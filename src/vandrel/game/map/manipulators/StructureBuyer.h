@@ -4,7 +4,6 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/touches/Touch.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
-#include "vandrel/game/map/manipulators/Spotlight.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <functional>
@@ -91,10 +90,8 @@ private:
     void refresh();
     void coverTiles(bool fits);
     void uncoverTiles();
-    void shineOnStructure(bool fits);
-    [[nodiscard]] std::vector<quarlo::Cell> findFreeCellsAround();
-    void tintWhatIsInTheWay();
-    void untint();
+    void tintNeighbours();
+    void untintNeighbours();
     /// Ends the placement: the city looks as before, and all variants but `kept` are gone.
     void finish(const Variant& kept);
     void finishBuying(const std::shared_ptr<Structure>& structure);
@@ -114,7 +111,6 @@ private:
     };
     std::vector<Tile> _coveredTiles;
     std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;
-    Spotlight _spotlight;
 
     quarlo::Hold _selectorHold;
     std::optional<quarlo::Cell> _limitCell, _forcedPosition;

@@ -11,7 +11,6 @@
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
-#include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
 #include <utility>
@@ -77,14 +76,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
         return false;
     }
     if (canNeverBeSelected(*tapped)) refuse(tapped->getProp(), tapped);
-    // A present is opened first. Buttons for the house would cover the street that gets its colours back.
-    const auto building = std::dynamic_pointer_cast<Building>(tapped);
-    if (building && building->isPresent()) {
-        deselect();
-        building->startWorking();
-    } else {
-        select(tapped);
-    }
+    select(tapped);
     quarlo::events().fire(TouchedMapObject{tapped});
     return true;
 }
@@ -150,12 +142,10 @@ void StructureSelector::showSelection() {
     const quarlo::Footprint ground = _selected->getCellSize();
     const int widest = std::max(ground.width, ground.height);
     const int width = widest + 1 - widest % 2;
-    const pelk::Vec2 middle =
-        _selected->getProp().getLoc() + mapController().getMap().getGeometry().middleOf(ground);
     for (const auto& object :
          mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), fadeDistance, width)) {
         const auto structure = std::dynamic_pointer_cast<Structure>(object);
-        if (!structure || structure == _selected || !hides(*structure, middle)) continue;
+        if (!structure || structure == _selected) continue;
         structure->fade(false);
         _inFront.push_back(structure);
     }

@@ -50,8 +50,8 @@ StructureUpgrader::StructureUpgrader() {
     services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Rushed rushed) {
         finishUpgrade(upgrade, structure, rushed);
     };
-    services.openUpgradedStructure = [this](const auto& structure, Rushed rushed) {
-        openUpgradedStructure(structure, rushed);
+    services.openUpgradedStructure = [this](const auto& structure) {
+        openUpgradedStructure(structure, Rushed::no);
     };
     services.spawnPlacementParticles = [](const auto& structure) { playDustRing(*structure); };
 }
@@ -135,16 +135,20 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     techTree().addBuilt(successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
-    const auto building = std::dynamic_pointer_cast<Building>(successor);
-    if (building) building->setReady();
-    if (rushed == Rushed::no) return;
-    building ? building->startWorking(rushed) : openUpgradedStructure(successor, rushed);
-    if (wasSelected) structureSelector().select(successor);
+    // A building that waits to be opened must not be selected: the tap on it would change nothing.
+    if (wasSelected && rushed == Rushed::yes) structureSelector().select(successor);
+    if (rushed == Rushed::yes) {
+        openUpgradedStructure(successor, rushed);
+    } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
+        building->setReady();
+    }
 }
 
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
     reportDeed("upgrade_building");
+    playEffect("building_upgrade", *structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
+    quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
     quarlo::events().fire(StructureOpened{structure});
 }

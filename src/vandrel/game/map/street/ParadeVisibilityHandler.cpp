@@ -1,8 +1,6 @@
 #include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 
-#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/neighbours.h"
 
 #include <algorithm>
 
@@ -10,7 +8,6 @@ namespace vandrel {
 namespace {
 
 constexpr int searchedCells = 4, searchedWidth = 3;
-constexpr double halfItem = 50;
 
 }  // namespace
 
@@ -22,12 +19,7 @@ void ParadeVisibilityHandler::forEachInFront(quarlo::Cell cell, Visit visit) con
 }
 
 void ParadeVisibilityHandler::revealObjectAt(quarlo::Cell cell, const Object& object) {
-    // Houses make way early for the parade, which is large and moves on. Would they do so for all that lies
-    // there, the whole town were transparent.
-    const bool isUnit = std::dynamic_pointer_cast<MapUnit>(object) != nullptr;
-    const pelk::Vec2 place = _map.getGeometry().centerOf(cell);
     forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
-        if (!isUnit && !hides(*structure, place, halfItem)) return;
         const bool isNew = std::none_of(_touched.begin(), _touched.end(),
                                         [&](const auto& other) { return other.lock() == structure; });
         if (isNew) _touched.push_back(structure);

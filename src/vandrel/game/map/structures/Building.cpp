@@ -17,7 +17,6 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
-#include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/map/structures/neighbours.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Wallet.h"
@@ -103,12 +102,10 @@ void Building::addFun(double amount, const std::shared_ptr<quarlo::Object>& sour
         handleDecay(0);
     }
     // Decorations of a city that is being loaded give its houses fun for which the player was paid long ago.
-    const bool isGain = difference > 0 && !_freshlyBuilt && !_savedClocks;
-    if (isGain) payForFun(difference, source);
+    if (difference > 0 && !_freshlyBuilt && !_savedClocks) payForFun(difference, source);
     _fun.current = fun;
     quarlo::events().fire(ReceivedFun{self, difference, source, fun, amount});
     refreshFunProgressBar();
-    if (isGain && _funProgressBar) _funProgressBar->pump();
     if (amount > 0) _clocks.fading = stickyTimer(misc.funStickyTimer);
 }
 
@@ -131,7 +128,7 @@ void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object
 }
 
 void Building::refreshFunProgressBar() {
-    if (!hasUpgrades() || !getMap() || isPresent()) return;
+    if (!hasUpgrades() || !getMap()) return;
     if (!_funProgressBar && _fun.current > 0) {
         _funProgressBar = std::make_shared<FunProgressBar>(getLayer(), getColoringLayer(), getVerticalSize());
         _funProgressBar->getProp().setParent(&getProp());
@@ -150,20 +147,18 @@ void Building::update(double seconds) {
     if (isConstructing()) {
         endBubble(_funProgressBar);
         endBubble(_decayBubble);
-        endBubble(_upgradeBubble);
+        hideUpgradeIndicator();
         return;
     }
     const Fading fading = fadeFun(_fun, _clocks.fading, seconds);
     _clocks.fading = fading.timer;
     if (fading.seconds > 0) addFun(tables().misc.funAdjustPerSecond * fading.seconds);
     handleDecay(seconds);
-    if (!isPresent()) showUpgradeIndicator();
+    showUpgradeIndicator();
 
     const bool hasName = getFriend().has_value();
     if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
     if (_decayBubble) _decayBubble->makeRoomForName(hasName);
-    const bool hasSign = isMarkedForParadeMission() || (hasBubble() && !mapController().showsParade());
-    if (_funProgressBar) _funProgressBar->makeRoomForSign(hasSign);
 }
 
 bool Building::isDecaying() const {
@@ -185,12 +180,26 @@ void Building::handleDecay(double seconds) {
 }
 
 void Building::showUpgradeIndicator() {
-    if (!hasUpgrades() || !isFunFull()) return endBubble(_upgradeBubble);
+    if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
     if (_upgradeBubble) return;
     _upgradeBubble =
         std::make_shared<UpgradeBubble>(getLayer(), shared_from_this(), levelNeeded(getUpgrades()));
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
+
+    const auto& effects = tables().overlays.particles;
+    const auto effect = effects.find("building_upgrade_indicator");
+    if (effect == effects.end()) return;
+    _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
+    _upgradeParticles->loadConfig(effect->first, effect->second);
+    _upgradeParticles->getProp().setParent(&getProp());
+    _upgradeParticles->setPriority(getPriority() + particleStep);
+    _upgradeParticles->setVisible(isVisible());
+}
+
+void Building::hideUpgradeIndicator() {
+    endBubble(_upgradeBubble);
+    _upgradeParticles = nullptr;
 }
 
 // Work
@@ -201,12 +210,8 @@ void Building::setReady() {
 }
 
 void Building::showCompleteBubble() {
-    if (_working || isOpening() || isConstructing() || !getMap()) return;
-    if (!_wrapping) _wrapping = std::make_unique<Wrapping>(*this, *getColoringLayer());
-    showPictures(false);
-    endBubble(_funProgressBar);
-    // A better house takes nothing away from a street that had its colours from the old one.
-    if (getLevel() <= 1) shine(false);
+    if (_working || isConstructing() || !getMap()) return;
+    addConstructionShader();
     if (!_completeBubble) {
         _completeBubble = std::make_shared<BuildingCompleteBubble>(getLayer(), shared_from_this(), [this] {
             if (!isGuesting()) startWorking();
@@ -217,17 +222,11 @@ void Building::showCompleteBubble() {
     _completeBubble->show();
 }
 
-void Building::startWorking(Rushed rushed) {
-    if (_working || isOpening()) return;
-    endBubble(_completeBubble);
-    if (!_wrapping) return goToWork(rushed);
-    open(std::move(_wrapping), city().nextCelebration(), [this, rushed] { goToWork(rushed); });
-}
-
-void Building::goToWork(Rushed rushed) {
+void Building::startWorking() {
     _working = true;
-    refreshFunProgressBar();
-    structureServices().openUpgradedStructure(shared_from_this(), rushed);
+    removeConstructionShader();
+    endBubble(_completeBubble);
+    structureServices().openUpgradedStructure(shared_from_this());
 }
 
 // Neighbours
@@ -345,7 +344,7 @@ void Building::endBubbles() {
     endBubble(_funProgressBar);
     endBubble(_completeBubble);
     endBubble(_decayBubble);
-    endBubble(_upgradeBubble);
+    hideUpgradeIndicator();
 }
 
 void Building::setPriority(double priority) {
@@ -355,7 +354,12 @@ void Building::setPriority(double priority) {
     if (_completeBubble) _completeBubble->setPriority(above);
     if (_decayBubble) _decayBubble->setPriority(above);
     if (_upgradeBubble) _upgradeBubble->setPriority(above);
-    if (_wrapping) _wrapping->setPriority(getPriority());
+    if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + particleStep);
+}
+
+void Building::setVisible(bool visible) {
+    Structure::setVisible(visible);
+    if (_upgradeParticles) _upgradeParticles->setVisible(visible);
 }
 
 // Saving

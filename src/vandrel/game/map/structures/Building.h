@@ -13,7 +13,6 @@ class DecayBubble;
 class FunProgressBar;
 class Improvement;
 class UpgradeBubble;
-class Wrapping;
 
 class Building;
 /// Fired before a building's fun meter changes.
@@ -80,14 +79,11 @@ public:
     [[nodiscard]] bool isDecaying() const;
     void refreshFunProgressBar();
 
-    // Work: an upgraded building waits as a present until the player opens it.
+    // Work: an upgraded building waits until the player opens it.
 
     void setReady();
-    /// Opens it. It works as soon as everybody has seen it, a moment later.
-    void startWorking(Rushed rushed = Rushed::no);
+    void startWorking();
     [[nodiscard]] bool isWorking() const { return _working; }
-    /// Whether it waits to be opened, or is being opened right now.
-    [[nodiscard]] bool isPresent() const { return !_working && !isConstructing(); }
 
     // Neighbours: linked while both stand on the map.
 
@@ -107,6 +103,7 @@ public:
     void onMapRemoval() override;
     void update(double seconds) override;
     void setPriority(double priority) override;
+    void setVisible(bool visible) override;
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
@@ -128,8 +125,8 @@ private:
     void payForFun(double difference, const std::shared_ptr<quarlo::Object>& source);
     void handleDecay(double seconds);
     void showCompleteBubble();
-    void goToWork(Rushed rushed);
     void showUpgradeIndicator();
+    void hideUpgradeIndicator();
     void endBubbles();
 
     Fun _fun;
@@ -154,9 +151,9 @@ private:
 
     std::shared_ptr<FunProgressBar> _funProgressBar;
     std::shared_ptr<BuildingCompleteBubble> _completeBubble;
-    std::unique_ptr<Wrapping> _wrapping;
     std::shared_ptr<DecayBubble> _decayBubble;
     std::shared_ptr<UpgradeBubble> _upgradeBubble;
+    std::unique_ptr<quarlo::GameObject> _upgradeParticles;
 };
 
 }  // namespace vandrel

@@ -1,13 +1,10 @@
 #include "vandrel/game/map/structures/City.h"
 
-#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
-#include "vandrel/game/map/structures/SleepingTown.h"
 #include "vandrel/game/map/structures/Venue.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -24,10 +21,6 @@ const char* kindOf(const Structure& structure) {
 }
 
 }  // namespace
-
-City::City() = default;
-City::City(Friend visited) : _visited(std::move(visited)) {}
-City::~City() = default;
 
 void City::addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell) {
     mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
@@ -88,21 +81,6 @@ void City::updateAllMapObjects(double seconds) {
     _mapObjects.forEach([this](const auto& structure) { bringUpToDate(*structure); });
     if (_recountRequired) countStats();
 }
-
-double City::nextCelebration() {
-    constexpr double soon = 20, smaller = 0.8, smallest = 0.5;
-    const double now = gameClock().getTime();
-    const bool followsSoon = now - std::exchange(_celebratedAt, now) < soon;
-    _lastCelebration = followsSoon ? std::max(_lastCelebration * smaller, smallest) : 1;
-    return _lastCelebration;
-}
-
-void City::fallAsleep() {
-    const auto house = std::ranges::find_if(getMapObjects(), &Structure::isMayorsHouse);
-    if (house != getMapObjects().end()) _sleep = std::make_unique<SleepingTown>(**house);
-}
-
-std::unique_ptr<SleepingTown> City::wakeUp() { return std::move(_sleep); }
 
 // What the city consists of
 

@@ -15,7 +15,6 @@
 
 namespace vandrel {
 
-class SleepingTown;
 class Structure;
 
 /// Another player, as the server tells of him.
@@ -28,9 +27,8 @@ struct Friend {
 /// an old one finds nothing in it.
 class City {
 public:
-    City();
-    explicit City(Friend visited);
-    ~City();
+    City() = default;
+    explicit City(Friend visited) : _visited(std::move(visited)) {}
 
     /// Whose city it is; none at home.
     [[nodiscard]] const std::optional<Friend>& visited() const { return _visited; }
@@ -62,14 +60,6 @@ public:
     /// Lets one live through what it missed, before something happens to it that this time must not wear off.
     void catchUp(quarlo::MapObject& object);
 
-    /// How large the player's joy over an opened house is shown: 1, and less for each one that follows soon.
-    [[nodiscard]] double nextCelebration();
-
-    /// It has no colours but its mayor's until something is opened.
-    void fallAsleep();
-    /// nullptr when it is awake already.
-    [[nodiscard]] std::unique_ptr<SleepingTown> wakeUp();
-
     // What the city consists of: "grey", "venue", "friend", "foundation", "residence", "improvement" and
     // "structure".
 
@@ -85,9 +75,7 @@ private:
     std::optional<Friend> _visited;
     ObjectList<Structure> _mapObjects;
     std::vector<pelk::Json> _unread;
-    std::unique_ptr<SleepingTown> _sleep;
     double _clock = 0;
-    double _lastCelebration = 1, _celebratedAt = -1e9;  ///< the time is that of the game's clock
     /// The clock when each was last updated.
     std::unordered_map<const quarlo::MapObject*, double> _updatedAt;
     std::vector<std::shared_ptr<quarlo::MapObject>> _visible;  ///< kept for its memory

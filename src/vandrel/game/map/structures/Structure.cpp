@@ -1,6 +1,5 @@
 #include "vandrel/game/map/structures/Structure.h"
 
-#include "pelk/time/Timer.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
@@ -14,11 +13,8 @@
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
-#include "vandrel/game/map/structures/BuildingSite.h"
-#include "vandrel/game/map/structures/Opening.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
-#include "vandrel/game/map/structures/Wrapping.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
@@ -92,6 +88,7 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
         finishConstructionTimer(Rushed::no);
         return;
     }
+    addConstructionShader();
     update(0);
 }
 
@@ -109,18 +106,19 @@ void Structure::updateConstructionTimer(double seconds) {
 }
 
 void Structure::updateConstructionBubble() {
-    if (!_site) _site = std::make_unique<BuildingSite>(*this, *_coloringLayer);
     if (!_constructionBubble) {
-        _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this, _site->getHook());
+        _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this);
         _constructionBubble->setPriority(getPriority() + timerStep);
         _constructionBubble->show();
     }
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
-    // The time hangs where the resident's name would be.
-    constexpr double timeHeight = 85;
-    if (_bubble) _bubble->setOffset({0, timeHeight});
+    // The time hangs at the same height over all houses, the resident's name over the roof: on low houses the
+    // name has to make room.
+    constexpr double aboveBar = 370;
+    const double roof = BubbleBase::heightOver(getVerticalSize());
+    if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
@@ -129,7 +127,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
     if (_bubble) _bubble->setOffset({});
-    _site = nullptr;
+    removeConstructionShader();
     handOver(rushed);
 }
 
@@ -142,23 +140,6 @@ void Structure::handOver(Rushed rushed) {
     } else {
         services.finishBuying(shared_from_this());
     }
-}
-
-void Structure::open() {
-    constexpr double calm = 0.25;
-    shine(false);
-    open(nullptr, calm, [] {});
-}
-
-void Structure::open(std::unique_ptr<Wrapping> wrapping, double strength, std::function<void()> onRest) {
-    _opening = std::make_unique<Opening>(*this, std::move(wrapping), strength, std::move(onRest),
-                                         [waiting = weak_from_this()] {
-                                             // It ends in a step of its own.
-                                             pelk::after(0, [waiting] {
-                                                 if (const auto structure = waiting.lock())
-                                                     structure->_opening = nullptr;
-                                             });
-                                         });
 }
 
 // Colours
@@ -175,11 +156,19 @@ void Structure::setDecay(bool decayed) {
     refreshHSV();
 }
 
+void Structure::showConstruction(bool shown) {
+    if (shown == _showsConstruction) return;
+    _showsConstruction = shown;
+    refreshHSV();
+}
+
 void Structure::refreshHSV() {
     const StructureShaders& shaders = structureShaders();
     const auto decay = _decayed ? StructureShaders::Decay::shabby : StructureShaders::Decay::none;
     StructureLook look;
-    if (_hsvType && _hsvIndex) {
+    if (_showsConstruction) {
+        look = shaders.construction();
+    } else if (_hsvType && _hsvIndex) {
         look = shaders.repainted(*_hsvType, *_hsvIndex, decay);
     } else if (!_record->ignoreVisualDecay) {
         look = shaders.plain(decay);
@@ -226,20 +215,15 @@ void Structure::showBubble() {
 // Selection
 
 void Structure::standOut(bool lit) {
-    constexpr double hopSize = 1.06, lightSeconds = 0.15;
+    constexpr double hop = 1.06, hopSeconds = 0.35, lightSeconds = 0.15;
     // Less alpha under full colours adds the light of the ground behind to the house's own. Only the pictures
     // take part: signs over the house stay as readable as they are.
     pelk::Node& pictures = layerParent();
     _standingOut.stop();
     _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.85f : 1.0f}, lightSeconds, pelk::ease::out);
-    if (lit) hop(hopSize);
-}
-
-void Structure::hop(double size) {
-    constexpr double seconds = 0.35;
     _hop.stop();
-    getPictures().setScl(size);
-    _hop = getPictures().seekScl({1, 1}, seconds, pelk::ease::backOut);
+    if (lit) pictures.setScl(hop);
+    _hop = pictures.seekScl({1, 1}, hopSeconds, pelk::ease::backOut);
 }
 
 void Structure::onSelected(Quiet quiet) {
@@ -253,9 +237,8 @@ void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
     _paradeMissionTask = std::move(task);
     if (_paradeMissionBubble && isMarkedAlready) return;
     endBubble(_paradeMissionBubble);  // that of the last mission may still be celebrating
-    const auto isCrowded = [this] { return hasBubble() || isConstructing(); };  // a crane is in the way, too
-    _paradeMissionBubble =
-        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask, isCrowded);
+    _paradeMissionBubble = std::make_shared<ParadeMissionBubble>(
+        getLayer(), shared_from_this(), _paradeMissionTask, [this] { return hasBubble(); });
     _paradeMissionBubble->setPriority(getPriority() + 100);
     _paradeMissionBubble->show();
 }
@@ -310,10 +293,6 @@ void Structure::addFunCircle() {
     _funCircle->getProp().setParent(&getProp());
 }
 
-void Structure::shine(bool shines) {
-    if (_funCircle) _funCircle->getProp().setVisible(shines);
-}
-
 void Structure::changeFun(int discs) {
     const pelk::Vec2 center = getCenterCellPos();
     const quarlo::Cell cell{static_cast<int>(std::floor(center.x)), static_cast<int>(std::floor(center.y))};
@@ -329,7 +308,6 @@ void Structure::onMapAdd() {
 
 void Structure::onMapRemoval() {
     endBubble(_paradeMissionBubble);  // the mark itself stays: a successor takes it over
-    _opening = nullptr;
     if (_funRadius > 0) changeFun(-1);
     _funRadius = 0;
 }
@@ -343,20 +321,12 @@ void Structure::setPriority(double priority) {
     MapObject::setPriority(priority);
     showBubble();
     if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
-    if (_site) _site->setPriority(getPriority());
-    if (_opening) _opening->setPriority(getPriority());
     if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
-}
-
-void Structure::setVisible(bool visible) {
-    MapObject::setVisible(visible);
-    if (_site) _site->setVisible(visible);
 }
 
 void Structure::destroy() {
     endBubble(_bubble);
     endBubble(_constructionBubble);
-    _site = nullptr;
     unmarkForMission();
     _funCircle = nullptr;
     MapObject::destroy();
@@ -412,6 +382,7 @@ void Structure::deserialize(const quarlo::SavedRecord& record) {
     record.read("constructionTimer", _constructionTimer);
     record.read("constructionTimerStart", _constructionTimerStart);
     if (record.has("upgradeData")) _upgradeData = readUpgrade(record.at("upgradeData"));
+    if (isConstructing()) addConstructionShader();
 }
 
 }  // namespace vandrel

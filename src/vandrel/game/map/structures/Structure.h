@@ -8,7 +8,6 @@
 #include "vandrel/config/structures.h"
 #include "vandrel/game/player/people/FriendRecord.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -16,14 +15,11 @@
 
 namespace vandrel {
 
-class BuildingSite;
 class ConstructionTimerBubble;
 class FunCircle;
-class Opening;
 class ParadeMission;
 class ParadeMissionBubble;
 class PortraitBubble;
-class Wrapping;
 
 /// What the structure becomes when its construction ends.
 struct UpgradeData {
@@ -103,8 +99,6 @@ public:
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
     /// Ends the construction now, as `Rushed::yes`.
     void completeBuilding();
-    /// Shows off what was just built: colours run out of it.
-    void open();
     /// Seconds that its next upgrade takes, in place of the usual time.
     void setOverrideBuildTime(std::optional<double> seconds) { _overrideBuildTime = seconds; }
     [[nodiscard]] std::optional<double> getOverrideBuildTime() const { return _overrideBuildTime; }
@@ -118,16 +112,8 @@ public:
     /// A building that was long without fun looks shabby and grey.
     void setDecay(bool decayed);
 
-    /// What shows the structure itself, without the signs over it.
-    [[nodiscard]] pelk::Node& getPictures() { return layerParent(); }
-    /// Without them it is hidden under something else.
-    void showPictures(bool shown) { getPictures().setVisible(shown); }
-    /// Whether the street around has its colours from it. The fun there stays.
-    void shine(bool shines);
-
     // Who lives in it
 
-    [[nodiscard]] bool isMayorsHouse() const;
     /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
     /// friend is looked up.
     void setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData = {});
@@ -138,8 +124,6 @@ public:
 
     /// Lights the structure up, with a little hop; or lets it look like all others again.
     void standOut(bool lit);
-    /// Swells to this size and settles again.
-    void hop(double size);
     virtual void onSelected(Quiet quiet = Quiet::no);
     virtual void onDeselected() {}
 
@@ -173,7 +157,6 @@ public:
     /// this structure off the map and destroys it: callers hold a shared pointer.
     void update(double seconds) override;
     void setPriority(double priority) override;
-    void setVisible(bool visible) override;
     bool updatePlaceholder() override;
     void destroy() override;
 
@@ -182,21 +165,23 @@ public:
     void deserialize(const quarlo::SavedRecord& record) override;
 
 protected:
-    /// The same for what waits as a present. `onRest` comes once the street has its colours.
-    void open(std::unique_ptr<Wrapping> wrapping, double strength, std::function<void()> onRest);
-    [[nodiscard]] bool isOpening() const { return _opening != nullptr; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
     [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
     /// What follows once the construction is over; nothing in a friend's city.
     virtual void handOver(Rushed rushed);
+    /// Half grey, also after the construction while an upgraded building waits for the player.
+    void addConstructionShader() { showConstruction(true); }
+    void removeConstructionShader() { showConstruction(false); }
 
 private:
     void refreshHSV();
+    void showConstruction(bool shown);
     void addFunCircle();
     void changeFun(int discs);
     void finishConstructionTimer(Rushed rushed);
     void updateConstructionTimer(double seconds);
     void updateConstructionBubble();
+    [[nodiscard]] bool isMayorsHouse() const;
     void showBubble();
 
     std::shared_ptr<pelk::Layer> _coloringLayer;
@@ -209,15 +194,13 @@ private:
 
     std::optional<std::string> _hsvType;
     std::optional<int> _hsvIndex;
-    bool _decayed = false;
+    bool _decayed = false, _showsConstruction = false;
     std::unique_ptr<FunCircle> _funCircle;
     double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
 
     std::optional<std::string> _friendId;
     std::optional<FriendRecord> _friendData;
     std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
-    std::unique_ptr<BuildingSite> _site;
-    std::unique_ptr<Opening> _opening;
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 
     bool _markedForMission = false;

@@ -18,9 +18,8 @@ struct StructureServices {
     /// The construction of an upgrade has ended: the new structure takes this one's place.
     std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Rushed)> finishUpgrade =
         [](const auto&, const auto&, Rushed) {};
-    /// An upgraded building was opened and begins to work.
-    std::function<void(const std::shared_ptr<Structure>&, Rushed)> openUpgradedStructure = [](const auto&,
-                                                                                              Rushed) {};
+    /// The player has opened an upgraded building.
+    Action openUpgradedStructure = [](const auto&) {};
     Action deselectIfSelected = [](const auto&) {};
     /// Raises dust around the structure's ground.
     Action spawnPlacementParticles = [](const auto&) {};

@@ -11,6 +11,14 @@ namespace {
 
 using pelk::ShaderProgram;
 
+const char* const constructionSource = R"(
+uniform sampler2D sampler;
+void main() {
+    vec4 texel = texture2D(sampler, uvVarying);
+    float grey = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
+    gl_FragColor = vec4(mix(texel.rgb, vec3(grey), 0.5), texel.a);
+})";
+
 // The mask is small and repeats across the page. Less green than usual makes the grey parts darker.
 const char* const shabbySource = R"(
 uniform sampler2D decayMask;
@@ -65,7 +73,8 @@ std::shared_ptr<pelk::Texture> decayMask() {
 }  // namespace
 
 StructureShaders::StructureShaders()
-    : _decay(quarlo::pictureShader(std::string(shabbySource) + decaySource,
+    : _construction(quarlo::pictureShader(constructionSource, {{"sampler", ShaderProgram::Sampler{0}}})),
+      _decay(quarlo::pictureShader(std::string(shabbySource) + decaySource,
                                    {{"source", ShaderProgram::Sampler{0}},
                                     {"decayMask", ShaderProgram::Sampler{1}},
                                     {"decayValue", 1.0f}})),

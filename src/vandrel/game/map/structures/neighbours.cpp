@@ -3,7 +3,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/map/structures/Wrapping.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,18 +29,6 @@ std::vector<std::shared_ptr<Building>> buildingsNear(const quarlo::MapObject& ob
         if (building && object.reachesMapObject(*building, reach)) buildings.push_back(std::move(building));
     }
     return buildings;
-}
-
-bool hides(const quarlo::MapObject& house, pelk::Vec2 place, double halfWidth) {
-    const quarlo::MapGeometry& geometry = house.getMap()->getGeometry();
-    const quarlo::Footprint ground = house.getCellSize();
-    const pelk::Vec2 away = place - house.getProp().getLoc() - geometry.middleOf(ground);
-    const double cells = (ground.width + ground.height) / 2.0;
-    const double halfHouse = cells * geometry.cellSize().width / 2;
-    // The ground is a diamond: its sides end lower than its back corner, and so does the roof.
-    const double backwards =
-        std::max(1 - std::abs(away.x) / halfHouse, 0.0) * cells * geometry.cellSize().height / 2;
-    return std::abs(away.x) < halfHouse + halfWidth && away.y < heightOfHouse(house) + backwards + halfWidth;
 }
 
 double greatestReach() {

@@ -16,8 +16,6 @@ class Building;
 /// The buildings that it really reaches, itself left out.
 [[nodiscard]] std::vector<std::shared_ptr<Building>> buildingsNear(const quarlo::MapObject& object,
                                                                    double reach);
-/// Whether the house stands before this place of the map. `halfWidth` belongs to what lies there.
-[[nodiscard]] bool hides(const quarlo::MapObject& house, pelk::Vec2 place, double halfWidth = 0);
 /// How far any structure of the catalogue has an effect on others.
 [[nodiscard]] double greatestReach();
 

@@ -31,33 +31,33 @@ pelk::Layer& mapLayer() { return *mapController().getMap().getObjectLayer(); }
 UIDescription layout() {
     constexpr double depth = 100000;
     const char* const loop = "animation";
+    RigHighlight turn = pressable("rotate");
+    turn.highlight = {"rotate_add"};
+    turn.zoom.clear();
     return {.position = {center, center},
-            .children = {
-                {.id = "confirm",
-                 .globalId = "confirm_construction",
-                 .depth = depth,
-                 .method = "ui",
-                 .rig = rig({.file = "ui/bubbles/building_confirm.json",
-                             .skin = "can_build",
-                             .animations = {{"hide", loop},
-                                            {"hide_rotation", loop},
-                                            {"idle", loop},
-                                            {"idle_rotation", loop},
-                                            {"show", loop},
-                                            {"show_rotation", loop}},
-                             .highlighting = {
-                                 pressable("confirm", {"icon_confirm"}),
-                                 pressableArea("cancel", {"cancel_plate", "icon_cancel", "cancel_additive"}),
-                                 pressableArea("rotate", {"rotate_plate", "rotate_add"})}})}}};
+            .children = {{.id = "confirm",
+                          .globalId = "confirm_construction",
+                          .depth = depth,
+                          .method = "ui",
+                          .rig = rig({.file = "ui/bubbles/building_confirm.json",
+                                      .skin = "can_build",
+                                      .animations = {{"hide", loop},
+                                                     {"hide_rotation", loop},
+                                                     {"idle", loop},
+                                                     {"idle_rotation", loop},
+                                                     {"show", loop},
+                                                     {"show_rotation", loop}},
+                                      .highlighting = {pressable("confirm", {"icon_confirm"}),
+                                                       pressable("cancel", {"icon_cancel"}), turn}})}}};
 }
 
-/// Where the buttons around this place stay on the screen, and clear of the bar above.
-pelk::Vec2 keepInReach(pelk::Vec2 middle) {
-    constexpr double left = 230, right = 244, bar = 110, down = 244;
+/// Where the buttons of the bubble stay on the screen, and clear of the bar above.
+pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
+    constexpr double halfWidth = 190, height = 205, bar = 110;
     const auto scaled = [](double length) { return unpacker().unpack("ui", length); };
-    const auto [width, height] = renderService().getWindowSize();
-    return {std::clamp(middle.x, scaled(left), width - scaled(right)),
-            std::clamp(middle.y, scaled(bar), height - scaled(down))};
+    const auto [width, bottom] = renderService().getWindowSize();
+    return {std::clamp(bubble.x, scaled(halfWidth), width - scaled(halfWidth)),
+            std::clamp(bubble.y, scaled(bar + height), bottom)};
 }
 
 }  // namespace
@@ -177,12 +177,11 @@ bool BuildController::handleTouch(const std::shared_ptr<Touch>& touch) {
 void BuildController::follow() {
     const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
     if (!structure) return;
-    const MapGeometry& geometry = mapController().getMap().getGeometry();
-    const Footprint ground = structure->getCellSize();
-    // Long ones reach beyond the buttons, which then stand below them.
-    const double below = (std::max(ground.width, ground.height) - 1) * geometry.cellSize().height / 2;
-    const pelk::Vec2 middle = geometry.middleOf(ground) - pelk::Vec2{0, below};
-    const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + middle);
+    const auto [width, height] = structure->getCellSize();
+    const pelk::Size cell = mapController().getMap().getGeometry().cellSize();
+    const int size = std::max(width, height) + structure->getVerticalSize();
+    const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
+    const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
     const pelk::Vec2 outOfSight{0, -2 * renderService().getWindowSize().height};
     _confirmView->setWorldPosition(
         _confirmView->getLayer()->wndToWorld(_keepsClear ? outOfSight : keepInReach(place)));

@@ -5,7 +5,6 @@
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
-#include "vandrel/game/map/bubbles/FunProgressBar.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
@@ -75,23 +74,6 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     EXPECT_TRUE(bubble->isDestroyed());
     gameController().startUpdates();
     runFrames(2);
-}
-
-TEST_F(Bubbles, LeaveTheFrontsOfLowHousesFree) {
-    kind("kiosk", "venue").verticalSize = 1;
-    const auto kiosk = place<Venue>("kiosk", {-8, 30});
-    const auto bubble = std::make_shared<CoinBubble>(kiosk->getLayer(), kiosk, [] {});
-    bubble->show();
-    const auto height = [&] {
-        bubble->update(0);
-        return bubble->getSkeletons().front()->getMainProp().getWorldLoc().y -
-               kiosk->getProp().getWorldLoc().y;
-    };
-    const double near = height();
-    zoomTo(quarlo::cameraController().getZoomMax());
-    EXPECT_GT(height(), near * 0.8);
-    EXPECT_LE(height(), near);
-    bubble->destroy();
 }
 
 TEST_F(Bubbles, MakeRoomForParades) {
@@ -175,51 +157,8 @@ TEST_F(Bubbles, UpgradesBeyondThePlayersLevelStepBack) {
     EXPECT_LT(strengthAt(level + 1), 0.6);
 }
 
-TEST_F(Bubbles, AmongManyArrowsNothingPopsOrSparkles) {
-    std::vector<std::shared_ptr<UpgradeBubble>> arrows;
-    const auto lively = [&] {
-        arrows.push_back(std::make_shared<UpgradeBubble>(house->getLayer(), house));
-        arrows.back()->show();
-        arrows.back()->update(0.01);
-        return arrows.back()->isSparkling();
-    };
-    quarlo::cameraController().getState().forceCameraPosition(house->getProp().getWorldLoc());
-    for (int i = 0; i < UpgradeBubble::LIVELY_COUNT; ++i) EXPECT_TRUE(lively()) << i;
-    EXPECT_FALSE(lively()) << "one too many";
-    arrows.front()->update(0.01);
-    EXPECT_FALSE(arrows.front()->isSparkling()) << "the others rest, too";
-    arrows.back()->destroy();
-    arrows.front()->update(0.01);
-    EXPECT_TRUE(arrows.front()->isSparkling());
-    for (const auto& arrow : arrows) arrow->destroy();
-}
-
-TEST_F(Bubbles, TheBalloonOfFunShowsNewsFromAfarAndBurstsWhenFull) {
-    const auto balloon =
-        std::make_shared<FunProgressBar>(house->getLayer(), mapController().getMap().getColoringLayer(), 3);
-    const auto strength = [&](double seconds) {
-        balloon->update(seconds);
-        return balloon->isVisible() ? balloon->getProp().getColor().a : 0;
-    };
-    EXPECT_EQ(strength(0), 0) << "empty";
-    balloon->setProgress(0.4);
-    EXPECT_EQ(strength(0), 1) << "to who is near";
-    const auto& zoom = quarlo::cameraController();
-    zoomTo((zoom.getZoomMin() + zoom.getZoomMax()) / 2);
-    EXPECT_EQ(strength(0), 0);
-    balloon->pump();
-    EXPECT_EQ(strength(1), 1);
-    EXPECT_EQ(strength(FunProgressBar::NEWS_SECONDS), 0) << "no news any more";
-    balloon->pump();
-    balloon->setProgress(1);
-    EXPECT_GT(strength(FunProgressBar::BURST_SECONDS / 2), 0);
-    EXPECT_EQ(strength(FunProgressBar::BURST_SECONDS), 0);
-    balloon->destroy();
-}
-
 TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {
-    const auto timer =
-        std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house, pelk::Vec2{0, 313});
+    const auto timer = std::make_shared<ConstructionTimerBubble>(house->getLayer(), *house);
     timer->show();
     EXPECT_FALSE(timer->isVisible());
     timer->setProgress(0.5);
