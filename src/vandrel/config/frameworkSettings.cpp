@@ -5,8 +5,6 @@
 #include "quarlo/device/System.h"
 #include "vandrel/config/GameTables.h"
 
-#include <algorithm>
-
 namespace vandrel {
 namespace {
 
@@ -22,11 +20,6 @@ void configureLoading(quarlo::Config& config) {
 
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
-    // Leaves the panels at the top free: wide phones are not high.
-    config.all.sizeMultipliers["market"] = [] {
-        const pelk::Size screen = quarlo::system().getScreenSize();
-        return std::min(quarlo::uiMultiplier(screen), screen.height / 1280);
-    };
 
     for (auto& [name, environment] : config.environments) {
         environment.server.url =
