@@ -39,7 +39,7 @@ BookScreen& bookScreen() { return uiController().getBookScreen(); }
 UIController::UIController()
     : _blur(std::make_shared<UIBlurLayer>()),
       _hudLayer(quarlo::renderService().createLayer("HUD")),
-      _tutorialController(_blur, {.layerName = "DIALOG", .backdrop = false, .passTouches = true}),
+      _tutorialController(_blur, {.layerName = "DIALOG", .tint = false, .passTouches = true}),
       _popupController(_blur, {.layerName = "DIALOG"}, [this] { reportScreen(); }),
       _windowController(_blur, {.layerName = "WINDOW"}, [this] { reportScreen(); }) {
     assert(!current && "one UIController at a time");

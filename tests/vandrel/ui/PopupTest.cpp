@@ -54,7 +54,6 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
              .buttons = {{.title = "No", .onPress = [&, question] { answers += question + ":no "; }},
                          {.title = "Yes", .onPress = [&, question] { answers += question + ":yes "; }}}});
     }
-    runFrames(20);  // the blur fades in
     const pelk::Image blurred = drawWindow();
     const Pixel edge = pixelAt(blurred, 203, 20);
     EXPECT_GT(edge[0], 20) << "red has run over the edge";
@@ -65,7 +64,6 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
     tapButton(0, -0.5);
     EXPECT_EQ(answers, "second:yes first:no ");
     EXPECT_FALSE(isOpen());
-    runFrames(20);
     expectPixels(drawWindow(), sharp);
 }
 
@@ -117,7 +115,7 @@ TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
     Popup::open({.buttons = {{.onPress = [&] { retried = true; }}}},
                 framework.renderService.getSystemLayer());
     expectPixels(drawWindow(),
-                 {{"no mask before the city", 20, 20, redPixel}, {"the box", 200, 150, greenPixel}});
+                 {{"the mask, with no city to blur", 20, 20, greenPixel}, {"the box", 200, 150, greenPixel}});
     tapButton(0, 0);
     EXPECT_TRUE(retried);
 }

@@ -81,9 +81,8 @@ std::string UIElement::getScreenName() const {
 void UIElement::show(std::shared_ptr<pelk::Layer> layer) {
     if (_isShowing || (!layer && !_layer)) return;
     if (layer) _layer = std::move(layer);
-    if (_blur && !_layer->blur) return;  // here it has nothing to blur
     _isShowing = true;
-    if (_blur) _blurring = _layer->blur->start();
+    if (_blur && _layer->blur) _blurring = _layer->blur->start();
     onShow();
     applyDepth();
     const auto elements = _elements;  // which may change while they are shown
@@ -107,7 +106,7 @@ void UIElement::hide() {
 }
 
 std::shared_ptr<pelk::Layer> UIElement::getDrawingLayer() const {
-    return _blur && _layer ? _layer->blur : _layer;
+    return _blur && _layer && _layer->blur ? _layer->blur : _layer;
 }
 
 pelk::Prop& UIElement::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {

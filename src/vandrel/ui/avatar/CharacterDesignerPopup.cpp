@@ -143,7 +143,7 @@ std::size_t mostSwatches() {
 }  // namespace
 
 CharacterDesignerPopup::CharacterDesignerPopup()
-    : Screen({.name = "Character Designer Popup", .children = layout()}),
+    : Screen({.name = "Character Designer Popup", .backdrop = Backdrop::big, .children = layout()}),
       _shelf(std::make_shared<ClothesShelf>([this](const std::string& part) { choose(part); },
                                             [this](const std::string& part) { buy(part); })) {
     onTap("top_tabs_icon_clothes", [this] { openGroup("body", "switch_to_tab_1"); });

@@ -71,6 +71,7 @@ UIDescription iconLayout(const std::string& mood) {
 MoodPopup::MoodPopup()
     : Screen(
           {.name = "Mood Popup",
+           .backdrop = Backdrop::big,
            .children = {layout(), {.id = "lists", .size = renderService().getWindowSize(), .depth = 2000}}}),
       _keyboard(view()) {
     addMoods();

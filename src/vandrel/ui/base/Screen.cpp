@@ -17,6 +17,17 @@ namespace {
 
 const char* const close = "cancel";
 
+UIDescription backdropOf(std::string skin) {
+    return {.id = "bg_popup",
+            .position = {center, center},
+            .depth = 200,
+            .blur = true,
+            .method = popupMethod,
+            .rig = rig({.file = "ui/popups/popup_background_mask.json",
+                        .skin = std::move(skin),
+                        .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "hide"}}})};
+}
+
 void play(const std::string& sound) {
     if (!sound.empty()) audioService().playSound(sound);
 }
@@ -35,6 +46,19 @@ Screen::Screen(Description description)
       _closeSound(std::move(description.closeSound)),
       _view(UIFactory().createUI({.size = renderService().getWindowSize()})) {
     _view->analyticsScreen = std::move(description.name);
+    switch (description.backdrop) {
+        case Backdrop::none:
+            break;
+        case Backdrop::plain:
+            _view->addElement(UIFactory().createUI(backdropOf("")));
+            break;
+        case Backdrop::small:
+            _view->addElement(UIFactory().createUI(backdropOf("small")));
+            break;
+        case Backdrop::big:
+            _view->addElement(UIFactory().createUI(backdropOf("big")));
+            break;
+    }
     for (const UIDescription& child : description.children) {
         const auto element = UIFactory().createUI(child);
         _view->addElement(element);

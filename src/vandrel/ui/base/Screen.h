@@ -35,10 +35,14 @@ public:
 
 protected:
     enum class Stack { popups, windows };
+    /// The mask between the city and this screen, where the city is blurred. A plain one has the skin that
+    /// the mask itself starts with.
+    enum class Backdrop { none, plain, small, big };
     struct Description {
         /// For the statistics and the log.
         std::string name;
         Stack stack = Stack::popups;
+        Backdrop backdrop = Backdrop::none;
         std::string openSound = "popup_open", closeSound = "popup_close";
         std::vector<quarlo::UIDescription> children{};
     };

@@ -21,18 +21,12 @@ quarlo::UIDescription screenTint() {
             .image = quarlo::ImageSettings{.texture = "mask.png"}};
 }
 
-namespace {
-
-quarlo::UIDescription blurredTown() {
-    const pelk::Size window = quarlo::renderService().getWindowSize();
-    return {
-        .id = "bg_popup",
-        .size = window,
-        .children = {screenTint(),
-                     {.size = window, .blur = true, .image = quarlo::ImageSettings{.texture = "mask.png"}}}};
+quarlo::UIDescription blurredArea(quarlo::UIPosition position, pelk::Size size) {
+    return {.position = position,
+            .size = size,
+            .blur = true,
+            .image = quarlo::ImageSettings{.texture = "mask.png"}};
 }
-
-}  // namespace
 
 WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
                                    std::function<void()> onChange)
@@ -40,15 +34,10 @@ WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur,
       _passTouches(options.passTouches),
       _onChange(std::move(onChange)) {
     _layer->blur = blur;
-    if (!options.backdrop) return;
-    _backdrop = quarlo::UIFactory(_layer).createUI(blurredTown());
-    _backdrop->getTransformation().setColor(0, 0, 0, 0);
+    if (options.tint) _tint = quarlo::UIFactory(_layer).createUI(screenTint());
 }
 
-WindowController::~WindowController() {
-    _hiding.stop();
-    _fading.stop();
-}
+WindowController::~WindowController() { _hiding.stop(); }
 
 void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer,
                             std::function<void()> close) {
@@ -106,7 +95,7 @@ void WindowController::update() {
         hide(*covered);
         return update();  // as it closes, a window may open others
     }
-    showBackdrop();
+    showTint();
     Entry* top = findTop();
     if (top && !std::exchange(top->isShown, true)) {
         const auto window = top->window;
@@ -115,17 +104,13 @@ void WindowController::update() {
     reportTop();
 }
 
-/// The same for all windows, so that it rests when one follows another.
-void WindowController::showBackdrop() {
-    constexpr double seconds = 0.2;
-    if (!_backdrop || std::exchange(_isTownBlurred, isShowing()) == isShowing()) return;
-    _fading.stop();
-    if (_isTownBlurred) _backdrop->show();
-    const float opacity = _isTownBlurred ? 1 : 0;
-    _fading = _backdrop->seekColor({opacity, opacity, opacity, opacity}, seconds);
-    _fading.onStop([this] {
-        if (!_isTownBlurred) _backdrop->hide();
-    });
+void WindowController::showTint() {
+    if (!_tint) return;
+    if (isShowing()) {
+        _tint->show();
+    } else {
+        _tint->hide();
+    }
 }
 
 void WindowController::reportTop() {
@@ -139,7 +124,7 @@ void WindowController::setQueueing(bool queueing) {
     if (!_queueing) return update();
     // One frame later: the window itself may be asking, from one of its buttons.
     _hiding = pelk::after(0, [this] { update(); });
-    showBackdrop();
+    showTint();
     reportTop();
 }
 

@@ -17,8 +17,8 @@ class WindowController {
 public:
     struct Options {
         std::string layerName = "WINDOW";
-        /// Blurs and darkens the town behind.
-        bool backdrop = true;
+        /// Darkens what lies behind.
+        bool tint = true;
         /// Lets touches through that the window doesn't want.
         bool passTouches = false;
     };
@@ -60,13 +60,11 @@ private:
     static void hide(Entry& entry);
     [[nodiscard]] Entry* findTop();
     void update();
-    void showBackdrop();
+    void showTint();
     void reportTop();
 
     std::shared_ptr<pelk::Layer> _layer;
-    std::shared_ptr<quarlo::UIElement> _backdrop;  // none on some stacks
-    bool _isTownBlurred = false;
-    pelk::Move _fading;
+    std::shared_ptr<quarlo::UIElement> _tint;
     bool _passTouches;
     std::function<void()> _onChange;
     std::vector<Entry> _windows;  // the top one last
@@ -82,5 +80,7 @@ private:
 
 /// The dark veil over all that isn't important now.
 [[nodiscard]] quarlo::UIDescription screenTint();
+/// A part of the screen where the city behind is blurred.
+[[nodiscard]] quarlo::UIDescription blurredArea(quarlo::UIPosition position, pelk::Size size);
 
 }  // namespace vandrel

@@ -45,6 +45,7 @@ void AskToConnectToSocialPopup::ask(Then then) {
 
 AskToConnectToSocialPopup::AskToConnectToSocialPopup(Then then)
     : Screen({.name = "Ask To Connect To Social Popup",
+              .backdrop = Backdrop::small,
               .openSound = "",
               .closeSound = "",
               .children = {panelOf()}}) {

@@ -67,6 +67,7 @@ UIDescription calendar(int today) {
 
 DailyRewardPopup::DailyRewardPopup(int today, std::function<void()> then)
     : Screen({.name = "Daily Reward Popup",
+              .backdrop = Backdrop::big,
               .children = {
                   popupPanel({.file = "ui/popups/popup_daily_rewards.json",
                               .animations = {{"idle", "idle"}},

@@ -77,7 +77,10 @@ UIDescription layoutOf(const LevelUp& levelUp) {
 }  // namespace
 
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
-    : Screen({.name = "Level Up Popup", .openSound = "level_up", .children = {layoutOf(levelUp)}}),
+    : Screen({.name = "Level Up Popup",
+              .backdrop = Backdrop::small,
+              .openSound = "level_up",
+              .children = {layoutOf(levelUp)}}),
       _levelUp(levelUp),
       _then(std::move(then)),
       _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),

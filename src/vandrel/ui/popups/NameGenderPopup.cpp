@@ -78,6 +78,7 @@ void NameGenderPopup::ask(Then then) {
 
 NameGenderPopup::NameGenderPopup(Then then)
     : Screen({.name = "Name Gender Popup",
+              .backdrop = Backdrop::big,
               .openSound = "",
               .closeSound = "",
               .children = {layout(), answersLayout()}}),

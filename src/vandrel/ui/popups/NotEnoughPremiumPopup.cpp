@@ -14,6 +14,7 @@ using quarlo::tr;
 NotEnoughPremiumPopup::NotEnoughPremiumPopup()
     : Screen(
           {.name = "Not Enough Premium Popup",
+           .backdrop = Backdrop::small,
            .children = {popupPanel(
                {.file = "ui/popups/popup_not_enough_gems.json",
                 .strings =

@@ -68,6 +68,7 @@ bool Popup::isOnTop() {
 Popup::Popup(const Message& message)
     : Screen({.name = screenName,
               .stack = message.asWindow ? Stack::windows : Stack::popups,
+              .backdrop = Backdrop::small,
               .children = {panelOf(message), buttonRow("button_list"), buttonRow("button_list_bottom")}}),
       _autoDismiss(message.autoDismiss) {
     std::size_t number = 0;

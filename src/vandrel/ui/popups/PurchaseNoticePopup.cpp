@@ -25,6 +25,7 @@ LocalizedString description() {
 PurchaseNoticePopup::PurchaseNoticePopup()
     : Screen(
           {.name = "Purchase Notice Popup",
+           .backdrop = Backdrop::small,
            .children = {
                popupPanel({.file = "ui/popups/popup_purchased_thank_you.json",
                            .strings = {{"POPUP_SETTINGS_TITLE", tr("THANK_YOU_FOR_PURCHASING", "Thank you!")},

@@ -72,6 +72,7 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
 CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : Screen({.name = "Customize Selection Popup",
               .stack = Stack::windows,
+              .backdrop = Backdrop::big,
               .children = {panelLayout(*structure), listLayout()}}) {
     for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {
         const auto card = makeCard(*structure, look);

@@ -71,6 +71,7 @@ UIDescription statsLayout() {
 MayorHousePopup::MayorHousePopup()
     : Screen({.name = "Mayor House Popup",
               .stack = Stack::windows,
+              .backdrop = Backdrop::small,
               .children = {panelLayout(), statsLayout()}}) {}
 
 }  // namespace vandrel

@@ -106,7 +106,10 @@ UIDescription layout(const Building& building) {
 }  // namespace
 
 UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
-    : Screen({.name = "Info Popup", .stack = Stack::windows, .children = {layout(*building)}}),
+    : Screen({.name = "Info Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::small,
+              .children = {layout(*building)}}),
       _building(building) {
     onTap("upgrade2", [this] { act(); });
     onTap("cancel2", [this] { askToEvict(); });

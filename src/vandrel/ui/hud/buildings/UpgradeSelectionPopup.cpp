@@ -14,6 +14,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
@@ -116,7 +117,8 @@ UIDescription cardsLayout() {
 UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : Screen({.name = "Upgrade Selection Popup",
               .stack = Stack::windows,
-              .children = {panelLayout(*structure), cardsLayout()}}),
+              .children = {blurredArea({left, top}, renderService().getWindowSize()), panelLayout(*structure),
+                           cardsLayout()}}),
       _structure(structure) {
     onTap("red_btn", [this] { hide(); });
     const auto cards = view().getElementById<Scroll>("scroller");

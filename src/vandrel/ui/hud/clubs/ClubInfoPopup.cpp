@@ -72,13 +72,13 @@ UIDescription clubPanel(const Club& club, RigSettings settings) {
 
 ClubInfoPopup::ClubInfoPopup(const Club& club)
     : StripScreen({.name = "Club Info",
-                   .children = beforeBlurredCity({clubPanel(
+                   .children = {clubPanel(
                        club, {.file = "ui/popups/popup_club_info.json",
                               .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_INFO_TITLE", "Club info")},
                                           {"SUBTITLE_CLUB_INFORMATION",
                                            tr("FRIENDS_CLUBS_CLUB_INFO", "Club information")},
                                           {"BTN_join", buttonFor(club)}},
-                              .highlighting = {pressable("join")}})})}),
+                              .highlighting = {pressable("join")}})}}),
       _club(club) {
     onCancel = [] { openClubList(); };
     onTap("join", [this] { joinOrLeave(); });

@@ -52,7 +52,7 @@ BillboardStyle billboardOf(const Club& club) {
 }  // namespace
 
 ClubManagementPopup::ClubManagementPopup(const Club& club)
-    : StripScreen({.name = "Club Management", .children = beforeBlurredCity({layout(club)})}),
+    : StripScreen({.name = "Club Management", .children = {layout(club)}}),
       _club(club),
       _preview(view(), billboardPlace(), billboardScale()) {
     _preview.refresh(billboardOf(club));

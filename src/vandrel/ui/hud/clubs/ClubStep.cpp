@@ -27,6 +27,7 @@ std::vector<UIDescription> layout(RigSettings panel, const std::string& next,
 ClubStep::ClubStep(Look look)
     : Screen({.name = look.name,
               .stack = Stack::windows,
+              .backdrop = Backdrop::big,
               .children = layout(std::move(look.panel), look.next, std::move(look.others))}),
       _keyboard(view()) {
     onTap(look.next, [this] { goOn(); });

@@ -130,6 +130,7 @@ std::vector<UIDescription> layout() {
         mainButtons(),
         wallpaper("floats_shop_bg_tiled.png", 0, lower, {256, 256}),
         wallpaper("your_flotilla_bg_tiled.png", lower, window.height - lower, {1024, 605}),
+        blurredArea({left, lower}, {window.width, window.height - lower}),
         heading("float_store_title.json", {titleMiddle, scaled(72)},
                 {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
         {.id = "float_store_tabs",

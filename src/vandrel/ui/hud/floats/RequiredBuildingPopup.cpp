@@ -32,6 +32,7 @@ LocalizedString explain(const std::string& structureId) {
 
 RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
     : Screen({.name = "Required Building Popup",
+              .backdrop = Backdrop::small,
               .children = {
                   popupPanel({.file = "ui/popups/popup_required_structures.json",
                               .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},

@@ -48,7 +48,7 @@ std::vector<UIDescription> layout(RigSettings panel, const pelk::Rect& messages,
                                     .size = {messages.width(), messages.height()},
                                     .depth = 3000,
                                     .scroll = ScrollSettings{.orientation = Orientation::vertical}}});
-    return beforeBlurredCity(std::move(others));
+    return others;
 }
 
 }  // namespace

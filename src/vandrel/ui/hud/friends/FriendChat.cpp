@@ -20,6 +20,7 @@
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
@@ -68,6 +69,19 @@ UIDescription hintList() {
             .list = ListSettings{.orientation = Orientation::vertical}};
 }
 
+/// In front of the panels at the top of the screen, which don't react while the chat is open.
+UIDescription veil() {
+    UIDescription tint = screenTint();
+    tint.depth = stripWindowDepth - 50;
+    return tint;
+}
+
+UIDescription blurBehind() {
+    constexpr double width = 700, lower = 200;
+    const double height = renderService().getWindowSize().height - unpacker().unpack(chatMethod, lower);
+    return blurredArea({Anchor::center, Anchor::top}, {unpacker().unpack(chatMethod, width), height});
+}
+
 std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const LocalizedString& text,
                               std::vector<RigHighlight> buttons = {}) {
     return UIFactory().createUI<Rig>({.size = unpacker().unpack(chatMethod, hintSize),
@@ -107,7 +121,7 @@ FriendChat::FriendChat(const std::string& friendId)
                            .left = -430,
                            .top = 1250,
                            .width = 860,
-                           .others = {hintList()}}),
+                           .others = {hintList(), veil(), blurBehind()}}),
       _friendId(friendId) {
     addHints();
     onTap("poke", [this] { requestParade(); });

@@ -3,7 +3,6 @@
 #include "vandrel/ui/base/Screen.h"
 
 #include <memory>
-#include <vector>
 
 namespace vandrel {
 
@@ -13,8 +12,6 @@ inline constexpr const char* chatMethod = "vertical_ui";
 inline constexpr double stripWindowDepth = 950;
 /// How high the strip of friends is, in units of "ui".
 inline constexpr double stripHeight = 256;
-/// Adds the city behind a window, blurred and darkened.
-[[nodiscard]] std::vector<quarlo::UIDescription> beforeBlurredCity(std::vector<quarlo::UIDescription> window);
 
 /// A screen that rises from behind the strip of friends, in place of the one that is open there.
 class StripScreen : public Screen {

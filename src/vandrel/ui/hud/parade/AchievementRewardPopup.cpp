@@ -44,6 +44,7 @@ Texts textsOf(const MissionCard& card) {
 
 AchievementRewardPopup::AchievementRewardPopup(const MissionCard& card)
     : Screen({.name = "Achievement Reward Popup",
+              .backdrop = Backdrop::small,
               .children = {popupPanel({.file = "ui/popups/popup_quest_completed.json",
                                        .skin = card.gems > 0 ? "default" : "only_coins",
                                        .strings = textsOf(card),

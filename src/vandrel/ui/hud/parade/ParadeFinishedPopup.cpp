@@ -259,7 +259,7 @@ std::vector<UIDescription> layout(const ParadeResult& result) {
 }  // namespace
 
 ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then)
-    : Screen({.name = "Parade Finished Popup", .children = layout(result)}),
+    : Screen({.name = "Parade Finished Popup", .backdrop = Backdrop::small, .children = layout(result)}),
       _flotilla(result.flotilla),
       _then(std::move(then)) {
     addStatistics();

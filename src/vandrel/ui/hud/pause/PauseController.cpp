@@ -107,6 +107,7 @@ void setSwitch(Rig& element, bool isOn) { element.setSkin(isOn ? "checkbox_on" :
 PauseController::PauseController()
     : Screen({.name = "Pause Popup",
               .stack = Stack::windows,
+              .backdrop = Backdrop::small,
               .children = {popupPanel(buttons(), "settings"), underline("left_underline", linkBlue),
                            underline("right_underline", linkBlue),
                            switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),

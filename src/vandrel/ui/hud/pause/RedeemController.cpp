@@ -33,7 +33,11 @@ UIDescription layout() {
 }  // namespace
 
 RedeemController::RedeemController()
-    : Screen({.name = "Redeem Popup", .stack = Stack::windows, .children = {layout()}}), _keyboard(view()) {
+    : Screen({.name = "Redeem Popup",
+              .stack = Stack::windows,
+              .backdrop = Backdrop::small,
+              .children = {layout()}}),
+      _keyboard(view()) {
     onTap("input_code_clickable", [this] {
         _keyboard.start([this](const std::string& text) { setCode(text); },
                         [this](const std::string&) { send(); });

@@ -25,6 +25,7 @@ public:
         : Screen(
               {.name = "Credits",
                .stack = Stack::windows,
+               .backdrop = Backdrop::big,
                .openSound = "",
                .closeSound = "",
                .children = {popupPanel(
@@ -53,6 +54,7 @@ public:
     PrivacyPage()
         : Screen({.name = "Privacy Summary",
                   .stack = Stack::windows,
+                  .backdrop = Backdrop::big,
                   .openSound = "",
                   .closeSound = "",
                   .children = {

@@ -85,6 +85,7 @@ bool isMoving(const Rig& item) { return item.getCurrentAnimation() != "idle"; }
 QuestController::QuestController()
     : Screen({.name = "Quests Popup",
               .stack = Stack::windows,
+              .backdrop = Backdrop::big,
               .children = {popupPanel({.file = "ui/popups/popup_quest_list.json",
                                        .strings = {{"POPUP_QUEST_LIST_TITLE", tr("QUESTS_TITLE", "Quests")},
                                                    {"MORE_QUESTS_COMING", ""}},

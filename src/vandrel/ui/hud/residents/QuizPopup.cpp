@@ -85,7 +85,8 @@ UIDescription panelLayout(RigSettings look) {
 }  // namespace
 
 QuizPopup::QuizPopup(std::string name, RigSettings look, std::string question)
-    : Screen({.name = std::move(name), .children = {panelLayout(std::move(look))}}) {
+    : Screen(
+          {.name = std::move(name), .backdrop = Backdrop::big, .children = {panelLayout(std::move(look))}}) {
     const QuizTopic& topic = *tables().social.friendQuiz.find(question);
     panel().setString("POPUP_TXT", localized(topic.question));
     std::array<std::size_t, buttons.size()> order = {0, 1, 2};

@@ -48,6 +48,7 @@ UIDescription panelLayout(const LocalizedString& text, const Profile& inviter) {
 ResidentReceiverPopup::ResidentReceiverPopup(const QuizAnswer& theirs, bool isAlike,
                                              const FriendRecord& inviter)
     : Screen({.name = "Resident Receiver Popup",
+              .backdrop = Backdrop::big,
               .children = {panelLayout(story(theirs, isAlike, profileOf(inviter)), profileOf(inviter))}}) {
     awaitFace(view().getElementById<Rig>("main_popup"), inviter);
     onTap("btn", [this] { cancel(); });

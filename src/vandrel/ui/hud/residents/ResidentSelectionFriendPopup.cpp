@@ -12,6 +12,7 @@ using quarlo::tr;
 ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::string> userIds)
     : ResidentPicker(
           {.name = "Resident Selection Friend Popup",
+           .backdrop = Backdrop::plain,
            .children = {popupPanel({.file = "ui/popups/popup_upgrade.json",
                                     .animations = {{"hide", "fade"}},
                                     .strings = {{"POPUP_TITLE",

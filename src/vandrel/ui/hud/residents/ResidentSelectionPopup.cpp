@@ -86,8 +86,9 @@ std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOX
 }
 
 ResidentSelectionPopup::ResidentSelectionPopup()
-    : ResidentPicker(
-          {.name = "Resident Selection Popup", .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
+    : ResidentPicker({.name = "Resident Selection Popup",
+                      .backdrop = Backdrop::big,
+                      .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
     friendMarks().setFriendsFilterOption(nearby, false);
     for (const Option& option : CHECKBOXES()) {
         if (option.isGender || canSearchNearby()) addCheckbox(option);
