@@ -20,6 +20,6 @@ struct NamedScene {
     std::string_view name;
     Scene draw;
 };
-extern const std::array<NamedScene, 5> furtherScenes;
+extern const std::array<NamedScene, 4> furtherScenes;
 
 }  // namespace atelier::stories

@@ -1,11 +1,11 @@
 #include "vandrel/game/player/Book.h"
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace vandrel {
 namespace {
@@ -22,24 +22,19 @@ bool passes(const StarLevel& level, const WonRun& run) {
     return !level.totalParadeTime || !run.timeRan || *run.timeRan <= *level.totalParadeTime;
 }
 
-std::optional<int> valueOf(const std::vector<int>& byChapter, int chapter) {
-    if (chapter < 1 || chapter > std::ssize(byChapter)) return std::nullopt;
-    return byChapter[static_cast<std::size_t>(chapter) - 1];
-}
-
-int& valueAt(std::vector<int>& byChapter, int chapter, int missing) {
+int& starsAt(std::vector<int>& byChapter, int chapter, int missing) {
     const auto place = static_cast<std::size_t>(chapter);
     if (byChapter.size() < place) byChapter.resize(place, missing);
     return byChapter[place - 1];
 }
 
 /// A value that can't be read must not move those behind it to another chapter.
-std::vector<int> readByChapter(const quarlo::SavedRecord& record, const char* key, int unreadable, int most) {
-    std::vector<int> values;
-    for (const quarlo::SavedRecord& value : record.list(key)) {
-        values.push_back(std::clamp(pelk::asInt(value.json()).value_or(unreadable), 0, most));
+std::vector<int> readStars(const quarlo::SavedRecord& record) {
+    std::vector<int> stars;
+    for (const quarlo::SavedRecord& value : record.list("chapterResults")) {
+        stars.push_back(std::clamp(pelk::asInt(value.json()).value_or(starsOfAWonChapter), 0, mostStars));
     }
-    return values;
+    return stars;
 }
 
 Json savedText(const Book::PageText& text) {
@@ -114,28 +109,34 @@ Book::Book()
               .textKey = "FTUE_BOOK_MISSION1"},
              {.side = "right",
               .label = "CHECKBOX_2_TEXT",
-              .text = "Open your first venue",
+              .text = "Upgrade your first Building",
               .textKey = "FTUE_BOOK_MISSION2"}},
       _animations{{.side = "right", .startAnimation = "ftue_checkbox_0"}} {}
 
 // Chapters
 
-bool Book::hasFinishedFTUELevels() const {
-    return _currentFTUEChapter > std::ssize(tables().book.ftueChapters);
+bool Book::hasFinishedFTUELevels(std::optional<int> ftueIndex) const {
+    return ftueIndex.value_or(_currentFTUEChapter) > std::ssize(tables().book.ftueChapters);
 }
 
-const std::vector<Chapter>& Book::getChapterTable() const {
-    return hasFinishedFTUELevels() ? tables().book.chapters : tables().book.ftueChapters;
+const std::vector<Chapter>& Book::getChapterTable(std::optional<int> ftueIndex) const {
+    return hasFinishedFTUELevels(ftueIndex) ? tables().book.chapters : tables().book.ftueChapters;
 }
+
+int Book::getCurrentChapterIndex(std::optional<int> ftueIndex) const {
+    return hasFinishedFTUELevels(ftueIndex) ? _currentChapter : ftueIndex.value_or(_currentFTUEChapter);
+}
+
+int Book::getCurrentHighestChapterIndex(std::optional<int> ftueIndex) const {
+    return hasFinishedFTUELevels(ftueIndex) ? getBookLevel() : ftueIndex.value_or(_currentFTUEChapter);
+}
+
+int Book::getBookLevel() const { return player().getLevel(); }
 
 const Chapter* Book::getChapter(int number) const {
     const std::vector<Chapter>& chapters = getChapterTable();
     if (number < 1 || number > std::ssize(chapters)) return nullptr;
     return &chapters[static_cast<std::size_t>(number) - 1];
-}
-
-int Book::getCurrentChapterIndex() const {
-    return hasFinishedFTUELevels() ? _currentChapter : _currentFTUEChapter;
 }
 
 bool Book::setDesiredChapter(int chapter) {
@@ -144,16 +145,16 @@ bool Book::setDesiredChapter(int chapter) {
     return true;
 }
 
-bool Book::areAllStoriesTold() const {
-    return hasFinishedFTUELevels() && !_missionDone &&
-           player().getLevel() > std::ssize(tables().book.chapters);
+void Book::clampCurrentChapter() {
+    if (hasFinishedFTUELevels()) _desiredChapter = std::min(_desiredChapter, _currentChapter);
 }
 
 void Book::advanceChapter() {
     _missionDone = false;
+    const bool isTutorial = !hasFinishedFTUELevels();
+    if (!isTutorial && _currentChapter >= std::ssize(tables().book.chapters)) return;
     _oldChapter = _desiredChapter;
-    if (!hasFinishedFTUELevels()) return advanceFTUELevel();
-    if (_currentChapter >= std::ssize(tables().book.chapters)) return;
+    if (isTutorial) return advanceFTUELevel();
     _desiredChapter = ++_currentChapter;
 }
 
@@ -172,27 +173,22 @@ void Book::onMissionComplete(int chapter, const WonRun& run) {
     } else {
         player().queueParadeFinishedPopup(run.score, chapter);
     }
-    quarlo::events().fire(EVENTS::FinishChapter);
+    quarlo::events().fire(EventOf<Book, EVENTS::FinishChapter>{*this});
 }
 
 void Book::updateChapterScore(int chapter, const WonRun& run) {
     const Chapter* played = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
     if (!played) return;
-    int& stars = valueAt(_stars, chapter, starsOfAWonChapter);
+    int& stars = starsAt(_stars, chapter, starsOfAWonChapter);
     const ChapterStars result = rateRun(played->levels, stars, run);
-    _lastRun = {.previousStars = stars, .coins = result.coins, .gems = result.gems};
-    stars = result.stars;
-    int& best = valueAt(_bestScores, chapter, 0);
-    best = std::max(best, run.score);
+    _lastStars = std::exchange(stars, result.stars);
     if (result.coins > 0) wallet().addCoins(result.coins);
     if (result.gems > 0) wallet().addPremium(result.gems);
 }
 
-std::optional<int> Book::getChapterScore(int chapter) const { return valueOf(_stars, chapter); }
-
-std::optional<int> Book::getBestScore(int chapter) const {
-    const std::optional<int> best = valueOf(_bestScores, chapter);
-    return best > 0 ? best : std::nullopt;
+std::optional<int> Book::getChapterScore(int chapter) const {
+    if (chapter < 1 || chapter > std::ssize(_stars)) return std::nullopt;
+    return _stars[static_cast<std::size_t>(chapter) - 1];
 }
 
 Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
@@ -220,7 +216,7 @@ void Book::setup() {
         _currentChapter = std::clamp(_missionDone ? level - 1 : level, 1, last);
         for (int chapter = 1; chapter <= _currentChapter; ++chapter) {
             const bool isOpen = chapter == _currentChapter && !_missionDone;
-            (void)valueAt(_stars, chapter, isOpen ? 0 : starsOfAWonChapter);
+            (void)starsAt(_stars, chapter, isOpen ? 0 : starsOfAWonChapter);
         }
     }
     _desiredChapter = getCurrentChapterIndex();
@@ -233,8 +229,7 @@ Json Book::serialize() const {
             {"missionDone", _missionDone},
             {"lastTexts", savedList(_texts, savedText)},
             {"lastAnimations", savedList(_animations, savedAnimation)},
-            {"chapterResults", _stars},
-            {"bestScores", _bestScores}};
+            {"chapterResults", _stars}};
 }
 
 void Book::deserialize(const quarlo::SavedRecord& record) {
@@ -244,8 +239,7 @@ void Book::deserialize(const quarlo::SavedRecord& record) {
     record.read("missionDone", _missionDone);
     readList(record, "lastTexts", readText, _texts);
     readList(record, "lastAnimations", readAnimation, _animations);
-    _stars = readByChapter(record, "chapterResults", starsOfAWonChapter, mostStars);
-    _bestScores = readByChapter(record, "bestScores", 0, std::numeric_limits<int>::max());
+    _stars = readStars(record);
 }
 
 }  // namespace vandrel

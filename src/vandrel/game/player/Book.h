@@ -54,12 +54,18 @@ public:
 
     // Chapters count from 1: those of the tutorial until it has finished them, then the main ones.
 
-    [[nodiscard]] bool hasFinishedFTUELevels() const;
-    [[nodiscard]] const std::vector<Chapter>& getChapterTable() const;
+    // With the number of a tutorial chapter, the first three answer for the time when the tutorial was there.
+
+    [[nodiscard]] bool hasFinishedFTUELevels(std::optional<int> ftueIndex = {}) const;
+    [[nodiscard]] const std::vector<Chapter>& getChapterTable(std::optional<int> ftueIndex = {}) const;
+    /// The newest chapter that can be opened.
+    [[nodiscard]] int getCurrentChapterIndex(std::optional<int> ftueIndex = {}) const;
+    /// The newest one that is won or can be played: after a win it is ahead of the one that can be opened.
+    [[nodiscard]] int getCurrentHighestChapterIndex(std::optional<int> ftueIndex = {}) const;
     /// nullptr when the table has none of that number.
     [[nodiscard]] const Chapter* getChapter(int number) const;
-    /// The newest chapter that can be opened.
-    [[nodiscard]] int getCurrentChapterIndex() const;
+    /// The player's, to which the newest main chapter belongs.
+    [[nodiscard]] int getBookLevel() const;
     /// The newest main chapter, also during the tutorial.
     [[nodiscard]] int getCurrentChapterIdx() const { return _currentChapter; }
     /// The chapter on the pages.
@@ -68,11 +74,11 @@ public:
     [[nodiscard]] int getOldChapter() const { return _oldChapter; }
     /// false when the chapter is still closed, or on the pages already.
     bool setDesiredChapter(int chapter);
+    /// No main chapter that is still closed stays on the pages.
+    void clampCurrentChapter();
 
     /// The newest chapter is won, and the next one not yet opened.
     [[nodiscard]] bool isMissionDone() const { return _missionDone; }
-    /// The last chapter is won, too.
-    [[nodiscard]] bool areAllStoriesTold() const;
     /// Opens the next chapter, if there is one.
     void advanceChapter();
 
@@ -82,19 +88,13 @@ public:
     void onMissionComplete(int chapter, const WonRun& run);
     /// Nothing for a chapter that was never won.
     [[nodiscard]] std::optional<int> getChapterScore(int chapter) const;
-    struct LastRun {
-        int previousStars = 1;  ///< that its chapter had before
-        double coins = 0, gems = 0;
-    };
-    /// What the last won run of a main chapter has paid.
-    [[nodiscard]] const LastRun& getLastRun() const { return _lastRun; }
+    /// The stars that the chapter which was won last had before.
+    [[nodiscard]] int getLastChapterScore() const { return _lastStars; }
     struct Rewards {
         double coins = 0, gems = 0;
     };
     /// What all stars of a main chapter pay together; nothing during the tutorial.
     [[nodiscard]] Rewards getRewardsForChapterIndex(int chapter) const;
-    /// The player's own best; nothing for a chapter that was never won.
-    [[nodiscard]] std::optional<int> getBestScore(int chapter) const;
 
     // The tutorial leads through its chapters, and writes on their pages.
 
@@ -136,8 +136,8 @@ private:
     int _currentFTUEChapter = 1, _currentChapter = 1;
     int _desiredChapter = 1, _oldChapter = 1;
     bool _missionDone = false;
-    std::vector<int> _stars, _bestScores;  // of the main chapters, from the first on
-    LastRun _lastRun;
+    std::vector<int> _stars;  // of the main chapters, from the first on
+    int _lastStars = 1;
     std::vector<PageText> _texts;
     std::vector<PageAnimation> _animations;
 };

@@ -77,7 +77,6 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     EXPECT_EQ(again.gems, 2) << "for the star that was missing";
     EXPECT_EQ(playerLevel(), 2) << "an old chapter brings no level";
     EXPECT_EQ(win(1, 3).gems, 0);
-    EXPECT_EQ(book().getBestScore(1), 900);
 
     book().advanceChapter();
     EXPECT_EQ(book().getDesiredChapter(), 2);
@@ -86,7 +85,6 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     open();
     EXPECT_EQ(book().getDesiredChapter(), 2);
     EXPECT_EQ(book().getChapterScore(1), 3);
-    EXPECT_EQ(book().getBestScore(1), 900);
     EXPECT_TRUE(book().setDesiredChapter(1));
 }
 

@@ -104,27 +104,11 @@ void snailPost(Brush& brush) {
     put(brush, pigeon(), 372, 452, 1.5);
 }
 
-// The morning after the last story: the sweeper has nearly finished, and the mayor throws new confetti.
-void encore(Brush& brush) {
-    drawStreet(brush, morning, 336, 92, 41);
-    drawBunting(brush, {-20, 150}, {440, 128}, 46, 24);
-    drawShadow(brush, 286, 452, 62);
-    act(brush, 286, 450, 1.24, mayor(),
-        Pose().left(-62, -158, Hand::open).right(62, -166, Hand::open).feels(laughing).looking(-7, -3));
-    drawShadow(brush, 104, 458, 52);
-    act(brush, 104, 456, 1.04, sweeper(),
-        Pose().left(-30, -84).right(44, -92).feels(amazed).looking(10, -6).holds(broom, 56, -18));
-    put(brush, pigeon(), 196, 462, 1.5);
-    put(brush, hat(bandHat), 204, 408, 0.4, 8);
-    drawConfetti(brush, 11, 90, 470);
-}
-
 }  // namespace
 
-const std::array<NamedScene, 5> furtherScenes{{{"first-colour", firstColour},
+const std::array<NamedScene, 4> furtherScenes{{{"first-colour", firstColour},
                                                {"tiptoe-house", tiptoeHouse},
                                                {"tuba-in-the-door", tubaInTheDoor},
-                                               {"snail-post", snailPost},
-                                               {"encore", encore}}};
+                                               {"snail-post", snailPost}}};
 
 }  // namespace atelier::stories

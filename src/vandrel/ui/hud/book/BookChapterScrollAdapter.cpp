@@ -1,9 +1,6 @@
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
 
-#include "quarlo/ui/UIFactory.h"
-#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 
 namespace vandrel {
@@ -11,7 +8,8 @@ namespace {
 
 using namespace quarlo;
 
-constexpr pelk::Size tileSize{130, 120};
+constexpr pelk::Size tileSize{130, 55};
+constexpr double tileMiddle = 85;
 const char* const stars = "ui/magazine/magazine_paginator_stars_";
 
 /// Chapters of the tutorial have all their stars as soon as the next one is open.
@@ -22,34 +20,41 @@ int starsOf(int chapter) {
 
 }  // namespace
 
-std::size_t BookChapterScrollAdapter::getElementCount() const { return book().getChapterTable().size(); }
+void BookChapterScrollAdapter::setElements(const std::vector<Chapter>& chapters) {
+    _count = chapters.size();
+    reportChange();
+}
 
-double BookChapterScrollAdapter::tileWidth() { return unpacker().unpack(bookMethod, tileSize.width); }
+double BookChapterScrollAdapter::getElementLength(std::size_t) const {
+    return unpacker().unpack(bookMethod, tileSize.width);
+}
 
 std::shared_ptr<UIElement> BookChapterScrollAdapter::createElement(const std::string&) {
-    return UIFactory().createUI(
+    return _factory.createUI(
         {.size = unpacker().unpack(bookMethod, tileSize),
          .depth = 1100,
-         .offset = {tileSize.width / 2, tileSize.height / 2},
+         .offset = {tileMiddle, 0},
          .method = bookMethod,
-         .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json",
-                     .skin = "locked",
-                     .highlighting = {{.tappable = {"click_area"}, .sound = {"click"}}}})});
+         .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json", .skin = "locked"})});
 }
 
 void BookChapterScrollAdapter::fillElement(UIElement& element, std::size_t index) {
     auto& tile = static_cast<Rig&>(element);
     const int chapter = static_cast<int>(index) + 1;
+    tile.setId("bottom_row_item_" + std::to_string(chapter));
+    updateChapterState(tile, chapter);
+    tile.onTap("click_area", [this, chapter] { _open(chapter); });
+}
+
+void BookChapterScrollAdapter::updateChapterState(Rig& tile, int chapter) const {
     const bool isShown = chapter == book().getDesiredChapter();
     const bool isOpen = chapter <= book().getCurrentChapterIndex();
-    tile.setId("bottom_row_item_" + std::to_string(chapter));
     tile.setSkin(isShown ? "active" : isOpen ? "inactive" : "locked");
     tile.setString("ACTIVE_STORY_NUMBER", isShown ? LocalizedString(chapter) : "");
     tile.setString("INACTIVE_STORY_NUMBER", isOpen && !isShown ? LocalizedString(chapter) : "");
     tile.switchAnimation(isOpen ? "idle" : "stars_0", Playing::inLoop);
     tile.setAttachment("stars", std::string(stars) + "3_",
                        isOpen ? stars + std::to_string(starsOf(chapter)) + "_.png" : std::string());
-    tile.onTap("click_area", [this, chapter, isOpen, &tile] { isOpen ? _open(chapter) : refuseTap(tile); });
 }
 
 }  // namespace vandrel

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
+#include "quarlo/ui/elements/Rig.h"
+#include "vandrel/config/book.h"
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -13,15 +18,24 @@ class BookChapterScrollAdapter : public quarlo::ListDataAdapter {
 public:
     explicit BookChapterScrollAdapter(std::function<void(int chapter)> open) : _open(std::move(open)) {}
 
-    [[nodiscard]] static double tileWidth();
-    [[nodiscard]] std::size_t getElementCount() const override;
-    [[nodiscard]] double getElementLength(std::size_t) const override { return tileWidth(); }
+    /// On which new tiles are shown.
+    void setLayer(std::shared_ptr<pelk::Layer> layer) { _factory = quarlo::UIFactory(std::move(layer)); }
+    /// The row begins anew, with one tile for each of these.
+    void setElements(const std::vector<Chapter>& chapters);
+    /// After another chapter was won, opened or brought on the pages.
+    void updateChapterStates() { refreshElements(); }
+    void updateChapterState(quarlo::Rig& tile, int chapter) const;
+
+    [[nodiscard]] std::size_t getElementCount() const override { return _count; }
+    [[nodiscard]] double getElementLength(std::size_t) const override;
 
 private:
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& kind) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
 
     std::function<void(int chapter)> _open;
+    quarlo::UIFactory _factory;
+    std::size_t _count = 0;
 };
 
 }  // namespace vandrel

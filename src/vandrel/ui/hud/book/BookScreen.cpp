@@ -1,24 +1,24 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 
-#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/GameController.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/bookSize.h"
-#include "vandrel/ui/hud/book/lastPages.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
@@ -33,24 +33,24 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-// In units of the magazine, from the screen's middle.
-constexpr double rowBelow = 600;
-constexpr double drawnRowWidth = 2040, drawnRowHeight = 120;
-constexpr double progressHeight = 70;
-constexpr double unlockWidth = 180, unlockHeight = 160;
+/// How far the chapter row begins above the lower edge of a screen that is twice as high, in units.
+constexpr double rowHeightFromBelow = 935;
+constexpr double rowPixels = 140;
+// Of a place in the list of what one unlocks, in units of the magazine.
+constexpr double unlockWidth = 190, unlockHeight = 200;
 
 const char* const startTag = "BTN_START";
-const char* const showMe = "show_me";
 
 LocalizedString startText() { return tr("START_CHAPTER_MISSION", "Start!"); }
 
-UIDescription button(const char* id, const char* globalId, const char* slot, const LocalizedString& text) {
+enum class Label { start, none };
+UIDescription button(const char* id, const char* globalId, const char* slot, Label label) {
     RigSettings settings{.file = "ui/magazine/magazine_" + std::string(id).substr(7) + "_button.json",
                          .scale = bookScale(),
                          .animations = {{"show", "appear"}, {"idle", "idle"}},
                          .highlighting = {pressable(slot, {std::string(slot) + "_icon"})}};
-    if (!text.get().empty()) {
-        settings.strings = {{startTag, text}};
+    if (label == Label::start) {
+        settings.strings = {{startTag, startText()}};
         settings.animations["hide"] = "disappear";
     }
     return {.id = id,
@@ -64,11 +64,7 @@ UIDescription button(const char* id, const char* globalId, const char* slot, con
 
 UIDescription layout() {
     const pelk::Size screen = renderService().getWindowSize();
-    const double rowHeight = unpacker().unpack(bookMethod, drawnRowHeight);
-    const double rowMiddle = screen.height / 2 + bookPixels(rowBelow);
-    const double tiles = static_cast<double>(book().getChapterTable().size());
-    const double rowWidth =
-        std::min(bookPixels(drawnRowWidth), tiles * BookChapterScrollAdapter::tileWidth());
+    const double rowTop = screen.height * 1.5 - unpacker().unpack(bookMethod, rowHeightFromBelow);
     return {.id = "magazine",
             .globalId = "vandrel_book",
             .size = screen,
@@ -78,21 +74,21 @@ UIDescription layout() {
                  .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg.json", .scale = bookScale()})},
                 {.id = "magazine_back_string",
-                 .position = {center, std::min(screen.height,
-                                               rowMiddle + rowHeight / 2 + bookPixels(progressHeight))},
+                 .position = {center, bottom},
                  .depth = 1000,
                  .method = bookMethod,
                  .rig = rig({.file = "ui/magazine/magazine_bg_string.json",
                              .scale = bookScale(),
                              .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
                 {.id = "bottom_row",
-                 .position = {(screen.width - rowWidth) / 2, rowMiddle - rowHeight / 2},
-                 .size = {rowWidth, rowHeight},
+                 .position = {0.0, rowTop},
+                 .size = {screen.width, rowPixels},
                  .depth = 1000,
-                 .scroll = ScrollSettings{}},
-                button("button_start", "book_mission_start_button", "parade", startText()),
-                button("button_next", "book_mission_next_button", "next", tr("NEXT_CHAPTER", "Next")),
-                button("button_cancel", "", "cancel", {}),
+                 .scroll = ScrollSettings{.clipping = false}},
+                button("button_start", "book_mission_start_button", "parade", Label::start),
+                button("button_next", "book_mission_next_button", "next", Label::start),
+                button("button_cancel", "", "cancel", Label::none),
+                screenTint(),
             }};
 }
 
@@ -107,20 +103,25 @@ void setActive(Rig& button, bool isActive) {
 
 }  // namespace
 
-BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _hud(hud), _parade(parade) {
-    analyticsScreen = "Book";
-    _hud.neighbours.openBook = _parade.reopenBook = _whileAlive([this] { open(); });
+BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _parade(parade) {
+    hud.neighbours.openBook = _parade.reopenBook = _whileAlive([this] { open(); });
     _server.on(ServerEvents::SCORES, [this](const pelk::Json& answer) {
+        if (isGuesting()) return;
         hearScores(answer);
         if (_pages) _pages->spread().showScores();
     });
-    events().addEventHandler(*this, {GameEvents::STARTUP, AssetDownloader::NEW_PICTURES});
+    events().addEventHandler(
+        *this, {GameEvents::STARTUP, AssetDownloader::NEW_PICTURES, FriendManager::FRIENDS_REFRESH});
 }
 
 // A book that is still open ends with the stack of windows, after the HUD.
 BookScreen::~BookScreen() = default;
 
-void BookScreen::handleEvent(const Event& /*event*/) {
+void BookScreen::handleEvent(const Event& event) {
+    if (event == FriendManager::FRIENDS_REFRESH) {
+        if (!isGuesting()) askForScores();
+        return;
+    }
     readAhead();
     if (_pages) _pages->spread().showPicture();
 }
@@ -130,7 +131,6 @@ void BookScreen::handleEvent(const Event& /*event*/) {
 void BookScreen::open(Cover cover) {
     if (_view) return;
     _cover = cover;
-    askForScores();
     windowStack().push(shared_from_this());
 }
 
@@ -150,6 +150,7 @@ void BookScreen::makeView() {
         element->setVisible(false);
     }
     _chapters = std::make_shared<BookChapterScrollAdapter>([this](int chapter) { turnTo(chapter); });
+    _chapters->setLayer(_layer);
     _row->setAdapter(_chapters);
     _bookmarks = std::make_unique<Bookmarks>(_view);
 
@@ -168,9 +169,8 @@ void BookScreen::makeView() {
 void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     _layer = std::move(layer);
     gameController().stopRenderingAndObjects();
-    _hud.hide();
-    _hud.hideBottomHud();
     _missingBuildings.hide();
+    book().clampCurrentChapter();
     makeView();
     _view->show(_layer);
     _pages = std::make_unique<TurningPages>(_layer, _shaders, book().getDesiredChapter());
@@ -182,57 +182,54 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
         _coverSeenOf = gameController().getBook();
         _pages->slideIn(_back, [this] {
             turnPage();
-            events().fire(Book::EVENTS::CoverOpened);
+            tell<Book::EVENTS::CoverOpened>();
         });
-        tell({Book::EVENTS::StartOpenBook});
+        applyTutorial();
+        tell<Book::EVENTS::StartOpenBook>();
     } else {
         _pages->lieOpen();
         openPages();
-        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
+        tell<Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook>();
     }
 }
 
 /// Whoever hears of it may close the book.
-void BookScreen::tell(std::initializer_list<const char*> news) const {
+template <const char* const&... news>
+void BookScreen::tell() const {
     const auto view = _view;
-    for (const char* event : news) {
-        if (view == _view) events().fire(event);
-    }
+    ((view == _view ? events().fire(EventOf<Book, news>{book()}) : void()), ...);
 }
 
 void BookScreen::hide() {
     if (!_view) return;
     gameLoops().removeFastUIObject(*this);
     gameController().resumeRenderingAndObjects();
-    _hud.show();
-    _hud.showBottomHud();
+    book().clampCurrentChapter();
     _isOpen = false;
     if (const auto card = std::exchange(_card, nullptr)) card->hide();
     _view->hide();
     _pages.reset();
     _bookmarks.reset();
     _view.reset();
-    events().fire(Book::EVENTS::CloseBook);
+    events().fire(EventOf<Book, Book::EVENTS::CloseBook>{book()});
 }
 
 // Turning pages
 
 void BookScreen::turnTo(int chapter) {
     if (!_isOpen || _pages->isTurning()) return;
-    // The pages behind the stories are no chapter of the book.
-    const bool leafsBack =
-        isBehindTheStories(_pages->spread().chapter()) && chapter == book().getDesiredChapter();
-    if (leafsBack || book().setDesiredChapter(chapter)) startTurn(chapter);
+    if (book().setDesiredChapter(chapter)) startTurn(chapter);
 }
 
 void BookScreen::startTurn(int chapter) {
     _pages->turnTo(chapter);
     resetButtons();
+    setShown(*_cancel, true);
     _bookmarks->show(chapter);
     turnPage();
     refresh();
     // For the tutorial every page is a book of its own.
-    tell({Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook});
+    tell<Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook>();
 }
 
 void BookScreen::turnPage() {
@@ -251,40 +248,23 @@ void BookScreen::endTurn() {
     prepare();
     if (_isOpen) {
         showButtons();
-        tell({Book::EVENTS::PageFlipped});
+        events().fire(Book::EVENTS::PageFlipped);
     } else {  // it was the cover
         openPages();
-        tell({Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook, Book::EVENTS::PageFlipped});
+        tell<Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook>();
+        if (_isOpen) events().fire(Book::EVENTS::PageFlipped);
     }
-}
-
-void BookScreen::showInRow() const {
-    _row->showItem(static_cast<std::size_t>(book().getDesiredChapter() - 1));
-}
-
-/// Who has won the newest story came for the next one. In the first hour the helper leads on.
-void BookScreen::turnSoon() {
-    constexpr double look = 1.2;
-    if (!book().isMissionDone() || !achievementService().isQuestCompleted(tables().quests.ftueId)) return;
-    pelk::after(look, [this, waiting = std::weak_ptr(_view)] {
-        const bool isStillHere = waiting.lock() && _isOpen;
-        if (isStillHere && _pages->spread().chapter() == book().getCurrentChapterIndex()) advance();
-    });
 }
 
 void BookScreen::advance() {
-    const bool isWon = book().isMissionDone();
-    if (_pages->isTurning() || !(isWon || book().areAllStoriesTold())) return;
-    if (isWon) book().advanceChapter();
-    showInRow();
+    if (_pages->isTurning() || !book().isMissionDone()) return;
+    book().advanceChapter();
     if (book().getDesiredChapter() != _pages->spread().chapter()) {
         startTurn(book().getDesiredChapter());
-    } else if (book().areAllStoriesTold()) {
-        startTurn(book().getDesiredChapter() + 1);
     } else {
         refresh();
     }
-    if (isWon) events().fire(AdvancedChapter{player().getLevel()});
+    events().fire(AdvancedChapter{player().getLevel()});
 }
 
 // What the pages lead to
@@ -292,15 +272,15 @@ void BookScreen::advance() {
 void BookScreen::openPages() {
     _isOpen = true;
     resetButtons();
-    setShown(*_row, true);
-    showInRow();
+    showBottomRow();
     setShown(*_cancel, true);
     showButtons();
     _bookmarks->show(_pages->spread().chapter());
-    turnSoon();
-    if (book().hasFinishedFTUELevels()) return;
-    applyAnimations();
-    applyTexts();
+    applyTutorial();
+}
+
+void BookScreen::showBottomRow() {
+    if (_row && !_row->isShowing()) setShown(*_row, true);
 }
 
 /// Reads the picture of this page and of the next, so that the page can be turned at once.
@@ -321,7 +301,6 @@ void BookScreen::prepare() {
 
 void BookScreen::resetButtons() {
     _startFunction = [this] { start(); };
-    _start->setSkin("default");
     _start->setString(startTag, startText());
 }
 
@@ -332,38 +311,33 @@ void BookScreen::showButtons() {
     refresh();
 }
 
-void BookScreen::refresh() {
-    const LocalizedString progress =
-        book().hasFinishedFTUELevels()
-            ? tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}")
-            : tr("BOOK_WARM_UP_INDICATOR", "Warm-up ${currentChapterIdx} of ${totalChapters}");
-    _progress->setString("STORY_NUMBER_OUT_OF_MAX_NUMBER",
-                         format(progress, {{"currentChapterIdx", book().getDesiredChapter()},
-                                           {"totalChapters", book().getChapterTable().size()}}));
-    _chapters->refreshElements();
+void BookScreen::updateProgressIndicator() {
+    if (!_view) return;
+    const std::vector<Chapter>& chapters = book().getChapterTable();
+    _progress->setString(
+        "STORY_NUMBER_OUT_OF_MAX_NUMBER",
+        format(tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}"),
+               {{"currentChapterIdx", book().getDesiredChapter()}, {"totalChapters", chapters.size()}}));
+    if (_chapters->getElementCount() != chapters.size()) {
+        _row->setCenterElements(!book().hasFinishedFTUELevels());
+        _chapters->setElements(chapters);
+    }
+    _chapters->updateChapterStates();
+}
 
+void BookScreen::refresh() {
+    updateProgressIndicator();
     const bool isDone = book().isMissionDone();
     const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
     const bool isTutorial = !book().hasFinishedFTUELevels();
-    const bool isMissing = _mission && !missingBuildings(*_mission).empty();
     // Where buildings are missing the button leads to them.
-    const bool leadsToHouses = isMissing && !isTutorial;
-    if (leadsToHouses != (_start->getSkin() == showMe)) {
-        _start->setSkin(leadsToHouses ? showMe : "default");
-        _start->setString(startTag, leadsToHouses ? tr("BOOK_SHOW_HOUSES", "Show me") : startText());
-    }
-    const bool isLast = isBehindTheStories(_pages->spread().chapter());
-    setActive(*_start, isMissing || isLast || ((isTutorial || _mission) && !(isDone && isNewest)));
-    const bool canLeaf = book().areAllStoriesTold() || (isDone && !isMissing);
-    setActive(*_next, canLeaf);
-    _next->setTouchable(canLeaf);
+    const bool isMissing = _mission && !missingBuildings(*_mission).empty();
+    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
+    setActive(*_next, isDone && !isMissing);
+    _next->setTouchable(isDone && !isMissing);
 }
 
 void BookScreen::start() {
-    if (isBehindTheStories(_pages->spread().chapter())) {
-        close();
-        return _parade.show();
-    }
     if (!_mission) return;
     const BookMission mission = *_mission;
     const int chapter = _pages->spread().chapter();
@@ -389,6 +363,13 @@ void BookScreen::setBookTexts(std::vector<Book::PageText> texts) {
 void BookScreen::setBookAnim(std::vector<Book::PageAnimation> animations) {
     book().setAnimations(std::move(animations));
     if (_pages) applyAnimations();
+}
+
+/// The tutorial's chapters look as it has left them.
+void BookScreen::applyTutorial() const {
+    if (book().hasFinishedFTUELevels()) return;
+    applyAnimations();
+    applyTexts();
 }
 
 void BookScreen::applyTexts() const {

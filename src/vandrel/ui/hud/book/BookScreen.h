@@ -14,7 +14,6 @@
 #include "vandrel/ui/hud/book/TurningPages.h"
 
 #include <functional>
-#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -47,6 +46,10 @@ public:
     /// Leads into the parade, or to the buildings that it needs and that don't stand yet. A mission under
     /// test has no chapter.
     void play(const BookMission& mission, std::optional<int> chapter = {});
+    /// The row of chapters below the magazine, when it doesn't show yet.
+    void showBottomRow();
+    /// After a chapter was opened or won: tells how far the player has read.
+    void updateProgressIndicator();
 
     // What the tutorial does to it. Functions, texts and buttons are the normal ones again at every opening
     // and after every turn of a page.
@@ -65,18 +68,17 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     void update(double seconds) override;
-    /// A city was loaded, and the book belongs to its player; or pictures have arrived that were missing.
+    /// A city was loaded, and the book belongs to its player; or friends or missing pictures have arrived.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
     void makeView();
-    void tell(std::initializer_list<const char*> news) const;
+    template <const char* const&... news>
+    void tell() const;
     void openPages();
     void startTurn(int chapter);
     void turnPage();
     void endTurn();
-    void showInRow() const;
-    void turnSoon();
     void advance();
     void start();
     void prepare();
@@ -84,11 +86,11 @@ private:
     void resetButtons();
     void showButtons();
     void refresh();
+    void applyTutorial() const;
     void applyTexts() const;
     void applyAnimations() const;
     void showCard(const quarlo::Touch& touch);
 
-    HudController& _hud;
     ParadeController& _parade;
     std::weak_ptr<Book> _coverSeenOf;
     Cover _cover = Cover::allowed;

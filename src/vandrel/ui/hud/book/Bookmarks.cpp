@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/book/Bookmarks.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
@@ -90,6 +91,13 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
     mark->setAttachment("avatar", "general/empty",
                         profile.picture.empty() ? SlotPicture(std::string(FriendManager::DEFAULT_AVATAR))
                                                 : maskedPicture(profile.picture));
+    if (side == Side::right) {
+        // Text boxes come with the skeleton.
+        mark->addStateCallback(Rig::State::show, [mark = mark.get()](SkeletonObject&) {
+            if (SlotTextBox* name = mark->getTextBox("NAME"))
+                name->setAlignment(pelk::HAlign::right, name->getVerticalAlignment());
+        });
+    }
     const std::weak_ptr<Rig> touched = mark;
     mark->addTouchCallback("bookmark_click", Touch::Type::down,
                            [this, touched, side](const auto&, UIElement*) {

@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/Unpacker.h"
@@ -11,13 +12,9 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
-#include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/book/bookSize.h"
-#include "vandrel/ui/hud/book/lastPages.h"
 #include "vandrel/ui/hud/book/leaderboard.h"
 #include "vandrel/ui/hud/book/magazinePage.h"
-#include "vandrel/ui/hud/book/storyMission.h"
 #include "vandrel/ui/popups/newThings.h"
 
 #include <algorithm>
@@ -28,6 +25,8 @@ namespace {
 
 using namespace quarlo;
 using enum Anchor;
+
+constinit const Logger logger(Book::kClassName);
 
 const char* const defaultPicture = "ui/magazine/pages/00.jpg";
 const char* const picture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
@@ -44,11 +43,10 @@ constexpr std::array rightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
                                    "page_12",
                                    "page_29"};
 
-// The shelf of the right page: what one needs first from the left, what one unlocks from the right.
+// The list of what one unlocks: its middle, from that of the magazine.
 constexpr std::size_t mostUnlocks = 3;
-constexpr double shelfLeft = 138, shelfRight = 812, shelfHeight = -134;
-constexpr double needStep = 160, unlockStep = 172;
-constexpr pelk::Rect iconPlace{-80, -70, 80, 66};
+constexpr pelk::Vec2 unlockPlace{600, -60};
+constexpr pelk::Size unlockList{500, 80}, unlockSlot{190, 200};
 
 std::string rightPageOf(int chapter) {
     if (!book().hasFinishedFTUELevels()) return "idle";
@@ -72,14 +70,10 @@ std::string pictureOf(const Chapter& chapter) {
 
 std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     const LocalizedString title = localized(chapter.title);
-    // The stories are counted from the first one after the tutorial.
-    const LocalizedString numbered = book().hasFinishedFTUELevels()
-                                         ? tr("STORY_NUMBER", "Story ${number}")
-                                         : tr("WARM_UP_NUMBER", "Warm-up ${number}");
     std::map<std::string, LocalizedString> texts = {
         {"BIG_STORY_NAME", title},
         {"DESCRIPTION_4_LINES", book().hasFinishedFTUELevels() ? "" : localized(chapter.description)},
-        {"STORY_NUMBER", format(numbered, {{"number", number}})}};
+        {"STORY_NUMBER", format(tr("STORY_NUMBER", "Story ${number}"), {{"number", number}})}};
     for (std::size_t page = 1; page <= tables().book.chapters.size(); ++page) {
         texts["PAGE_" + pad(page, 2)] = "";
     }
@@ -92,39 +86,24 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     return page;
 }
 
-LocalizedString counted(std::size_t count, const LocalizedString& one, const LocalizedString& more) {
-    return format(formatPlural(static_cast<double>(count), one, more), {{"count", count}});
-}
-
-/// Names the next story, and the houses that it needs, so that builders can begin the day before.
-LocalizedString describeNext(const Chapter* next) {
-    if (!next) return {};
-    const LocalizedString name =
-        format(tr("NEXT_MISSION_NAME", "Next: ${name}"), {{"name", localized(next->title)}});
-    const std::size_t houses = countMissingHouses(next);
-    if (houses == 0) return name;
-    const LocalizedString need = counted(houses, tr("BOOK_NEEDS_HOUSE", "Needs a grey house upgraded"),
-                                         tr("BOOK_NEEDS_HOUSES", "Needs ${count} grey houses upgraded"));
-    const bool endsSentence = name.get().find_last_of(".!?") == name.get().size() - 1;
-    return name.get() + (endsSentence ? " " : ". ") + need.get();
-}
-
 std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
     const Book::Rewards rewards = book().getRewardsForChapterIndex(number);
+    const Chapter* next = book().getChapter(number + 1);
     std::map<std::string, LocalizedString> texts = {
         {"TOP_DESCRIPTION", localized(chapter.missionDescription)},
         {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
         {"YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES", localized(chapter.missionObjective)},
-        {"NEEDS_TITLE", ""},
         {"UPGRADE_TITLE", tr("BOOK_UPGRADE_TITLE", "Reward")},
         {"YOU_WILL_UNLOCK_TITLE", tr("BOOK_UNLOCK_TITLE", "You'll unlock")},
-        {"COIN_REWARD_VALUE", commaValue(rewards.coins)},
-        {"GEMS_REWARD_VALUE", commaValue(rewards.gems)},
-        {"STAR_REWARD_TIME_LIST_3_LINES", ""},
+        {"COIN_REWARD_VALUE", rewards.coins},
+        {"GEMS_REWARD_VALUE", rewards.gems},
+        {"STAR_REWARD_TIME_LIST_3_LINES", tr("BOOK_STAR_REWARD_TIMES_COMING_SOON", "")},
         {"CHECKBOX_1_TEXT", ""},
         {"CHECKBOX_2_TEXT", ""},
         {"LEADERBOARD_TITLE", tr("BOOK_LEADERBOARD_TITLE", "Leaderboard")},
-        {"NEXT_MISSION_NAME", describeNext(book().getChapter(number + 1))}};
+        {"NEXT_MISSION_NAME",
+         next ? format(tr("NEXT_MISSION_NAME", "Next: ${name}"), {{"name", localized(next->title)}})
+              : LocalizedString()}};
     for (const char* star : {"1", "2", "3"}) texts[std::string("STAR_") + star + "_TEXT"] = "";
     const auto page = makeMagazinePage("magazine_right", 1000,
                                        {.file = "ui/magazine/magazine_right.json",
@@ -134,17 +113,6 @@ std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
     page->setAttachment("ftue_image", "ui/ftue/magazine_ftue/magazine_ftue_illustration_2_",
                         chapter.imageRight);
     return page;
-}
-
-/// The last page tells what the town has in store when all stories are told.
-LocalizedString whatComesAfter() {
-    std::string list;
-    const auto add = [&list](std::ptrdiff_t count, const LocalizedString& one, const LocalizedString& more) {
-        if (count > 0) list += counted(static_cast<std::size_t>(count), one, more).get() + ", ";
-    };
-    add(countRoundsLeft(), tr("BOOK_ROUND_LEFT", "a round"), tr("BOOK_ROUNDS_LEFT", "${count} rounds"));
-    add(findMissingStars().count, tr("BOOK_STAR_LEFT", "a star"), tr("BOOK_STARS_LEFT", "${count} stars"));
-    return format(tr("BOOK_AFTER_THE_LAST_STORY", "Then: ${list}friends' towns"), {{"list", list}});
 }
 
 /// The tables count the ways in which a text box aligns its text from 1.
@@ -163,22 +131,13 @@ void align(const Rig& page, const PageAlignment& alignment) {
 }  // namespace
 
 Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapter)) {
-    if (isBehindTheStories(chapter)) {
-        _left = makeLastLeftPage();
-        _right = makeLastRightPage();
-        return;
-    }
     static const Chapter none;
     const Chapter* found = book().getChapter(chapter);
     const Chapter& shown = found ? *found : none;
     _left = makeLeftPage(shown, chapter);
     _right = makeRightPage(shown, chapter);
-    std::size_t needs = 0;
-    if (book().hasFinishedFTUELevels()) {
-        addStars(shown);
-        needs = addNeeds(shown);
-    }
-    if (!shown.noUnlockDisplay) addUnlocks(needs);
+    if (book().hasFinishedFTUELevels()) addStars(shown);
+    if (!shown.noUnlockDisplay) addUnlocks();
     showScores();
     // Text boxes come with the skeleton.
     for (const PageAlignment& alignment : shown.alignments) {
@@ -205,13 +164,9 @@ void Spread::addStars(const Chapter& chapter) {
     for (std::size_t i = 0; i < chapter.levels.size(); ++i) {
         const StarLevel& level = chapter.levels[i];
         texts["STAR_" + std::to_string(i + 1) + "_TEXT"] = starCondition(level);
-        texts["LEFT_" + std::to_string(i + 1)] = level.timeLeft ? tr("BOOK_TIME_LEFT", "left") : "";
         hasLongTexts = hasLongTexts || level.totalParadeTime || level.lostFlotillas;
     }
     const int stars = book().getChapterScore(_chapter).value_or(0);
-    const bool hasNext = book().getChapter(_chapter + 1) != nullptr;
-    texts["NEXT_STORY"] = hasNext ? format(tr("STORY_NUMBER", "Story ${number}"), {{"number", _chapter + 1}})
-                                  : LocalizedString();
     const auto rows = UIFactory().createUI<Rig>(
         {.id = "star_display",
          .depth = 50000,
@@ -225,49 +180,41 @@ void Spread::addStars(const Chapter& chapter) {
             (chapter.levels[i].lostFlotillas ? "clock_" : "float_") + std::to_string(i + 1);
         rows->setAttachment(hidden, hidden, "");
     }
-    if (!hasNext) rows->setAttachment("page", "page", "");
     _right->addElement(rows);
 }
 
-std::size_t Spread::addNeeds(const Chapter& chapter) {
-    const std::vector<Need> needs = needsOf(chapter);
-    if (needs.empty()) return 0;
-    _right->setString("NEEDS_TITLE", tr("BOOK_NEEDS_TITLE", "First you need"));
-    double x = shelfLeft;
-    for (const Need& need : needs) {
-        const auto tile = UIFactory().createUI<Rig>(
-            {.depth = 300,
-             .method = bookMethod,
-             .rig = rig({.file = "ui/magazine/magazine_need.json",
-                         .skin = need.missing > 0 ? "missing" : "done",
-                         .strings = {{"COUNT", need.missing > 0 ? LocalizedString(need.missing) : ""}}})});
-        if (!need.floatId.empty()) {
-            const auto icon = framedPicture(IconLoader::getFlotillaIcon(need.floatId, {.method = bookMethod}),
-                                            bookMethod, {-62, -44, 62, 66});
-            tile->setAttachment("need", "need", std::shared_ptr<SlotGuest>(icon));
-        }
-        tile->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelfHeight)});
-        _right->addElement(tile);
-        x += needStep;
+void Spread::addUnlocks() {
+    std::vector<NewThing> things = newThings(_chapter + 1);
+    std::erase_if(things, [](const NewThing& thing) { return !thing.isReward; });
+    if (things.size() > mostUnlocks) {
+        logger.once(LogLevel::error,
+                    "There are more than 3 unlocks in this chapter, consider reducing unlocks because they "
+                    "dont fit");
+        things.resize(mostUnlocks);
     }
-    return needs.size();
-}
-
-void Spread::addUnlocks(std::size_t needs) {
-    std::vector<NewThing> things = newThings(_chapter + 1, bookMethod);
-    if (things.empty()) hideShelf(*_right, "YOU_WILL_UNLOCK_TITLE");
-    if (!book().getChapter(_chapter + 1)) _right->setString("YOU_WILL_UNLOCK_TITLE", whatComesAfter());
-    if (things.empty()) return;
-    // Early levels bring more than has room; the popup of a new level shows one more.
-    things.resize(std::min(things.size(), needs > 1 ? mostUnlocks - 1 : mostUnlocks));
-    double x = shelfRight - unlockStep * static_cast<double>(things.size() - 1);
-    for (NewThing& thing : things) {
-        const auto icon = framedPicture(thing.icon, bookMethod, iconPlace);
-        icon->setPosition({unpacker().unpack(bookMethod, x), unpacker().unpack(bookMethod, -shelfHeight)});
-        _right->addElement(icon);
-        _unlocks.push_back({localized(thing.name), localized(thing.description), {x, shelfHeight}});
-        x += unlockStep;
+    const NewThingLook look{.method = bookMethod,
+                            .scale = 0.25,
+                            .improvementScale = 0.6,
+                            .bannerScale = 0.3,
+                            .offset = {110, 20},
+                            .bannerOffset = {50, -140}};
+    UIDescription list{.id = "unlock_list",
+                       .position = {unpacker().unpack(bookMethod, unlockPlace.x - unlockList.width / 2),
+                                    unpacker().unpack(bookMethod, -unlockPlace.y - unlockList.height / 2)},
+                       .size = unpacker().unpack(bookMethod, unlockList),
+                       .depth = 1000,
+                       .list = ListSettings{}};
+    pelk::Vec2 place = unlockPlace + pelk::Vec2{(unlockSlot.width - unlockList.width) / 2,
+                                                (unlockList.height - unlockSlot.height) / 2};
+    for (const NewThing& thing : things) {
+        const pelk::Size size = unpacker().unpack(bookMethod, unlockSlot);
+        UIDescription icon = iconOf(thing, look);
+        icon.size = size;
+        list.children.push_back({.id = "unlock_slot", .size = size, .children = {std::move(icon)}});
+        _unlocks.push_back({localized(thing.name), localized(thing.description), place});
+        place.x += unlockSlot.width;
     }
+    _right->addElement(UIFactory().createUI(list));
 }
 
 std::shared_ptr<pelk::Texture> readPictureAhead(int chapter) {

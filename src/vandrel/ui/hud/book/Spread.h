@@ -13,7 +13,7 @@ namespace vandrel {
 /// Something that the next level brings, and where its picture lies on the right page.
 struct Unlock {
     quarlo::LocalizedString name, description;
-    pelk::Vec2 place;  ///< in units of the magazine
+    pelk::Vec2 place;  ///< of its middle, from that of the magazine in its units
 };
 
 /// The two pages of a chapter: on the left its story, on the right the mission with all that can be won.
@@ -33,10 +33,7 @@ public:
 
 private:
     void addStars(const Chapter& chapter);
-    /// How many there are.
-    std::size_t addNeeds(const Chapter& chapter);
-    /// `needs` have taken a part of their shelf.
-    void addUnlocks(std::size_t needs);
+    void addUnlocks();
 
     int _chapter;
     std::shared_ptr<pelk::Texture> _picture;  // may still be on its way when the pages show

@@ -2,10 +2,10 @@
 
 #include "pelk/base/letters.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
-#include "vandrel/game/player/Book.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
 
 #include <algorithm>
@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::size_t rows = 4;
 constexpr std::size_t longestName = 10;
-constexpr pelk::Color ownRow{0.88F, 0.19F, 0.31F, 1};  // that of the titles, which stands out on paper
+constexpr pelk::Color ownRow{1, 1, 1, 1};
 
 }  // namespace
 
@@ -36,23 +36,19 @@ std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
 std::vector<HighScore> getHighScores(int chapter) {
     std::vector<HighScore> ranking;
     for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
-        // The player's own score is kept in the book. Unknown ones are of people who are friends no more.
-        const FriendRecord* who = player().getFriendManager().getFriend(score.user);
-        if (who) ranking.push_back({.name = profileOf(*who).name, .score = score.score});
-    }
-    if (const auto best = book().getBestScore(chapter)) {
-        const auto place =
-            std::ranges::find_if(ranking, [&](const HighScore& other) { return other.score < *best; });
-        ranking.insert(place,
-                       {.name = quarlo::tr("YOU", "You"), .score = static_cast<double>(*best), .isMe = true});
+        if (score.user == credentials().getUserId()) {
+            ranking.push_back({.name = quarlo::tr("YOU", "You"), .score = score.score, .isMe = true});
+        } else if (const FriendRecord* who = friendManager().getFriend(score.user)) {
+            ranking.push_back({.name = profileOf(*who).name, .score = score.score});
+        }  // Others are friends no more.
     }
     return chooseHighScores(std::move(ranking));
 }
 
 void askForScores() {
-    std::vector<std::string> friends;
-    for (const auto& [user, record] : player().getFriendManager().getFriends()) friends.push_back(user);
-    if (!friends.empty()) gameClient().getScores(friends);
+    std::vector<std::string> users = {credentials().getUserId()};
+    for (const auto& [user, record] : friendManager().getFriends()) users.push_back(user);
+    gameClient().getScores(users);
 }
 
 void hearScores(const pelk::Json& answer) {
@@ -75,7 +71,7 @@ void showHighScores(quarlo::Rig& page, int chapter) {
         const std::string tag = "LEADERBOARD_POSITION_" + std::to_string(row + 1);
         const bool isTaken = row < scores.size();
         page.setString(tag + "_NAME", isTaken ? shortName(scores[row].name, longestName) : "");
-        page.setString(tag + "_POINTS", isTaken ? quarlo::commaValue(scores[row].score) : "");
+        page.setString(tag + "_POINTS", isTaken ? quarlo::textOf(scores[row].score) : "");
         page.setString(tag + "_NUMBER", isTaken ? quarlo::textOf(scores[row].rank) : "");
         const auto color = isTaken && scores[row].isMe ? std::optional(ownRow) : std::nullopt;
         for (const char* column : {"_NAME", "_POINTS", "_NUMBER"}) page.setSlotColor(tag + column, color);

@@ -23,7 +23,7 @@ struct HighScore {
 [[nodiscard]] std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking);
 /// Scores of the player and the friends, as far as the server has told them.
 [[nodiscard]] std::vector<HighScore> getHighScores(int chapter);
-/// Asks the server for the friends' scores; `hearScores` takes the answer.
+/// Asks the server for the player's own scores and those of all friends; `hearScores` takes the answer.
 void askForScores();
 void hearScores(const pelk::Json& answer);
 /// Writes the best scores on the right page of the chapter.

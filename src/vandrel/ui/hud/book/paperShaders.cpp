@@ -24,31 +24,27 @@ float bulge(float fromSpine) {
 float between(float x, float from, float to, float first, float last) {
     return first + (last - first) * (x - from) / (to - from);
 }
-// Bands of light with soft borders.
-float band(float before, float x, float from, float to, float first, float last) {
-    float inside = between(clamp(x, from, to), from, to, first, last);
-    return mix(before, inside, smoothstep(from - 0.02, from + 0.02, x));
-}
 float leftShine(float x) {
-    float shine = band(0.0, x, 0.3, 0.885, 0.0, 0.3);
-    shine = band(shine, x, 0.885, 0.94, 0.0, 0.3);
-    shine = band(shine, x, 0.94, 0.965, 0.37, 0.55);
-    return x < 1.0 ? band(shine, x, 0.965, 1.0, 0.4, 0.13) : between(x, 0.965, 1.0, 0.4, 0.13);
+    if (x < 0.3) return 0.0;
+    if (x < 0.885) return between(x, 0.3, 0.885, 0.0, 0.3);
+    if (x < 0.94) return between(x, 0.885, 0.94, 0.0, 0.3);
+    if (x < 0.965) return between(x, 0.94, 0.965, 0.37, 0.55);
+    return between(x, 0.965, 1.0, 0.4, 0.13);
 }
 float rightShine(float x) {
-    float shine = band(0.0, x, 0.015, 0.025, 0.12, 0.0);
-    shine = band(shine, x, 0.025, 0.12, 0.53, 0.37);
-    shine = band(shine, x, 0.12, 0.165, 0.14, 0.04);
-    shine = band(shine, x, 0.165, 0.5, 0.0, 0.0);
-    return x < 0.5 ? shine : between(x, 0.5, 1.0, 0.0, 0.32);
+    if (x < 0.015) return 0.0;
+    if (x < 0.025) return between(x, 0.015, 0.025, 0.12, 0.0);
+    if (x < 0.12) return between(x, 0.025, 0.12, 0.53, 0.37);
+    if (x < 0.165) return between(x, 0.12, 0.165, 0.14, 0.04);
+    return x < 0.5 ? 0.0 : between(x, 0.5, 1.0, 0.0, 0.32);
 }
-// Where the paper ends it stays soft.
+// Whatever shines is whole.
 vec4 shining(vec4 paper, float amount) {
-    return vec4(mix(paper.rgb, vec3(paper.a), amount), paper.a);
+    return paper.a > 0.0 ? vec4(mix(paper.rgb / paper.a, vec3(1.0), amount), 1.0) : vec4(0.0);
 }
 vec4 sheetAt(sampler2D sheet, vec2 place) {
     float row = 1.09 * place.y;
-    return texture2D(sheet, vec2(place.x, row)) * smoothstep(0.0, 0.002, min(row, 1.0 - row));
+    return row >= 0.0 && row <= 1.0 ? texture2D(sheet, vec2(place.x, row)) : vec4(0.0);
 }
 )";
 
@@ -120,8 +116,7 @@ void main() {
         paper = shining(paper, clamp(leftShine(2.0 * (spread.x - (2.0 * fold - 1.0))), 0.0, 1.0) * progress);
         if (paper.a == 0.0) paper = front(onFront, spread.y);
         if (stack > 0) paper = edgesBeneath(paper, turned);
-        // Slanted as they are, the sheet's edges need soft borders.
-        gl_FragColor = paper * smoothstep(0.0, 0.003, min(turned.x, 1.0 - turned.y));
+        gl_FragColor = paper;
         return;
     }
     float shade = clamp(0.7 * (1.0 - 15.0 * (1.0 - progress + slant - spread.x)), 0.0, 0.7) * progress *

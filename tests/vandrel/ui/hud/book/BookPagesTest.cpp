@@ -1,4 +1,5 @@
 #include "quarlo/FrameworkTest.h"
+#include "vandrel/game/Credentials.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
@@ -49,21 +50,43 @@ TEST(Leaderboard, CutsLongNamesBetweenLetters) {
 
 class BookPages : public quarlo::FrameworkTest {};
 
-TEST_F(BookPages, ShowTheFriendsScoresAndThePlayersOwnBest) {
+TEST_F(BookPages, ShowTheScoresThatTheServerTells) {
     Game game{GameTables{}};
-    tablesToChange().book.chapters.resize(2);
+    credentials().set({"me", "secret"});
     const pelk::Json friends = {{"friends", {{"u1", {{"name", "Ida"}}}, {"u2", {{"name", "Maximiliane"}}}}}};
     friendManager().deserialize(quarlo::SavedRecord(friends));
     const auto scores = [](double first, double second) {
         return pelk::Json{{{"level", 1}, {"score", first}}, {{"level", 2}, {"score", second}}};
     };
     hearScores({{"list", {{"u1", scores(400, 90)}, {"u2", scores(900, 80)}, {"stranger", scores(999, 99)}}}});
+    hearScores({{"list", {{"me", {{{"level", 1}, {"score", 500}}}}}}});
     hearScores({{"list", "nonsense"}});
-    book().onMissionComplete(1, {.score = 500});
     EXPECT_EQ(getHighScores(1),
               (std::vector<HighScore>{
                   {"Maximiliane", 900, false, 1}, {"You", 500, true, 2}, {"Ida", 400, false, 3}}));
     EXPECT_EQ(getHighScores(2).size(), 2u);
+}
+
+TEST_F(BookPages, AnnounceWhatTheNextLevelUnlocks) {
+    Game game{GameTables{}};
+    GameTables& tables = tablesToChange();
+    tables.book.chapters.resize(2);
+    const auto add = [&](const char* id, StructureType type) {
+        (void)tables.structures.add({.id = id, .type = type, .name = {id, id}, .minLevel = 2});
+    };
+    add("arch", StructureType::banner);
+    add("inn", StructureType::building);
+    (void)tables.floats.add({.id = "gift", .minLevel = 2, .notReward = true});
+    (void)tables.floats.add({.id = "swan", .name = {"swan", "swan"}, .minLevel = 2});
+    const auto unlocks = [](int chapter) {
+        std::string names;
+        for (const Unlock& unlock : Spread(chapter).unlocks()) names += unlock.name.get() + " ";
+        return names;
+    };
+    EXPECT_EQ(unlocks(1), "swan inn arch ");
+    EXPECT_EQ(unlocks(2), "");
+    add("fountain", StructureType::improvement);
+    EXPECT_EQ(unlocks(1), "swan inn arch ") << "there is no room for more than three";
 }
 
 TEST_F(BookPages, StarsAskForTimesOrLosses) {

@@ -28,8 +28,7 @@ protected:
               "main_screen/main_buttons_friend_city", "magazine/magazine_bg", "magazine/magazine_bg_string",
               "magazine/magazine_left", "magazine/magazine_right", "magazine/magazine_right_stars",
               "magazine/magazine_cover", "magazine/magazine_bottom_row_item",
-              "magazine/magazine_cancel_button", "magazine/magazine_last_left",
-              "magazine/magazine_last_right"}) {
+              "magazine/magazine_cancel_button"}) {
             write("ui/" + std::string(file) + ".json", empty);
         }
         write("ui/magazine/magazine_start_button.json", buttonNamed("parade", "-200"));
@@ -94,27 +93,26 @@ TEST_F(BookScreens, AWonChapterTurnsToTheNextPage) {
     EXPECT_EQ(takeEvents(), "page_flipped ");
 }
 
-TEST_F(BookScreens, BehindTheLastStoryLiesAPageThatLeadsToAnyParade) {
+TEST_F(BookScreens, TheLastStoryHasNoPageBehindIt) {
     for (int chapter = 1; chapter <= 3; ++chapter) {
         bookScreen().open(BookScreen::Cover::none);
         book().onMissionComplete(chapter, {.timeLeft = 5});
         bookScreen().close();
         bookScreen().open(BookScreen::Cover::none);
+        takeEvents();
         tap(200, 150);
+        EXPECT_EQ(takeEvents(),
+                  chapter < 3 ? "close_book start_open_book open_book advance_chapter " : "advance_chapter ");
         runFrames(61);
         bookScreen().close();
     }
-    EXPECT_EQ(book().getDesiredChapter(), 3) << "it is no chapter of its own";
+    EXPECT_FALSE(book().isMissionDone());
+    EXPECT_EQ(book().getDesiredChapter(), 3);
+    EXPECT_EQ(book().getOldChapter(), 2);
     bookScreen().open(BookScreen::Cover::none);
     takeEvents();
     tap(200, 150);
-    runFrames(61);
-    EXPECT_EQ(takeEvents(), "close_book start_open_book open_book page_flipped ");
-    tap(200, 150);
-    EXPECT_EQ(takeEvents(), "") << "nothing comes behind it";
-    bookScreen().turnTo(3);
-    runFrames(61);
-    EXPECT_EQ(takeEvents(), "close_book start_open_book open_book page_flipped ") << "back to the story";
+    EXPECT_EQ(takeEvents(), "");
 }
 
 TEST_F(BookScreens, ALoadClosesTheBookAtAnyMoment) {
