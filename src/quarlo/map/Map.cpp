@@ -106,15 +106,9 @@ void Map::initGridTexture(const std::string& texture, int tiles) {
     _overlay.setDeck(std::move(deck));
 }
 
-void Map::fadeInGrid() {
-    _isGridShown = true;
-    _overlay.seekColor({1, 1, 1, 1}, overlayFade, pelk::ease::linear);
-}
+void Map::fadeInGrid() { _overlay.seekColor({1, 1, 1, 1}, overlayFade, pelk::ease::linear); }
 
-void Map::fadeOutGrid() {
-    _isGridShown = false;
-    _overlay.seekColor({0, 0, 0, 0}, overlayFade, pelk::ease::linear);
-}
+void Map::fadeOutGrid() { _overlay.seekColor({0, 0, 0, 0}, overlayFade, pelk::ease::linear); }
 
 // Objects
 

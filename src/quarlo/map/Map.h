@@ -56,7 +56,6 @@ public:
     void initGridTexture(const std::string& texture, int tiles = 3);
     virtual void fadeInGrid();
     void fadeOutGrid();
-    [[nodiscard]] bool isGridShown() const { return _isGridShown; }
 
     // Objects.
 
@@ -138,7 +137,6 @@ private:
     pelk::Node _origin;
     TileGrid _background;
     pelk::Prop _overlay;
-    bool _isGridShown = false;
 
     std::shared_ptr<pelk::TileGrid> _shownValues;
     std::vector<int> _values, _groundValues;

@@ -1,7 +1,6 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
@@ -91,22 +90,6 @@ TEST_F(RoadworksTest, EndForTheirPriceOnce) {
     const double left = wallet().getCoins();
     roadworksController().speedUp(works);
     EXPECT_EQ(wallet().getCoins(), left) << "a second tap finds nothing to pay for";
-}
-
-TEST_F(RoadworksTest, ATapOnTheTimeAboveThemIsOneOnTheWorks) {
-    upgrade(Rushed::no);
-    const auto works = sites().front();
-    std::shared_ptr<quarlo::MapObject> touched;
-    quarlo::events().listen<TouchedMapObject>([&](const TouchedMapObject& tapped) {
-        touched = tapped.object;
-        return quarlo::Events::Then::listenOn;
-    });
-    constexpr pelk::Vec2 time{0, 275};
-    const pelk::Vec2 place = works->getLayer()->worldToWnd(works->getProp().getWorldLoc() + time);
-    const auto finger = std::make_shared<quarlo::Touch>(0, place);
-    finger->update({.phase = pelk::TouchPhase::up, .finger = 0, .position = place});
-    EXPECT_TRUE(streetObjectSelector().handleTouch(finger));
-    EXPECT_EQ(touched, works);
 }
 
 }  // namespace

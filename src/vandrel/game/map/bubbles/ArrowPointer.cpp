@@ -14,19 +14,13 @@ quarlo::DrawableDescription findLook(const std::string& name) {
     return found != looks.end() ? found->second : looks.at("ftue_arrow_s");
 }
 
-/// Over a house it keeps to the signs there, wherever the camera goes; on the ground it stays where it is.
-BubbleMotion motionOver(const std::shared_ptr<quarlo::GameObject>& target) {
-    BubbleMotion motion{.fades = false, .staysForPlacements = true};
-    if (!target) motion.sinking = 100;
-    return motion;
-}
-
 }  // namespace
 
 ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
                            const std::shared_ptr<quarlo::GameObject>& target, const std::string& look,
-                           std::optional<quarlo::Cell> cell)
-    : BubbleBase(std::move(layer), target, ID, findLook(look), motionOver(target)) {
+                           std::optional<quarlo::Cell> cell, Target kind)
+    : BubbleBase(std::move(layer), target, ID, findLook(look), {.size = 1.4, .sinking = 100, .fades = false}),
+      _kind(kind) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);
     if (!target && cell) setGround(mapController().getMap().getGeometry().centerOf(*cell));
@@ -36,7 +30,7 @@ ArrowPointer::~ArrowPointer() = default;
 
 void ArrowPointer::show() {
     const double scale = tables().overlays.arrowPointerFunCircleScale;
-    if (!_funCircle && scale > 0 && getOwner<quarlo::MapObject>()) {
+    if (!_funCircle && scale > 0 && _kind == Target::structure && getOwner<quarlo::MapObject>()) {
         _funCircle = std::make_unique<FunCircle>(mapController().getMap().getColoringLayer());
         _funCircle->setScale(scale);
         _funCircle->getProp().setParent(&getProp());

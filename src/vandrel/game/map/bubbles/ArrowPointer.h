@@ -14,9 +14,12 @@ class ArrowPointer : public BubbleBase {
 public:
     static constexpr const char* ID = "arrow_pointer";
 
+    /// Structures get their colours back while an arrow points at them.
+    enum class Target { structure, other };
     /// `look`: an arrow of the tables, by its name; an unknown name gives the one that points south.
     ArrowPointer(std::shared_ptr<pelk::Layer> layer, const std::shared_ptr<quarlo::GameObject>& target,
-                 const std::string& look = "ftue_arrow_s", std::optional<quarlo::Cell> cell = {});
+                 const std::string& look = "ftue_arrow_s", std::optional<quarlo::Cell> cell = {},
+                 Target kind = Target::structure);
     ~ArrowPointer() override;
 
     void show() override;
@@ -24,7 +27,7 @@ public:
     void destroy() override;
 
 private:
-    /// Gives the structure its colours back while the arrow shows.
+    Target _kind;
     std::unique_ptr<FunCircle> _funCircle;
 };
 

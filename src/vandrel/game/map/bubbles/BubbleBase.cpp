@@ -67,22 +67,15 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 }
 
 void BubbleBase::update(double seconds) {
-    const bool coversPlaces = mapController().getMap().isGridShown() && !_motion.staysForPlacements;
     if (!_motion.staysForParades) {
-        setVisible(!mapController().showsParade() && !coversPlaces);
+        setVisible(!mapController().showsParade());
         if (!isVisible()) return;
     }
     followCamera();
     if (_motion.fades) _fade.followCamera(seconds);
-    const auto alpha = coversPlaces ? 0 : static_cast<float>(_fade.opacity() * _motion.opacity);
+    const auto alpha = static_cast<float>(_fade.opacity());
     getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
-}
-
-void BubbleBase::makeRoomForName(bool hasName) {
-    constexpr double nameHeight = 75, sinkingAboveNames = 300;
-    _offset = {0, hasName ? nameHeight : 0};
-    _motion.sinking = hasName ? sinkingAboveNames : BubbleMotion{}.sinking;
 }
 
 void BubbleBase::followCamera() {

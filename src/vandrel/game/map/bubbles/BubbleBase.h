@@ -15,9 +15,7 @@ struct BubbleMotion {
     double sinking = 500;  ///< units that it comes down on the way there
     bool grows = true;
     bool fades = true;
-    double opacity = 1;
-    bool staysForParades = false;     ///< others don't cover what lies on the streets
-    bool staysForPlacements = false;  ///< others don't cover the ground while the player looks for a place
+    bool staysForParades = false;  ///< others don't cover what lies on the streets
 };
 
 class BubbleBase;
@@ -56,8 +54,6 @@ public:
 
     /// How far it stands from the place that the camera gives it.
     void setOffset(pelk::Vec2 offset) { _offset = offset; }
-    /// Over a house with a resident's name this sign stands above the name, also when the camera goes away.
-    void makeRoomForName(bool hasName);
     void switchAnimation(const std::string& name, pelk::Playing playing,
                          const std::function<void()>& onEnd = {}, const std::string& idleAnimation = {});
 

@@ -19,15 +19,15 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(
         *this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, UpdatedAvatar::name, UpdatedMood::name});
-    lookUp();
+    lookUp(place == Place::house ? guestId() : std::nullopt);
 }
 
-void MayorBubble::lookUp() {
+void MayorBubble::lookUp(const std::optional<std::string>& hostId) {
     Profile mayor;
-    if (!isGuesting()) {
+    if (!hostId) {
         mayor.picture = ownPortrait();
         mayor.mood = persona().getMood();
-    } else if (const auto* host = friendManager().getFriend(*guestId())) {
+    } else if (const auto* host = friendManager().getFriend(*hostId)) {
         mayor = profileOf(*host);
     }
     mayor.name = quarlo::tr("MAYOR_BUBBLE", "The Mayor");
@@ -38,7 +38,7 @@ void MayorBubble::handleEvent(const quarlo::Event& event) {
     if (const auto* avatar = event.as<UpdatedAvatar>(); avatar && !isGuesting())
         setPicture(avatar->picture);
     else
-        lookUp();
+        lookUp(guestId());
 }
 
 }  // namespace vandrel

@@ -2,6 +2,9 @@
 
 #include "vandrel/game/map/bubbles/PortraitBubble.h"
 
+#include <optional>
+#include <string>
+
 namespace vandrel {
 
 /// Over the mayor's house: the player, or in a friend's city the friend.
@@ -20,10 +23,11 @@ protected:
                 const char* id, Place place, double skeletonScale);
 
 private:
-    void lookUp();
+    /// None is the player.
+    void lookUp(const std::optional<std::string>& hostId);
 };
 
-/// The mayor's face over their figure in the parade.
+/// The mayor's face over their figure in the parade: the player's, until the host's is heard of.
 class MayorParadeBubble : public MayorBubble {
 public:
     static constexpr const char* ID = "mayor_parade_bubble";

@@ -27,7 +27,10 @@ PortraitBubble::PortraitBubble(std::shared_ptr<pelk::Layer> layer,
                                               : tables().overlays.friendParadeBubble,
                         skeletonScale),
                  motion),
-      _place(place) {}
+      _place(place) {
+    // Over a house it belongs to that: those in front hide it.
+    setPriorityOffset(0);
+}
 
 void PortraitBubble::show() {
     BubbleBase::show();

@@ -80,15 +80,13 @@ ConstructionTimerBubble::ConstructionTimerBubble(std::shared_ptr<pelk::Layer> la
                    .icon = "ui/main_screen/top_hud_v2/helmet_icon.png"},
                   barHeight - 1) {}
 
-RoadworksTimerBubble::RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks,
-                                           std::function<void()> onTap)
+RoadworksTimerBubble::RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks)
     : TimerBubble(std::move(layer), roadworks,
                   {.id = ID,
                    .background = "ui/general/construction_timer/construction_timer_bg.png",
                    .filler = "ui/general/construction_timer/construction_filler.png",
                    .backgroundHeight = barHeight,
                    .fillerHeight = barHeight + 4},
-                  barHeight + 1),
-      _onTap(std::move(onTap)) {}
+                  barHeight + 1) {}
 
 }  // namespace vandrel

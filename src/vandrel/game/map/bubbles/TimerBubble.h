@@ -1,10 +1,8 @@
 #pragma once
 
 #include "pelk/text/TextBox.h"
-#include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
-#include <functional>
 #include <string>
 
 namespace vandrel {
@@ -40,19 +38,12 @@ public:
     ConstructionTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& structure);
 };
 
-/// Over roadworks, until they are gone. A tap on it counts as one on the works.
-class RoadworksTimerBubble : public TimerBubble, public Touchable {
+/// Over roadworks, until they are gone.
+class RoadworksTimerBubble : public TimerBubble {
 public:
-    /// That of the works, so whatever lets the player touch them allows this, too.
-    static constexpr const char* ID = "Roadworks";
+    static constexpr const char* ID = "roadworks_timer_bubble";
 
-    RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks,
-                         std::function<void()> onTap);
-
-    void onTouch() override { _onTap(); }
-
-private:
-    std::function<void()> _onTap;
+    RoadworksTimerBubble(std::shared_ptr<pelk::Layer> layer, GameObject& roadworks);
 };
 
 }  // namespace vandrel

@@ -8,15 +8,8 @@
 namespace vandrel {
 
 UpgradeBubble::UpgradeBubble(std::shared_ptr<pelk::Layer> layer,
-                             const std::shared_ptr<quarlo::GameObject>& building, int levelNeeded)
-    : BubbleBase(std::move(layer), building, ID, tables().overlays.upgradeBubble),
-      _levelNeeded(levelNeeded) {}
-
-void UpgradeBubble::update(double seconds) {
-    constexpr double pale = 0.4;
-    motion().opacity = playerLevel() < _levelNeeded ? pale : 1;
-    BubbleBase::update(seconds);
-}
+                             const std::shared_ptr<quarlo::GameObject>& building)
+    : BubbleBase(std::move(layer), building, ID, tables().overlays.upgradeBubble) {}
 
 void UpgradeBubble::onTouch() {
     if (isGuesting() || hasTrigger(PermanentTriggers::DISABLE_UPGRADING)) return;

@@ -1,9 +1,7 @@
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 
-#include "vandrel/game/base/refuse.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
-#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include <map>
@@ -45,13 +43,6 @@ Touchable* findTouched(const pelk::Layer& layer, pelk::Vec2 world, const std::st
     return heaviest;
 }
 
-/// The house does, for its sign keeps its place.
-void shakeHead(Touchable* sign) {
-    const auto* bubble = dynamic_cast<BubbleBase*>(sign);
-    const auto house = bubble ? bubble->getOwner<GameObject>() : nullptr;
-    if (house) refuse(house->getProp(), house);
-}
-
 }  // namespace
 
 StreetObjectSelector::StreetObjectSelector() { mapController().addSelector(*this); }
@@ -59,18 +50,12 @@ StreetObjectSelector::~StreetObjectSelector() { mapController().removeSelector(*
 
 bool StreetObjectSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->handled || touch->camera || touch->getType() != quarlo::Touch::Type::up) return false;
-    const bool isHeld = _locks.isLocked() && _targetId.empty();
-    // Of what both selectors leave alone, a sign that asks for a tap still has to answer.
-    if (isHeld == structureSelector().isEnabled()) return false;
+    if (_locks.isLocked() && _targetId.empty()) return false;
+    if (!structureSelector().isEnabled()) return false;
 
     const StructureMap& map = mapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
-    Touchable* object = findTouched(*map.getObjectLayer(), world, _targetId);
-    if (isHeld) {
-        shakeHead(object);
-        return false;
-    }
-    if (object) {
+    if (Touchable* object = findTouched(*map.getObjectLayer(), world, _targetId)) {
         object->onTouch();
         return true;
     }

@@ -14,6 +14,8 @@ namespace vandrel {
 /// there. Asked before the selector of structures.
 class StreetObjectSelector : public quarlo::TouchReceiver {
 public:
+    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StreetObjectSelector";
+
     StreetObjectSelector();
     ~StreetObjectSelector() override;
 

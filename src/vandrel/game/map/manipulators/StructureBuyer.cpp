@@ -3,7 +3,6 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
@@ -45,22 +44,11 @@ constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
 constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.9F, 0.3F, 0.3F, 0.8F};
 constexpr pelk::Color inTheWay{0.75F, 0.3F, 0.3F, 0.65F};  // what is being placed shows through
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return StructureBuyer::getMap(); }
 
 /// An object stands on the lowest corner of its cell.
 Cell cellOf(pelk::Vec2 place) {
     return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().cellSize().height / 2});
-}
-
-/// Whether a building stands between the cell and the player.
-bool isHidden(Cell cell) {
-    constexpr int distance = 4, width = 3;
-    const pelk::Vec2 middle = map().getGeometry().centerOf(cell);
-    bool hidden = false;
-    map().visitObjectsBelowCell(cell, distance, width, [&](const std::shared_ptr<MapObject>& object) {
-        hidden = hidden || object->intersects(middle);
-    });
-    return hidden;
 }
 
 pelk::Vec2 middleOfScreen() {
@@ -78,6 +66,8 @@ StructureBuyer::StructureBuyer() {
     services.findRotation = &StructureBuyer::findRotation;
     quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
 }
+
+StructureMap& StructureBuyer::getMap() { return mapController().getMap(); }
 
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
@@ -97,16 +87,12 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
         where.finger->changesScreens = true;
     }
     Cell cell = cellOf(place);
-    const bool isChosen = where.finger || where.place || _forcedPosition || _limitCell;
     if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
 
     const Variant structure = variantOf(1);
     map().markPossibleLocations(structure->getRecord());
     map().fadeInGrid();
-    const std::optional<Spot> free = isChosen ? std::nullopt : findFree({structure, cell});
-    moveTo(free.value_or(turnedToStreets({structure, cell})));
-    if (free && free->cell != cell)
-        quarlo::cameraController().setPosition(map().getGeometry().centerOf(free->cell));
+    moveTo(turnedToStreets({structure, cell}));
     return true;
 }
 
@@ -144,13 +130,35 @@ StructureBuyer::Spot StructureBuyer::turnedToStreets(const Spot& spot) {
 std::optional<int> StructureBuyer::findRotation(const Structure& structure, Cell cell) {
     const auto* improvement = dynamic_cast<const Improvement*>(&structure);
     if (!improvement || dynamic_cast<const Banner*>(&structure)) return std::nullopt;
-    return turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
-                        [](Cell side) { return map().isStreet(side); });
+    const auto side = turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
+                                   [](Cell street) { return map().isStreet(street); });
+    if (!side) return std::nullopt;
+    logger.debug(side->where);
+    return side->turn;
 }
 
-void StructureBuyer::rotate() {
-    if (!isBuying()) return logger.warn("Tried to rotate structure without a structure selected");
+bool StructureBuyer::rotate() {
+    if (!isBuying()) {
+        logger.warn("Tried to rotate structure without a structure selected");
+        return false;
+    }
     moveTo(turned({_structure, _cell}));
+    return true;
+}
+
+bool StructureBuyer::offset(int offsetId) {
+    if (!isBuying()) {
+        logger.warn("Tried to offset structure without a structure selected");
+        return false;
+    }
+    if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure))
+        improvement->setOffset(offsetId);
+    moveTo({_structure, _cell});
+    return true;
+}
+
+void StructureBuyer::adjustDecoration(Cell cell) {
+    if (isBuying()) moveTo({turnedToStreets({_structure, cell}).variant, _cell});
 }
 
 // Places.
@@ -184,33 +192,12 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
     return std::nullopt;
 }
 
-/// The nearest free spot, one in plain sight if there is any. Without it a purchase would often begin on top
-/// of a house, where it can't be confirmed, or vanish behind one.
-std::optional<StructureBuyer::Spot> StructureBuyer::findFree(const Spot& spot) {
-    constexpr int reach = 6;
-    std::vector<Cell> offsets;
-    for (int x = -reach; x <= reach; ++x) {
-        for (int y = -reach; y <= reach; ++y) offsets.push_back({x, y});
-    }
-    std::ranges::stable_sort(offsets, {},
-                             [](Cell offset) { return offset.x * offset.x + offset.y * offset.y; });
-    std::optional<Spot> behind;
-    for (const Cell offset : offsets) {
-        const Spot near = turnedToStreets({spot.variant, spot.cell + offset});
-        if (!fits(near)) continue;
-        if (!isHidden(near.cell)) return near;
-        if (!behind) behind = near;
-    }
-    return behind;
-}
-
 bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!isBuying()) return false;
     // A popup that opened meanwhile may have swallowed the finger's lift.
     if (_finger && _finger != touch && _finger->dismissed) _finger = nullptr;
     if (!_finger) {
         if (touch->getType() == Touch::Type::down) grab(touch);
-        if (touch->getType() == Touch::Type::up) followArrow(*touch);
         // The camera knows this finger, too: two of them zoom, wherever they land.
         return false;
     }
@@ -220,7 +207,6 @@ bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
         drag(*touch);
     } else {
         _finger = nullptr;
-        followArrow(*touch);
     }
     touch->handled = true;
     return true;
@@ -231,15 +217,6 @@ void StructureBuyer::grab(const std::shared_ptr<Touch>& finger) {
     if (!_structure->intersects(place, grabTolerance)) return;
     _grip = place - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
     _finger = finger;
-}
-
-/// Who taps the place under the arrow instead of dragging the structure there means the same.
-void StructureBuyer::followArrow(const Touch& tap) {
-    const auto model = _arrow ? _arrow->getOwner<Structure>() : nullptr;
-    if (!model || isOnLimitCell() || tap.getType() != Touch::Type::up || tap.hasMoved()) return;
-    const pelk::Vec2 place = tap.getWorldPosition(*map().getObjectLayer());
-    const bool isThere = model->intersects(place, grabTolerance) || _arrow->intersects(place, grabTolerance);
-    if (isThere) moveTo(turnedToStreets({_structure, *_limitCell}));
 }
 
 void StructureBuyer::drag(const Touch& touch) {

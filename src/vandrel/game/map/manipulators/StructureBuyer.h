@@ -15,6 +15,8 @@
 
 namespace vandrel {
 
+class StructureMap;
+
 /// Where a placement begins: under the finger, at a place of the world, or on the tutorial's cell; without
 /// any of these in the middle of the screen.
 struct PlacementStart {
@@ -36,10 +38,18 @@ public:
     [[nodiscard]] bool isBuying() const { return _structure != nullptr; }
     /// What is being placed, or nullptr. After each turn it is another object.
     [[nodiscard]] const std::shared_ptr<Structure>& getStructure() const { return _structure; }
+    /// On which it is placed.
+    [[nodiscard]] static StructureMap& getMap();
 
     /// A finger that lands near the structure moves it.
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
-    void rotate();
+    /// To the next of its rotations. false while nothing is being placed.
+    bool rotate();
+    /// Draws a decoration beside the middle of its cell, as the tables count such places. It stays so until
+    /// it is moved. false while nothing is being placed.
+    bool offset(int offsetId);
+    /// Turns the structure as the streets around the cell want it.
+    void adjustDecoration(quarlo::Cell cell);
     /// Whether it may stand where it is.
     [[nodiscard]] bool canBuild();
     /// Pays and builds. false when it can't stand there, or when coins or a builder are missing.
@@ -79,11 +89,9 @@ private:
     [[nodiscard]] static bool fits(const Spot& spot);
     /// The nearest spot that fits an auto-rotating structure.
     [[nodiscard]] std::optional<Spot> findNear(const Spot& spot);
-    [[nodiscard]] std::optional<Spot> findFree(const Spot& spot);
 
     void grab(const std::shared_ptr<quarlo::Touch>& finger);
     void drag(const quarlo::Touch& touch);
-    void followArrow(const quarlo::Touch& tap);
     void moveTo(const Spot& spot);
     [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
     /// Brings up to date what shows whether it may stand there.

@@ -1,12 +1,9 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
 #include "quarlo/events/Events.h"
-#include "vandrel/game/base/refuse.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
-#include "vandrel/game/map/bubbles/BubbleBase.h"
-#include "vandrel/game/map/street/Key.h"
-#include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/map/structures/GuestImprovement.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
@@ -21,10 +18,13 @@ namespace {
 using quarlo::Cell;
 using quarlo::MapGeometry;
 
+constinit const quarlo::Logger logger(StructureSelector::kClassName);
+
 /// Cells from the finger downwards: tall houses are tapped on their roofs.
 constexpr int verticalCheck = 5;
 /// Cells in front of a selected structure in which others turn half transparent.
 constexpr int fadeDistance = 3;
+constexpr pelk::Color selectedColor{0.5F, 0.5F, 0.5F, 1};
 
 template <class... Classes>
 bool isOneOf(const Structure& structure) {
@@ -34,20 +34,6 @@ bool isOneOf(const Structure& structure) {
 /// What belongs to a friend, for example.
 bool canNeverBeSelected(const Structure& structure) {
     return isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(structure);
-}
-
-/// Only parades pick keys up.
-void refuseKeyAt(pelk::Vec2 world) {
-    const std::vector<pelk::Prop*> touched = mapController().getMap().getObjectLayer()->propsAt(world);
-    for (const auto& key : keyController().getKeys()) {
-        const auto shows = [&](const pelk::Prop* prop) {
-            return quarlo::GameObject::ownerOf(*prop) == key.get();
-        };
-        if (std::ranges::none_of(touched, shows)) continue;
-        refuse(key->getProp(), key);
-        quarlo::events().fire(TouchedKey::name);
-        return;
-    }
 }
 
 }  // namespace
@@ -67,32 +53,19 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
 
     const StructureMap& map = mapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
-    const std::shared_ptr<Structure> wanted = findDesired(world);
-    const std::shared_ptr<Structure> tapped = wanted ? wanted : findTapped(map.getGeometry().cellAt(world));
+    const Cell cell = map.getGeometry().cellAt(world);
+    const pelk::Vec2 center = map.getGeometry().centerOf(cell);
+    const MapGeometry::Tile tile = MapGeometry::tileOf(cell);
+    logger.info("Touched. World pos:", world.x, world.y, "cell:", cell.x, cell.y, "center:", center.x,
+                center.y, "grid:", tile.x, tile.y, "value:", map.getShownValue(cell));
+    const std::shared_ptr<Structure> tapped = findTapped(cell);
     if (!tapped || !canSelect(*tapped)) {
         deselect();
-        if (tapped && isEnabled()) refuse(tapped->getProp(), tapped);
-        if (!tapped && isEnabled()) refuseKeyAt(world);
         return false;
     }
-    if (canNeverBeSelected(*tapped)) refuse(tapped->getProp(), tapped);
     select(tapped);
     quarlo::events().fire(TouchedMapObject{tapped});
     return true;
-}
-
-/// The one structure that may be selected, if the tap hits it or one of the signs over it.
-std::shared_ptr<Structure> StructureSelector::findDesired(pelk::Vec2 world) const {
-    if (!_desiredStructureCoords) return nullptr;
-    const StructureMap& map = mapController().getMap();
-    const auto desired = std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(*_desiredStructureCoords));
-    for (const pelk::Prop* prop : map.getObjectLayer()->propsAt(world)) {
-        quarlo::GameObject* object = quarlo::GameObject::ownerOf(*prop);
-        const auto* sign = dynamic_cast<const BubbleBase*>(object);
-        if (desired && (object == desired.get() || (sign && sign->getOwner<Structure>() == desired)))
-            return desired;
-    }
-    return nullptr;
 }
 
 std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {
@@ -125,14 +98,15 @@ void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quie
 
     _selected = structure;
     showSelection();
-    quarlo::events().fire(SelectedStructure{structure});
+    logger.info("Selected structure");
+    _controller.show(structure);
     structure->onSelected(quiet);
 }
 
 void StructureSelector::deselect() {
-    if (!_selected) return;
+    if (!_selected) return logger.debug("Trying to deselect an unselected structure");
     const std::shared_ptr<Structure> last = _selected;
-    quarlo::events().fire(DeselectedStructure{last});
+    _controller.hide();
     hideSelection();
     last->onDeselected();
     _selected = nullptr;
@@ -149,14 +123,14 @@ void StructureSelector::showSelection() {
         structure->fade(false);
         _inFront.push_back(structure);
     }
-    _selected->standOut(true);
+    _selected->fadeTo(selectedColor);
 }
 
 void StructureSelector::hideSelection() {
     for (const auto& hidden : std::exchange(_inFront, {})) {
         if (const auto structure = hidden.lock()) structure->fade(true);
     }
-    _selected->standOut(false);
+    _selected->fade(true);
 }
 
 void StructureSelector::deselectIfSelected(const Structure& structure) {

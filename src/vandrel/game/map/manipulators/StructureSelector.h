@@ -4,28 +4,30 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/map/structures/Structure.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
 
-struct SelectedStructure {
-    static constexpr const char* name = "selectedStructure";
-    std::shared_ptr<Structure> structure;
-};
-struct DeselectedStructure {
-    static constexpr const char* name = "deselectedStructure";
-    std::shared_ptr<Structure> structure;  ///< still the selected one
+/// Shows what can be done with the selected structure. While `hide` runs it is still the selected one.
+struct SelectionButtons {
+    std::function<void(const std::shared_ptr<Structure>&)> show = [](const auto&) {};
+    std::function<void()> hide = [] {};
 };
 
 /// The one structure that the player has selected. A tap on a house selects it, a tap on the ground lets it
 /// go.
 class StructureSelector : public quarlo::TouchReceiver {
 public:
+    static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureSelector";
+
     StructureSelector();
     ~StructureSelector() override;
 
+    void initSelectionController(SelectionButtons controller) { _controller = std::move(controller); }
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
 
     void select(const std::shared_ptr<Structure>& structure, Quiet quiet = Quiet::no);
@@ -43,12 +45,12 @@ public:
     void setDesiredStructureCoords(std::optional<quarlo::Cell> cell) { _desiredStructureCoords = cell; }
 
 private:
-    [[nodiscard]] std::shared_ptr<Structure> findDesired(pelk::Vec2 world) const;
     [[nodiscard]] std::shared_ptr<Structure> findTapped(quarlo::Cell touched) const;
     [[nodiscard]] bool canSelect(const Structure& structure) const;
     void showSelection();
     void hideSelection();
 
+    SelectionButtons _controller;
     std::shared_ptr<Structure> _selected;
     quarlo::Locks _selecting, _mapTaps;
     std::optional<quarlo::Cell> _desiredStructureCoords;

@@ -10,7 +10,6 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/builders.h"
-#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/street/RoadworksController.h"
@@ -43,6 +42,10 @@ std::string forGroundOf(const Structure& structure, const std::string& name) {
 /// Whether nothing stands in the way but a lack of coins or builders, which the player can still buy.
 bool mayBegin(const WhyNot& no) { return !no || isShortage(*no); }
 
+double priceOf(const UpgradeData& upgrade, UpgradeTerms terms) {
+    return terms.isFree ? 0 : getUpgradePrice(upgrade);
+}
+
 }  // namespace
 
 StructureUpgrader::StructureUpgrader() {
@@ -56,26 +59,26 @@ StructureUpgrader::StructureUpgrader() {
     services.spawnPlacementParticles = [](const auto& structure) { playDustRing(*structure); };
 }
 
-void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure,
-                                     const UpgradeData& upgrade) {
-    if (!mayBegin(whyNotUpgrade(*structure, upgrade))) {
+void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade,
+                                     UpgradeTerms terms) {
+    if (!mayBegin(whyNotUpgrade(*structure, upgrade, terms))) {
         logger.warn("Trying to upgrade structure", structure->getId(), "but has no upgrade paths in config");
         return;
     }
-    withCoins(getUpgradePrice(upgrade), [this, cell = structure->getCellPos(), upgrade] {
-        withBuilder([this, cell, upgrade] { beginUpgrade(cell, upgrade); });
+    withCoins(priceOf(upgrade, terms), [this, cell = structure->getCellPos(), upgrade, terms] {
+        withBuilder([this, cell, upgrade, terms] { beginUpgrade(cell, upgrade, terms); });
     });
 }
 
-void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade) {
+void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade, UpgradeTerms terms) {
     const std::shared_ptr<Structure> structure = city().structureAt(cell);
     // While the player bought what was missing, the building may have become another one, or dearer.
     if (!structure) return;
-    const WhyNot no = whyNotUpgrade(*structure, upgrade);
-    if (no && isShortage(*no)) return startUpgrade(structure, upgrade);
+    const WhyNot no = whyNotUpgrade(*structure, upgrade, terms);
+    if (no && isShortage(*no)) return startUpgrade(structure, upgrade, terms);
     if (no) return;
 
-    wallet().payCoins(getUpgradePrice(upgrade));
+    wallet().payCoins(priceOf(upgrade, terms));
     crew().reserveBuilder();
     structureSelector().deselectIfSelected(*structure);
     const double seconds = getBuildTime(*structure, upgrade);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <functional>
@@ -27,7 +28,8 @@ public:
     StructureUpgrader();
 
     /// Pays for the upgrade and begins it. Coins or builders that are missing are offered first.
-    void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade);
+    void startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade,
+                      UpgradeTerms terms = {});
     /// While the tutorial shows the first upgrades it decides how many seconds each takes.
     std::function<std::optional<double>()> getTutorialTime = [] { return std::nullopt; };
     /// How many seconds the builders take.
@@ -40,6 +42,8 @@ public:
     /// Called when the player has opened the building, or when it was rushed. After a construction that
     /// wasn't rushed the street may be dug up.
     void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed);
+    /// Digs up the street beside it, if the player has come that far.
+    void spawnRoadworkers(const Structure& structure);
 
     /// Pays for new colours, of the family "saturation" or "lightness". What is missing is offered first.
     void customize(const std::shared_ptr<Structure>& structure, const std::string& colorType, int index);
@@ -51,8 +55,7 @@ public:
     void buildFromFoundation(const std::shared_ptr<Structure>& foundation, Shell shell);
 
 private:
-    void beginUpgrade(quarlo::Cell cell, const UpgradeData& upgrade);
-    void spawnRoadworkers(const Structure& structure);
+    void beginUpgrade(quarlo::Cell cell, const UpgradeData& upgrade, UpgradeTerms terms);
     void paint(quarlo::Cell cell, const std::string& colorType, int index);
     /// nullptr when the catalogue has no such structure: then nothing has changed.
     std::shared_ptr<Structure> replace(const std::shared_ptr<Structure>& old, const std::string& id);

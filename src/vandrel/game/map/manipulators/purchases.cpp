@@ -122,23 +122,24 @@ double getUpgradePrice(const UpgradeData& upgrade) {
     return upgrade.different ? price * tables().misc.differentBuildingCostCoefficient : price;
 }
 
-WhyNot whyNotUpgrade(const Structure& structure) {
+WhyNot whyNotUpgrade(const Structure& structure, UpgradeTerms terms) {
     if (structure.isConstructing()) return Refusal::constructing;
     if (!structure.hasUpgrades() || hasTrigger(PermanentTriggers::DISABLE_UPGRADING))
         return Refusal::nothingToBecome;
+    if (terms.ignoresFun) return std::nullopt;
     if (isSad(structure)) return Refusal::sad;
     const auto* building = dynamic_cast<const Building*>(&structure);
     if (building && !building->isFunFull()) return Refusal::fun;
     return std::nullopt;
 }
 
-WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade) {
+WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade, UpgradeTerms terms) {
     const Successors successors = getSuccessors(structure.getRecord());
     if (!contains(upgrade.different ? successors.different : successors.own, upgrade.upgrade))
         return Refusal::nothingToBecome;
     if (playerLevel() < tables().structures.find(upgrade.upgrade)->minLevel) return Refusal::playerLevel;
-    if (const WhyNot no = whyNotUpgrade(structure)) return no;
-    return whyNotPayAndBuild(getUpgradePrice(upgrade));
+    if (const WhyNot no = whyNotUpgrade(structure, terms)) return no;
+    return whyNotPayAndBuild(terms.isFree ? 0 : getUpgradePrice(upgrade));
 }
 
 double getCustomizePrice() { return tables().misc.customizations.price; }

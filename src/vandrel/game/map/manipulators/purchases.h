@@ -42,9 +42,18 @@ struct Successors {
 [[nodiscard]] bool hasRoomFor(const StructureRecord& wanted);
 /// Another kind is dearer than the catalogue says.
 [[nodiscard]] double getUpgradePrice(const UpgradeData& upgrade);
+/// What an upgrade may do without.
+struct UpgradeTerms {
+    bool isFree = false;
+    bool ignoresFun = false;
+};
 /// Whether it can be upgraded at all.
-[[nodiscard]] WhyNot whyNotUpgrade(const Structure& structure);
-[[nodiscard]] WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade);
+[[nodiscard]] WhyNot whyNotUpgrade(const Structure& structure, UpgradeTerms terms = {});
+[[nodiscard]] WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade,
+                                   UpgradeTerms terms = {});
+[[nodiscard]] inline bool canUpgrade(const Structure& structure, bool ignoresFun = false) {
+    return !whyNotUpgrade(structure, {.ignoresFun = ignoresFun});
+}
 
 [[nodiscard]] double getCustomizePrice();
 [[nodiscard]] WhyNot whyNotCustomize(const Structure& structure);
@@ -52,6 +61,7 @@ struct Successors {
 /// Half of what was paid.
 [[nodiscard]] double getRefund(const Structure& structure);
 [[nodiscard]] WhyNot whyNotSell(const Structure& structure);
+[[nodiscard]] inline bool canSell(const Structure& structure) { return !whyNotSell(structure); }
 
 [[nodiscard]] WhyNot whyNotDemolish(const Structure& structure);
 

@@ -121,7 +121,6 @@ public:
     void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
-    void pickedUpCoins(double coins) { _coinsPickedUp += coins; }
     void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
     /// Whether a float fits there: four cells of open street.
@@ -157,8 +156,6 @@ public:
     [[nodiscard]] int getDistanceTraveled() const;  ///< metres
     [[nodiscard]] double getAverageSpeed() const;   ///< metres a second
     [[nodiscard]] double getCoinsEarned() const;
-    /// Those of them that lay on the streets.
-    [[nodiscard]] double getCoinsPickedUp() const { return _coinsPickedUp; }
     [[nodiscard]] int getLevelsEarned() const;
     [[nodiscard]] int getPowerupsPickedUp() const { return _powerupsPickedUp; }
     [[nodiscard]] int getProtestersDispersed() const { return _protestersDispersed; }
@@ -222,7 +219,7 @@ private:
     ParadeCamera _camera;
 
     double _time = 0, _timeRan = 0, _funSpread = 0;
-    double _coinsAtStart = 0, _coinsPickedUp = 0;
+    double _coinsAtStart = 0;
     int _levelAtStart = 0;
     int _powerupsPickedUp = 0, _protestersDispersed = 0;
     std::map<std::string, int> _keysCollected;

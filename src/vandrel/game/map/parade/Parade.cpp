@@ -42,15 +42,6 @@ std::vector<SectionInventory::Item> lineUp() {
     return items;
 }
 
-ParadeResult::Mission::Missing missingIn(const BookMissionController& mission) {
-    ParadeResult::Mission::Missing missing;
-    if (const auto stars = mission.getStars()) missing.stars = stars->all - stars->done;
-    if (const auto word = mission.getWord())
-        missing.letters = static_cast<int>(word->text.size()) - word->captured;
-    if (const auto visits = mission.getVisits()) missing.visits = visits->all - visits->done;
-    return missing;
-}
-
 }  // namespace
 
 Parade::Parade() : _visibility(mapController().getMap()) {}
@@ -142,8 +133,7 @@ void Parade::finish() {
         result->mission = {.chapter = _chapter,
                            .won = won,
                            .score = won ? static_cast<int>(std::floor(timeLeft * 100 + 0.5)) : 0,
-                           .lostFloats = _bookMissions.getLostFlotillas(),
-                           .missing = missingIn(_bookMissions)};
+                           .lostFloats = _bookMissions.getLostFlotillas()};
         logger.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
     }
     clearStreets();
@@ -155,12 +145,10 @@ void Parade::finish() {
     quarlo::events().fire(ParadeFinished{*result});
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
-        const double before = wallet().getCoins();
         book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
                                                              .timeRan = run->getTimeRan(),
                                                              .lostFloats = result->mission->lostFloats,
                                                              .score = result->mission->score});
-        result->mission->prize = wallet().getCoins() - before;
     }
     quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);

@@ -21,11 +21,6 @@ struct ParadeResult {
         bool won = false;
         int score = 0;       ///< hundredths of a second that were left
         int lostFloats = 0;  ///< to protesters
-        double prize = 0;    ///< coins for the stars that it won
-        /// What a lost one still wanted.
-        struct Missing {
-            int stars = 0, letters = 0, visits = 0;
-        } missing{};
     };
     std::optional<Mission> mission;
 };

@@ -21,7 +21,8 @@ namespace vandrel {
 namespace {
 
 constexpr double spread = 1.5;
-constexpr double mayorsGrowth = 1.4;   // he is seen from afar
+constexpr double mayorsGrowth = 1.4;  // he is seen from afar
+constexpr double aboveHouses = 100000;
 constexpr double portraitHeight = 80;  // the glow lights it, too
 constexpr double priorityAboveFloat = 1000;
 
@@ -144,7 +145,7 @@ void PeepSection::update(double seconds) {
         walker.peep->update(seconds);
         walker.peep->getProp().setScl(walker.size * popAt(_sinceAppeared));
         walker.portrait->getProp().setRot(_lean.x > 0 ? -leanDegrees * lean : leanDegrees * lean);
-        walker.portrait->setPriority(walker.peep->getPriority());
+        walker.portrait->setPriority(walker.peep->getPriority() + aboveHouses);
     }
 }
 

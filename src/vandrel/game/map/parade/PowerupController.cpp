@@ -130,7 +130,6 @@ void PowerupController::apply(const std::shared_ptr<Powerup>& powerup, Flotilla&
             [&](const FreeResources& gift) {
                 if (gift.coins > 0) {
                     wallet().addCoins(gift.coins, 0, powerup);
-                    flotilla.pickedUpCoins(gift.coins);
                 } else if (gift.stamina > 0) {
                     player().addStamina(gift.stamina);
                 } else {

@@ -50,7 +50,7 @@ void Roadworks::onTouch() { quarlo::events().fire(TouchedMapObject{shared_from_t
 
 void Roadworks::onMapAdd() {
     StreetObject::onMapAdd();
-    _bubble = std::make_shared<RoadworksTimerBubble>(getLayer(), *this, [this] { onTouch(); });
+    _bubble = std::make_shared<RoadworksTimerBubble>(getLayer(), *this);
     _bubble->setPriority(getPriority() + timerStep);
     _bubble->show();
     showTime();

@@ -23,7 +23,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 namespace vandrel {
@@ -41,16 +40,6 @@ double emitTimeOf(const quarlo::DrawableDescription& effect) {
     const auto* particles =
         effect.layers.empty() ? nullptr : std::get_if<quarlo::ParticleLayer>(&effect.layers.front().kind);
     return particles ? particles->stopEmitTime.value_or(0) : 0;
-}
-
-/// The player's level at which the first of these upgrades can be had.
-int levelNeeded(const std::vector<std::string>& upgrades) {
-    int lowest = std::numeric_limits<int>::max();
-    for (const std::string& id : upgrades) {
-        if (const StructureRecord* record = tables().structures.find(id))
-            lowest = std::min(lowest, record->minLevel);
-    }
-    return lowest;
 }
 
 }  // namespace
@@ -155,10 +144,6 @@ void Building::update(double seconds) {
     if (fading.seconds > 0) addFun(tables().misc.funAdjustPerSecond * fading.seconds);
     handleDecay(seconds);
     showUpgradeIndicator();
-
-    const bool hasName = getFriend().has_value();
-    if (_upgradeBubble) _upgradeBubble->makeRoomForName(hasName);
-    if (_decayBubble) _decayBubble->makeRoomForName(hasName);
 }
 
 bool Building::isDecaying() const {
@@ -182,8 +167,7 @@ void Building::handleDecay(double seconds) {
 void Building::showUpgradeIndicator() {
     if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
     if (_upgradeBubble) return;
-    _upgradeBubble =
-        std::make_shared<UpgradeBubble>(getLayer(), shared_from_this(), levelNeeded(getUpgrades()));
+    _upgradeBubble = std::make_shared<UpgradeBubble>(getLayer(), shared_from_this());
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
 
@@ -218,7 +202,6 @@ void Building::showCompleteBubble() {
         });
     }
     _completeBubble->setPriority(getPriority() + bubbleStep);
-    _completeBubble->makeRoomForName(getFriend().has_value());
     _completeBubble->show();
 }
 

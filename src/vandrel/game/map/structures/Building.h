@@ -62,9 +62,6 @@ public:
     [[nodiscard]] virtual double adjustedMaxFun(double maximum) const;
     [[nodiscard]] double getFunPercentage() const { return _fun.current / _fun.maximum; }
     [[nodiscard]] bool isFunFull() const { return _fun.isFull(); }
-    [[nodiscard]] bool hasBubble() const override {
-        return _completeBubble || _decayBubble || _upgradeBubble;
-    }
     /// Takes over the meter of the building that it replaces.
     void setFun(const Fun& fun);
     /// Gains and losses alike. The source is who gave it: a float, a pickup.

@@ -214,18 +214,6 @@ void Structure::showBubble() {
 
 // Selection
 
-void Structure::standOut(bool lit) {
-    constexpr double hop = 1.06, hopSeconds = 0.35, lightSeconds = 0.15;
-    // Less alpha under full colours adds the light of the ground behind to the house's own. Only the pictures
-    // take part: signs over the house stay as readable as they are.
-    pelk::Node& pictures = layerParent();
-    _standingOut.stop();
-    _standingOut = pictures.seekColor({1, 1, 1, lit ? 0.85f : 1.0f}, lightSeconds, pelk::ease::out);
-    _hop.stop();
-    if (lit) pictures.setScl(hop);
-    _hop = pictures.seekScl({1, 1}, hopSeconds, pelk::ease::backOut);
-}
-
 void Structure::onSelected(Quiet quiet) {
     if (quiet == Quiet::no) quarlo::audioService().playSound(getSelectSound());
 }
@@ -237,8 +225,8 @@ void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
     _paradeMissionTask = std::move(task);
     if (_paradeMissionBubble && isMarkedAlready) return;
     endBubble(_paradeMissionBubble);  // that of the last mission may still be celebrating
-    _paradeMissionBubble = std::make_shared<ParadeMissionBubble>(
-        getLayer(), shared_from_this(), _paradeMissionTask, [this] { return hasBubble(); });
+    _paradeMissionBubble =
+        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask);
     _paradeMissionBubble->setPriority(getPriority() + 100);
     _paradeMissionBubble->show();
 }
@@ -278,10 +266,12 @@ bool Structure::isObstructing() const {
                        [](const auto& listed) { return !listed.expired(); });
 }
 
-void Structure::fade(bool visible) {
+void Structure::fade(bool visible) { fadeTo(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}); }
+
+void Structure::fadeTo(pelk::Color color) {
     constexpr double seconds = 0.5;
     _fadeAction.stop();
-    _fadeAction = getProp().seekColor(visible ? pelk::Color{} : pelk::Color{0.5f, 0.5f, 0.5f, 0.5f}, seconds);
+    _fadeAction = getProp().seekColor(color, seconds);
 }
 
 // On the map

@@ -122,8 +122,6 @@ public:
 
     // Selection
 
-    /// Lights the structure up, with a little hop; or lets it look like all others again.
-    void standOut(bool lit);
     virtual void onSelected(Quiet quiet = Quiet::no);
     virtual void onDeselected() {}
 
@@ -135,8 +133,6 @@ public:
     void unmarkForMission();
     /// The book's missions put numbers of their own over their buildings, and hide this sign meanwhile.
     void setParadeMissionBubbleVisible(bool visible);
-    /// Whether another bubble hangs over it, above which the mission's has to stand.
-    [[nodiscard]] virtual bool hasBubble() const { return false; }
     [[nodiscard]] bool isMarkedForParadeMission() const { return _markedForMission; }
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
         return _paradeMissionTask;
@@ -148,6 +144,8 @@ public:
     [[nodiscard]] bool isObstructing() const;
     /// Fades to full colour, or to half of it so that one sees what is behind.
     void fade(bool visible);
+    /// Any other colour, in the same time.
+    void fadeTo(pelk::Color color);
 
     // The map's and the game controller's
 
@@ -207,7 +205,7 @@ private:
     std::shared_ptr<ParadeMission> _paradeMissionTask;
     std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
-    pelk::Move _fadeAction, _standingOut, _hop;
+    pelk::Move _fadeAction;
 };
 
 }  // namespace vandrel

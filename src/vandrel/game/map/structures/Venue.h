@@ -54,7 +54,6 @@ protected:
 private:
     /// Enough to be worth a bubble.
     [[nodiscard]] bool isWorthCollecting() const;
-    [[nodiscard]] bool hasBubble() const override { return Building::hasBubble() || isWorthCollecting(); }
     void updateCoinBubble();
     void showHarvest(double coins);
 

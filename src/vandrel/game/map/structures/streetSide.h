@@ -4,14 +4,19 @@
 
 #include <functional>
 #include <optional>
+#include <string_view>
 
 namespace vandrel {
 
 enum class Kind { stand, decoration };
 
-/// How something on a cell turns to the streets around it: the rotation of a stand, or the offset of another
-/// decoration, which also knows corners. Nothing when there is no street.
-[[nodiscard]] std::optional<int> turnToStreet(Kind kind, quarlo::Cell cell,
-                                              const std::function<bool(quarlo::Cell)>& isStreet);
+struct StreetSide {
+    int turn;                ///< the rotation of a stand, or the offset of another decoration
+    std::string_view where;  ///< the street lies, for the log
+};
+/// How something on a cell turns to the streets around it. Decorations also know corners. Nothing when there
+/// is no street.
+[[nodiscard]] std::optional<StreetSide> turnToStreet(Kind kind, quarlo::Cell cell,
+                                                     const std::function<bool(quarlo::Cell)>& isStreet);
 
 }  // namespace vandrel

@@ -154,16 +154,14 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
     : _view(UIFactory(hudLayer).createUI(layout())) {
     _view->analyticsScreen = "Building Selection";
     _view->getElementById("selection_background")->setTouchable(false);
-    events().addEventHandler(*this, {SelectedStructure::name, DeselectedStructure::name,
-                                     TouchedMapObject::name, TouchedBubble::name});
+    structureSelector().initSelectionController(
+        {.show = _whileAlive([this](const StructurePointer& structure) { show(structure); }),
+         .hide = _whileAlive([this] { hide(); })});
+    events().addEventHandler(*this, {TouchedMapObject::name, TouchedBubble::name});
 }
 
 void SelectionController::handleEvent(const Event& event) {
-    if (const auto* selected = event.as<SelectedStructure>()) {
-        show(selected->structure);
-    } else if (event == DeselectedStructure::name) {
-        hide();
-    } else if (const auto* tapped = event.as<TouchedMapObject>()) {
+    if (const auto* tapped = event.as<TouchedMapObject>()) {
         // A friend's streets are the friend's to pay for.
         const auto roadworks = std::dynamic_pointer_cast<Roadworks>(tapped->object);
         if (roadworks && !isGuesting()) Screen::open<RoadworksPopup>(roadworks);

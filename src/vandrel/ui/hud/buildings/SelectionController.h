@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -31,6 +32,7 @@ private:
     std::shared_ptr<quarlo::Rig> _completeButton;
     std::optional<int> _shownPrice;
     quarlo::GameLoop _priceLoop;
+    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel

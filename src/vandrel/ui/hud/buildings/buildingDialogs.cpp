@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
@@ -67,7 +66,7 @@ void askToSell(const StructurePointer& structure) {
         {.title = tr("STRUCTURE_SELL_POPUP_TITLE", "Selling"),
          .text = format(
              tr("STRUCTURE_SELL_POPUP_CONTENT", "Do you want to sell this ${building} for\n${coins} coins?"),
-             {{"building", structure->getName()}, {"coins", quarlo::commaValue(getRefund(*structure))}}),
+             {{"building", structure->getName()}, {"coins", getRefund(*structure)}}),
          .buttons = {{.title = tr("STRUCTURE_SELL_POPUP_YES", "Yes, sell it"),
                       .onPress =
                           [waiting = std::weak_ptr(structure)] {

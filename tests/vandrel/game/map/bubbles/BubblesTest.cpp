@@ -49,12 +49,6 @@ protected:
     }
 
     std::shared_ptr<Venue> house;
-
-    [[nodiscard]] std::shared_ptr<ParadeMissionBubble> markHouse() const {
-        const Structure& structure = *house;
-        return std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr,
-                                                     [&] { return structure.hasBubble(); });
-    }
 };
 
 TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
@@ -76,9 +70,31 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     runFrames(2);
 }
 
+TEST_F(Bubbles, ArrowsHangOverTheirHouseOrLieOnTheGround) {
+    const Cell ground{-8, 30};
+    const pelk::Vec2 place = mapController().getMap().getGeometry().centerOf(ground);
+    const auto over = std::make_shared<ArrowPointer>(house->getLayer(), house);
+    const auto on = std::make_shared<ArrowPointer>(house->getLayer(), nullptr, "ftue_arrow_n", ground);
+    EXPECT_EQ(over->getSkeletons().front()->getMainProp().getLoc().y, 490);
+    EXPECT_EQ(on->getSkeletons().front()->getMainProp().getLoc().y, 0);
+    struct Case {
+        double zoom, size, sinking;
+    };
+    const quarlo::CameraController& camera = quarlo::cameraController();
+    for (const Case& c : {Case{camera.getZoomMin(), 1.4, 0}, Case{camera.getZoomMax(), 2.8, 100}}) {
+        zoomTo(c.zoom);
+        for (const auto& [arrow, foot] : {std::pair(over, pelk::Vec2{}), std::pair(on, place)}) {
+            arrow->show();
+            arrow->update(0);
+            EXPECT_NEAR(arrow->getProp().getScl().x, c.size, 1e-9);
+            EXPECT_NEAR(arrow->getProp().getLoc().y, foot.y - c.sinking, 1e-9);
+        }
+    }
+}
+
 TEST_F(Bubbles, MakeRoomForParades) {
     const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
-    const auto mission = markHouse();
+    const auto mission = std::make_shared<ParadeMissionBubble>(house->getLayer(), house, nullptr);
     coins->show();
     mission->show();
     const auto seen = [&] {
@@ -90,36 +106,6 @@ TEST_F(Bubbles, MakeRoomForParades) {
     EXPECT_EQ(seen(), std::pair(false, true));
     parade().abandon();
     EXPECT_EQ(seen(), std::pair(true, true));
-}
-
-TEST_F(Bubbles, MakeRoomForWhatIsPlaced) {
-    const auto coins = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
-    const auto arrow = std::make_shared<ArrowPointer>(house->getLayer(), house);
-    coins->show();
-    arrow->show();
-    const auto seen = [&] {
-        coins->update(0);
-        arrow->update(0);
-        return std::pair(coins->isVisible(), arrow->isVisible());
-    };
-    mapController().getMap().fadeInGrid();
-    EXPECT_EQ(seen(), std::pair(false, true)) << "the arrow tells where it belongs";
-    mapController().getMap().fadeOutGrid();
-    EXPECT_EQ(seen(), std::pair(true, true));
-}
-
-TEST_F(Bubbles, TheMissionsOneStandsAboveOthers) {
-    const auto mission = markHouse();
-    const auto height = [&] {
-        mission->update(0);
-        return mission->getProp().getLoc().y;
-    };
-    const double alone = height();
-    house->update(0);
-    EXPECT_GT(height(), alone + 120) << "it can be upgraded, too";
-    parade().place();
-    EXPECT_EQ(height(), alone) << "the other has made room";
-    parade().abandon();
 }
 
 TEST_F(Bubbles, AnswerTaps) {
@@ -141,20 +127,6 @@ TEST_F(Bubbles, AnswerTaps) {
     upgrade->onTouch();
     std::make_shared<DecayBubble>(house->getLayer(), house)->onTouch();
     EXPECT_EQ(heard, "cafeSad Building");
-}
-
-TEST_F(Bubbles, UpgradesBeyondThePlayersLevelStepBack) {
-    const auto strengthAt = [&](int level) {
-        const auto bubble = std::make_shared<UpgradeBubble>(house->getLayer(), house, level);
-        bubble->show();
-        bubble->update(0.1);
-        const double strength = bubble->getProp().getColor().a;
-        bubble->destroy();
-        return strength;
-    };
-    const int level = player().getLevel();
-    EXPECT_EQ(strengthAt(level), 1);
-    EXPECT_LT(strengthAt(level + 1), 0.6);
 }
 
 TEST_F(Bubbles, TimersAreSeenOnceSomethingHasPassed) {

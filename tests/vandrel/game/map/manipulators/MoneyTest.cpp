@@ -174,6 +174,16 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
          [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_1"}); }, 5000, 0, 3},
         {"what it can't become", 9000, 0,
          [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_2"}); }, 9000, 0, 3},
+        {"an upgrade that is given, in a sad street", 5000, 0,
+         [&] {
+             std::dynamic_pointer_cast<Building>(house())->setFun({0, 1});
+             EXPECT_FALSE(canUpgrade(*house()));
+             structureUpgrader().startUpgrade(house(), cafe, {.isFree = true});
+             EXPECT_FALSE(house()->isConstructing());
+             EXPECT_TRUE(canUpgrade(*house(), true));
+             structureUpgrader().startUpgrade(house(), cafe, {.isFree = true, .ignoresFun = true});
+         },
+         5000, 0, 2},
         {"missing coins are bought, and the upgrade goes on", 200, 10,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);

@@ -86,45 +86,18 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
-TEST_F(Placement, ATapUnderTheArrowIsAsGoodAsADrag) {
-    constexpr Cell goal{-6, 48}, elsewhere{-12, 54};
-    struct Case {
-        const char* name;
-        Cell touched, lifted, end;
-    };
-    const Case cases[] = {
-        {"another place says nothing", elsewhere, elsewhere, begin},
-        {"nor does a finger that pans the town", elsewhere, goal, begin},
-        {"the place under the arrow", goal, goal, goal},
-    };
-    const auto model = place<Structure>("lamp", goal);
+TEST_F(Placement, TurnsOnlyWhatIsBeingPlaced) {
+    EXPECT_FALSE(structureBuyer().rotate());
+    EXPECT_FALSE(structureBuyer().offset(2));
     ASSERT_TRUE(structureBuyer().start("lamp"));
     structureBuyer().setPosition(begin);
-    structureBuyer().setLimitCell(goal, model);
-    for (const Case& c : cases) {
-        touch(Touch::Type::down, 0, c.touched);
-        touch(Touch::Type::move, 0, c.lifted);
-        touch(Touch::Type::up, 0, c.lifted);
-        EXPECT_EQ(structureBuyer().getStructure()->getCellPos(), c.end) << c.name;
-    }
-    structureBuyer().setLimitCell({});
+    EXPECT_TRUE(structureBuyer().rotate());
+    EXPECT_TRUE(structureBuyer().offset(2));
+    const auto lamp = std::dynamic_pointer_cast<Improvement>(structureBuyer().getStructure());
+    ASSERT_NE(lamp, nullptr);
+    EXPECT_EQ(lamp->serialize()["offsetId"], 2);
+    EXPECT_EQ(lamp->getCellPos(), begin);
     structureBuyer().abort();
-}
-
-TEST_F(Placement, BeginsBesideWhatStandsInTheMiddle) {
-    const auto start = [] {
-        EXPECT_TRUE(structureBuyer().start("lamp"));
-        const Cell cell = structureBuyer().getStructure()->getCellPos();
-        const bool fits = structureBuyer().canBuild();
-        structureBuyer().abort();
-        return std::pair(cell, fits);
-    };
-    const Cell middle = start().first;
-    mapController().getFunMap().setFun(middle, 12, 1);
-    place<Structure>("lamp", middle);
-    const auto [beside, fits] = start();
-    EXPECT_TRUE(fits);
-    EXPECT_NE(beside, middle);
 }
 
 }  // namespace

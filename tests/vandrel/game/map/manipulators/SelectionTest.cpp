@@ -1,5 +1,4 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/base/refuse.h"
 
 namespace vandrel {
 namespace {
@@ -8,45 +7,49 @@ class Selection : public CityTest {
 protected:
     Selection() { kind("house", "building"); }
 
-    /// How much of it is left to see, once all moves have ended.
-    float opacityOf(const std::shared_ptr<Structure>& house) {
-        runFrames(60);
-        return house->getProp().getColor().a;
+    /// Once all moves have ended.
+    static pelk::Color colorOf(const std::shared_ptr<Structure>& house) {
+        return house->getProp().getColor();
     }
 };
 
-TEST_F(Selection, HousesStepBackOnlyWhileTheyHideTheChosenOne) {
+TEST_F(Selection, DimsTheChosenHouseAndAllInFrontOfIt) {
     const auto left = place("house", {-10, 40}), beforeLeft = place("house", {-8, 38});
     const auto right = place("house", {8, 50}), beforeRight = place("house", {10, 48});
+    const pelk::Color white{}, chosen{0.5F, 0.5F, 0.5F, 1}, stepsBack{0.5F, 0.5F, 0.5F, 0.5F};
     struct Case {
         const char* name;
         std::shared_ptr<Structure> chosen;
-        float beforeLeft, beforeRight;
+        pelk::Color left, beforeLeft, right, beforeRight;
     };
     const Case cases[] = {
-        {"nobody", nullptr, 1, 1},
-        {"left", left, 0.5, 1},
-        {"straight on to the right", right, 1, 0.5},
-        {"nobody again", nullptr, 1, 1},
+        {"nobody", nullptr, white, white, white, white},
+        {"left", left, chosen, stepsBack, white, white},
+        {"straight on to the right", right, white, white, chosen, stepsBack},
+        {"nobody again", nullptr, white, white, white, white},
     };
     for (const Case& c : cases) {
         c.chosen ? structureSelector().select(c.chosen) : structureSelector().deselect();
-        EXPECT_FLOAT_EQ(opacityOf(beforeLeft), c.beforeLeft) << c.name;
-        EXPECT_FLOAT_EQ(opacityOf(beforeRight), c.beforeRight) << c.name;
-        EXPECT_FLOAT_EQ(opacityOf(left), 1) << c.name;
-        EXPECT_FLOAT_EQ(opacityOf(right), 1) << c.name;
+        runFrames(60);
+        EXPECT_EQ(colorOf(left), c.left) << c.name;
+        EXPECT_EQ(colorOf(beforeLeft), c.beforeLeft) << c.name;
+        EXPECT_EQ(colorOf(right), c.right) << c.name;
+        EXPECT_EQ(colorOf(beforeRight), c.beforeRight) << c.name;
     }
 }
 
-TEST_F(Selection, WhatRefusesATouchShakesAndStandsWhereItStood) {
+TEST_F(Selection, TellsItsScreen) {
+    std::string shown;
+    structureSelector().initSelectionController(
+        {.show = [&](const auto& structure) { shown += structure->getId() + " "; },
+         .hide = [&] { shown += "hidden "; }});
     const auto house = place("house", {-10, 40});
-    const pelk::Vec2 place = house->getProp().getLoc();
-    refuse(house->getProp(), house);
-    runFrames(3);
-    EXPECT_NE(house->getProp().getLoc(), place);
-    refuse(house->getProp(), house);  // somebody is impatient
-    runFrames(60);
-    EXPECT_NEAR(house->getProp().getLoc().x, place.x, 1e-6);
+    structureSelector().select(house);
+    structureSelector().select(house);
+    structureSelector().deselect();
+    structureSelector().deselect();
+    EXPECT_EQ(shown, "house hidden ");
+    structureSelector().initSelectionController({});
 }
 
 }  // namespace
