@@ -66,12 +66,10 @@ void openMissionCard(MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
 }
 
-void openParadeResult(std::optional<ParadeResult::Mission> mission) {
+void openParadeResult() {
     const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
-    neverRan->pickedUpCoins(2500);
     neverRan->sectionSpreadFun(1570);
-    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan, .mission = std::move(mission)},
-                                      [] {});
+    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan}, [] {});
 }
 
 void openCityChoice() {
@@ -190,7 +188,7 @@ std::span<const Sample> samples() {
         {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
-        {"parade-finished", [] { openParadeResult({}); }},
+        {"parade-finished", openParadeResult},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},
@@ -204,8 +202,6 @@ std::span<const Sample> samples() {
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
-        {"story-lost", [] { openParadeResult(ParadeResult::Mission{.missing = {.stars = 4}}); }},
-        {"story-won", [] { openParadeResult(ParadeResult::Mission{.won = true}); }},
     };
     // clang-format on
     return all;

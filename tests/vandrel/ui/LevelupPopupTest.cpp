@@ -2,7 +2,6 @@
 
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -12,14 +11,12 @@
 namespace vandrel {
 namespace {
 
-/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the shelf in the lower right
-/// corner.
+/// Each animation takes a fifth of a second; "Yay!" stands in the middle.
 const char* const panel = R"({
     "bones": [{"name": "root"}],
-    "slots": [{"name": "claim", "bone": "root", "attachment": "green"},
-              {"name": "shelf", "bone": "root", "attachment": "shelf"}],
+    "slots": [{"name": "claim", "bone": "root", "attachment": "green"}],
     "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {},
-              "checkbox_off": {"shelf": {"shelf": {"name": "green", "x": 400, "y": -300, "width": 100, "height": 100}}}},
+              "checkbox_off": {}},
     "animations": {"hide": {}, "idle_stars_0": {}, "idle_stars_1": {}, "idle_stars_2": {}, "idle_stars_3": {},
                    "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
                    "stars_2_reward": {}, "stars_3_reward": {}}
@@ -66,22 +63,6 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
         EXPECT_EQ(wallet().getCoins(), coins + player().getCoinsRewardForLevelUp(playerLevel())) << c.name;
     }
-}
-
-TEST_F(LevelUps, ShowAShelfOnlyForNewThings) {
-    (void)tablesToChange().structures.add(
-        {.id = "fountain", .type = StructureType::improvement, .minLevel = 2});
-    // A present has brought it sooner.
-    (void)tablesToChange().floats.add({.id = "tower", .minLevel = 3});
-    (void)sectionInventory().addItem("tower", SectionInventory::Origin::gift);
-    const auto showsShelf = [&] { return isNear(pixelAt(drawWindow(), 357, 267), quarlo::greenPixel); };
-    advance();
-    EXPECT_TRUE(showsShelf());
-    tap(200, 150);
-    runFrames(70);
-    advance();
-    EXPECT_TRUE(ui->getPopupController().isShowing());
-    EXPECT_FALSE(showsShelf()) << "the third level brings nothing but what the player has";
 }
 
 }  // namespace

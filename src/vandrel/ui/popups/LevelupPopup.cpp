@@ -3,16 +3,12 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/prices.h"
-#include "vandrel/ui/base/framedPicture.h"
-#include "vandrel/ui/base/hideIfNothing.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
@@ -30,26 +26,16 @@ using enum Anchor;
 
 /// From the beginning of a star's animation to the moment in which it lands.
 constexpr double soundTime = 0.15;
+// The shelf for what is new: how far its places are from each other, and its middle from that of the panel.
 constexpr std::size_t columns = 2, rows = 2;
-constexpr pelk::Size cell{210, 195};
-constexpr pelk::Rect iconPlace{-94, -60, 94, 110};
+constexpr pelk::Size place{90, 100}, iconSize{150, 150};
+constexpr double shelfMiddle = 420;
 
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
 
-/// Puts a space between two digits, whose thick edges would touch.
-std::string spaced(int level) {
-    constexpr const char* hairSpace = "\u200A";
-    std::string text;
-    for (const char digit : std::to_string(level))
-        text += (text.empty() ? "" : hairSpace) + std::string(1, digit);
-    return text;
-}
-
 UIDescription layoutOf(const LevelUp& levelUp) {
-    // All that the player gets: for the new stars, and for the new level.
-    const Book::LastRun& run = book().getLastRun();
-    const double levelCoins = levelUp.paradeFinished ? 0 : coinsForLevelUp(levelUp.level, tables().misc);
+    const Book::Rewards rewards = book().getRewardsForChapterIndex(chapterOf(levelUp));
     const bool isOld = levelUp.paradeFinished;
     const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
                                         : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
@@ -63,13 +49,13 @@ UIDescription layoutOf(const LevelUp& levelUp) {
             .rig = rig({.file = "ui/popups/popup_new_page.json",
                         .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
                         .strings = {{"POPUP_LEVEL_UP_TITLE", title},
-                                    {"POPUP_LEVELUP_LEVEL", spaced(chapterOf(levelUp))},
+                                    {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
                                     {"POPUP_TXT", text},
-                                    {"NEW_STUFF", tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
+                                    {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
                                     {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
                                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
-                                    {"COIN_REWARD", commaValue(run.coins + levelCoins)},
-                                    {"GEMS_REWARD", commaValue(run.gems)}},
+                                    {"COIN_REWARD", rewards.coins},
+                                    {"GEMS_REWARD", rewards.gems}},
                         .highlighting = {pressable("claim"), closeButton(),
                                          pressable("checkbox", {"checkbox_icon"})}})};
 }
@@ -84,17 +70,17 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
       _levelUp(levelUp),
       _then(std::move(then)),
       _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),
-      _previousStars(book().getLastRun().previousStars) {
-    addNewThings();
-    const std::string avatar = hudController().neighbours.getAvatarPicture();
-    if (!avatar.empty()) panel().setAttachment("avatar_thumbnail", "avatar_thumbnail", avatar);
-    panel().addStateCallback(Rig::State::show, [this](SkeletonObject&) {
-        hideIfNothing(panel(), book().getLastRun().gems, {"gem_plate", "gem"}, "GEMS_REWARD");
-        _levelUp.paradeFinished ? playStar(1) : playNumber();
-    });
+      _previousStars(book().getLastChapterScore()) {
+    if (!_levelUp.paradeFinished) addNewThings();
+    panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
+                          hudController().neighbours.getAvatarPicture());
+    panel().addStateCallback(
+        Rig::State::show, [this](SkeletonObject&) { _levelUp.paradeFinished ? playStar(1) : playNumber(); });
     panel().initDefaultHide();
     refreshSharing();
     onTap("claim", [this] {
+        const auto keptAlive = shared_from_this();
+        finish();
         if (persona().getLevelUpSharing()) share();
         hide();
     });
@@ -108,31 +94,52 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
 LevelupPopup::~LevelupPopup() { _sound.stop(); }
 
 void LevelupPopup::addNewThings() {
-    const std::vector<NewThing> things =
-        _levelUp.paradeFinished ? std::vector<NewThing>() : newThings(_levelUp.level, popupMethod);
-    if (things.empty()) return hideShelf(panel(), "NEW_STUFF");
-    for (std::size_t i = 0; i < std::min(things.size(), columns * rows); ++i) {
-        // The first place on the panel's shelf.
-        const pelk::Vec2 place{375 + cell.width * static_cast<double>(i % columns),
-                               60 - cell.height * static_cast<double>(i / columns)};
-        const auto icon = framedPicture(things[i].icon, popupMethod, iconPlace);
-        view().addElement(icon);
-        icon->setWorldPosition(place * unpacker().unpack(popupMethod, 1.0));
+    const NewThingLook look{.method = popupMethod,
+                            .scale = 0.2,
+                            .improvementScale = 0.5,
+                            .bannerScale = 0.25,
+                            .offset = {50, 80},
+                            .bannerOffset = {50, -140}};
+    const auto scaled = [](pelk::Size size) { return unpacker().unpack(popupMethod, size); };
+    const pelk::Size row{place.width * columns, place.height};
+    const double height = row.height * rows;
+    UIDescription shelf{.id = "list_of_lists",
+                        .position = {unpacker().unpack(popupMethod, shelfMiddle - row.width / 2),
+                                     unpacker().unpack(popupMethod, -height / 2)},
+                        .size = scaled({row.width, height}),
+                        .depth = 100,
+                        .scroll = ScrollSettings{.orientation = Orientation::vertical, .clipping = false}};
+    std::vector<NewThing> things = newThings(_levelUp.level);
+    things.resize(std::min(things.size(), columns * rows));
+    for (std::size_t i = 0; i < things.size(); ++i) {
+        if (i % columns == 0) {
+            shelf.children.push_back({.id = "new_items_list_" + std::to_string(i / columns + 1),
+                                      .size = scaled(row),
+                                      .list = ListSettings{}});
+        }
+        UIDescription icon = iconOf(things[i], look);
+        icon.size = scaled(iconSize);
+        shelf.children.back().children.push_back({.size = scaled(place), .children = {std::move(icon)}});
     }
+    panel().addElement(UIFactory().createUI(shelf));
+}
+
+void LevelupPopup::finish() {
+    if (const Then then = std::exchange(_then, nullptr)) then();
 }
 
 void LevelupPopup::hide() {
     const auto keptAlive = shared_from_this();
     _sound.stop();
-    if (const Then then = std::exchange(_then, nullptr)) then();
+    finish();
     Screen::hide();
 }
 
 /// First the chapter that was won, then the new level.
 void LevelupPopup::playNumber() {
-    panel().setString("POPUP_LEVELUP_LEVEL", spaced(chapterOf(_levelUp)));
+    panel().setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
     panel().switchAnimation("appear_old_number", Playing::once, [this] {
-        panel().setString("POPUP_LEVELUP_LEVEL", spaced(_levelUp.level));
+        panel().setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
         panel().switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
     });
 }

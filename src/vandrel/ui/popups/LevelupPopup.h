@@ -24,6 +24,8 @@ public:
 
 private:
     void addNewThings();
+    /// Pays, once.
+    void finish();
     void playNumber();
     void playStar(int star);
     void refreshSharing();

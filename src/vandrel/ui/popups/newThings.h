@@ -1,7 +1,6 @@
 #pragma once
 
 #include "quarlo/ui/UIDescription.h"
-#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/config/reading/GameText.h"
 
 #include <string>
@@ -11,15 +10,22 @@ namespace vandrel {
 
 /// Something that a new level brings.
 struct NewThing {
-    quarlo::UIDescription icon;  ///< to be put into a frame
+    enum class Kind { flotilla, structure, improvement, banner };
+    Kind kind;
+    std::string id;
     GameText name, description;
+    bool isReward = true;  ///< some floats count as none
 };
 
-/// What the player lacks and can build from this level on: floats, buildings, what adorns the streets, then
-/// better floats of known kinds.
-[[nodiscard]] std::vector<NewThing> newThings(int level, const std::string& method);
+/// What can be built from this level on: floats, then buildings, then what adorns the streets.
+[[nodiscard]] std::vector<NewThing> newThings(int level);
 
-/// Where nothing is new, neither the shelf for it nor the title above it shows.
-void hideShelf(quarlo::Rig& page, const std::string& titleTag);
+/// How large pictures of new things are, and how far from the lower left corner of their places they stand.
+struct NewThingLook {
+    std::string method;
+    double scale, improvementScale, bannerScale;
+    pelk::Vec2 offset, bannerOffset;
+};
+[[nodiscard]] quarlo::UIDescription iconOf(const NewThing& thing, const NewThingLook& look);
 
 }  // namespace vandrel

@@ -2,7 +2,7 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -35,8 +35,8 @@ Texts descriptionTexts() {
 
 Texts textsOf(const MissionCard& card) {
     Texts texts = card.about == MissionCard::About::reward ? rewardTexts() : descriptionTexts();
-    texts["COIN_REWARD_AMOUNT"] = commaValue(card.coins);
-    texts["GEMS_REWARD_AMOUNT"] = commaValue(card.gems);
+    texts["COIN_REWARD_AMOUNT"] = card.coins;
+    texts["GEMS_REWARD_AMOUNT"] = card.gems;
     return texts;
 }
 
@@ -46,10 +46,8 @@ AchievementRewardPopup::AchievementRewardPopup(const MissionCard& card)
     : Screen({.name = "Achievement Reward Popup",
               .backdrop = Backdrop::small,
               .children = {popupPanel({.file = "ui/popups/popup_quest_completed.json",
-                                       .skin = card.gems > 0 ? "default" : "only_coins",
+                                       .skin = "default",
                                        .strings = textsOf(card),
-                                       // Its ribbon holds one line.
-                                       .textSize = {{"POPUP_QUEST_COMPLETED_TITLE", 46}},
                                        .highlighting = {closeButton(), pressable("claim")}},
                                       "reward_popup")}}) {
     onTap("claim", [this] { hide(); });
@@ -60,8 +58,9 @@ AchievementRewardPopup::AchievementRewardPopup(const MissionCard& card)
 }
 
 void AchievementRewardPopup::hide() {
+    const auto keptAlive = shared_from_this();
     Screen::hide();
-    events().fire(EVENTS::ClosedAchievementRewardPopup);
+    events().fire(EventOf<AchievementRewardPopup, EVENTS::ClosedAchievementRewardPopup>{*this});
 }
 
 }  // namespace vandrel

@@ -31,6 +31,8 @@ public:
     };
     /// The float designer. A tab is given when a restart opens it again.
     void show(std::optional<Mission> mission = {}, const std::string& tab = "");
+    /// Whether it is a mission under test that is being played.
+    [[nodiscard]] bool isDebuggingMissions() const { return _mission && !_mission->chapter; }
     /// Opens it after a restart, with the start that the player had chosen.
     void openParadeStartDesigner(ParadeStartDesigner::Start saved);
 
