@@ -1,6 +1,5 @@
 #include "vandrel/game/friends/movingIn.h"
 
-#include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -63,7 +62,6 @@ bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::siz
     outbox().post(Note::Types::AddedAsResidentReply, invitation.senderId, {{"sameAnswer", isAlike}});
     if (isAlike && !friendMarks().wasAskedBy(invitation.senderId)) payBonus();
     closeInvitation(invitation);
-    reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
     return isAlike;
 }
 

@@ -3,9 +3,6 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/friends/Inbox.h"
 
-#include <set>
-#include <string>
-
 namespace vandrel {
 
 /// A friend would like to see a parade. The player may go there at once.
@@ -13,13 +10,11 @@ class ParadeRequestReceiver : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.residents.ParadeRequestReceiver";
 
-    ParadeRequestReceiver();
+    /// Hears of requests from now on, each of them once however often it is started.
+    void start();
+    void stop();
 
     void handleEvent(const quarlo::Event& event) override;
-
-private:
-    std::set<std::string> _strangers;  ///< whom the server was asked about
-    bool _awaitsFriends = false;
 };
 
 }  // namespace vandrel

@@ -55,7 +55,7 @@ RigSettings invitedLook(const Profile& inviter) {
                     {"SUBTITLE", tr("RESIDENT_RECEIVER_QUIZ_SUBTITLE", "You got a residence")},
                     {"POPUP_QUIZ_DESCRIPTION",
                      fill(tr("RESIDENT_RECEIVER_QUIZ_DESC",
-                             "${name} picked you as a resident for a new house and now it's time for the "
+                             "${name} picked you as a resident for his new house and now it's time for the "
                              "Quiz!"),
                           inviter)},
                     {"QUIZ_DESCRIPTION2",
@@ -99,9 +99,7 @@ QuizPopup::QuizPopup(std::string name, RigSettings look, std::string question)
 
 void QuizPopup::select(const QuizAnswer& answer) {
     const auto keptAlive = shared_from_this();
-    if (!isShowing()) return;
-    hide();
-    if (onSelection) onSelection(answer);
+    if (isShowing() && onSelection) onSelection(answer);
 }
 
 ResidentSelectionQuizPopup::ResidentSelectionQuizPopup(const Profile& invited)

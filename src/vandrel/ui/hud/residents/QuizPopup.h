@@ -16,7 +16,7 @@ public:
         static constexpr const char* choice_selected = "select_choice";
     };
 
-    /// It has closed by then.
+    /// Whoever asks closes it.
     std::function<void(const QuizAnswer&)> onSelection;
 
 protected:

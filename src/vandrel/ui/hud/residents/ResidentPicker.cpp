@@ -12,6 +12,7 @@ namespace {
 using namespace quarlo;
 
 constexpr pelk::Size cardSize{306, 374};
+constexpr double rowHeight = 450;
 
 UIDescription cardLayout(const Candidate& candidate) {
     RigSettings look{.file = "ui/popups/popup_invite_resident_item.json",
@@ -20,7 +21,7 @@ UIDescription cardLayout(const Candidate& candidate) {
     showPlayer(look, profileOf(candidate.record));
     return {.id = "friend_selection",
             .size = popupSize(cardSize.width, cardSize.height),
-            .offset = {cardSize.width / 2, cardSize.height / 2},
+            .offset = {150, 150},
             .method = popupMethod,
             .rig = rig(std::move(look))};
 }
@@ -29,10 +30,10 @@ UIDescription cardLayout(const Candidate& candidate) {
 
 UIDescription ResidentPicker::rowLayout(pelk::Vec2 middle, double width) {
     return {.id = "scroller",
-            .position = popupPlace(middle.x - width / 2, middle.y + cardSize.height / 2),
-            .size = popupSize(width, cardSize.height),
+            .position = popupPlace(middle.x - width / 2, middle.y + rowHeight / 2),
+            .size = popupSize(width, rowHeight),
             .depth = 2000,
-            .scroll = ScrollSettings{.centerElements = true}};
+            .scroll = ScrollSettings{}};
 }
 
 void ResidentPicker::addCard(const Candidate& candidate) {

@@ -9,10 +9,8 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
-#include "vandrel/game/player/people/Profile.h"
-#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 
@@ -27,7 +25,7 @@ constinit const quarlo::Logger logger(ResidentReceiver::kClassName);
 
 /// The invitation's sender may live here, too.
 void addToMap(const Candidate& inviter) {
-    const std::string name = profileOf(inviter.record).name;
+    const std::string name = senderProfile(inviter.record).name;
     if (const auto home = findFreeHome()) {
         home->setFriend(inviter.userId, inviter.record);
         events().fire(GameEvents::ADD_FRIEND);
@@ -64,11 +62,16 @@ void tellReply(const std::string& name, bool isAlike) {
 
 }  // namespace
 
-ResidentReceiver::ResidentReceiver() { events().addEventHandler(*this, {NoteArrived::name}); }
+void ResidentReceiver::start() {
+    stop();
+    events().addEventHandler(*this, {NoteArrived::name});
+}
+
+void ResidentReceiver::stop() { events().removeEventHandler(*this); }
 
 void ResidentReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
-    if (!arrived || !hudController().isShowing()) return;
+    if (!arrived || isGuesting()) return;
     if (arrived->note->type == Note::Types::AddedAsResident) receiveResident(arrived->note);
     if (arrived->note->type == Note::Types::AddedAsResidentReply) receiveResidentReply(arrived->note);
 }
@@ -76,10 +79,9 @@ void ResidentReceiver::handleEvent(const quarlo::Event& event) {
 void ResidentReceiver::findSender(const NotePointer& note, std::function<void(const Candidate&)> then) {
     _lookup.find({note->senderId},
                  inThisCity([note, userId = note->senderId, then = std::move(then)](const auto& records) {
+                     // A note whose sender isn't found comes again.
                      const auto found = records.find(userId);
-                     if (found != records.end()) return then({userId, found->second});
-                     // Somebody without a city doesn't get one by waiting.
-                     if (gameClient().isLoggedIn()) inbox().dismiss(*note);
+                     if (found != records.end()) then({userId, found->second});
                  }));
 }
 
@@ -92,12 +94,14 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
     if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
     findSender(note, [note, answer](const Candidate& inviter) {
         const auto quiz =
-            Screen::open<ResidentReceiverQuizPopup>(answer->question, profileOf(inviter.record));
-        quiz->onSelection = [note, answer, inviter](const QuizAnswer& own) {
+            Screen::open<ResidentReceiverQuizPopup>(answer->question, senderProfile(inviter.record));
+        quiz->onSelection = [note, answer, inviter, quiz = quiz.get()](const QuizAnswer& own) {
             reportAction("add_resident");
+            quiz->hide();
             const bool isAlike = answerInvitation(*note, *answer, own.answer);
             const auto result = Screen::open<ResidentReceiverPopup>(*answer, isAlike, inviter.record);
             result->onAdd = [inviter] { addToMap(inviter); };
+            reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
         };
         quiz->onCancel = [note, quiz = quiz.get()] {
             quiz->hide();
@@ -111,7 +115,7 @@ void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
         const auto isAlike = hearQuizReply(*note);
         if (!isAlike) return logger.warn("An answer to no invitation, or a second one");
         if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
-        tellReply(profileOf(invited.record).name, *isAlike);
+        tellReply(senderProfile(invited.record).name, *isAlike);
     });
 }
 

@@ -15,7 +15,9 @@ class ResidentReceiver : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.residents.ResidentReceiver";
 
-    ResidentReceiver();
+    /// Hears of notes while the HUD shows.
+    void start();
+    void stop();
 
     void handleEvent(const quarlo::Event& event) override;
 
@@ -23,7 +25,7 @@ private:
     using NotePointer = std::shared_ptr<const Note>;
     void receiveResident(const NotePointer& note);
     void receiveResidentReply(const NotePointer& note);
-    /// `then` is called only for senders whom the server knows; notes of others are dismissed.
+    /// `then` is called only for senders whom the server knows.
     void findSender(const NotePointer& note, std::function<void(const Candidate& sender)> then);
 
     PlayerLookup _lookup;

@@ -45,12 +45,20 @@ UIDescription panelLayout(const LocalizedString& text, const Profile& inviter) {
 
 }  // namespace
 
+Profile senderProfile(const FriendRecord& record) {
+    Profile profile = profileOf(record);
+    if (findFacebook(record.socialInfo)) return profile;
+    profile.name = "Anonymous";
+    profile.picture.clear();
+    return profile;
+}
+
 ResidentReceiverPopup::ResidentReceiverPopup(const QuizAnswer& theirs, bool isAlike,
                                              const FriendRecord& inviter)
     : Screen({.name = "Resident Receiver Popup",
               .backdrop = Backdrop::big,
-              .children = {panelLayout(story(theirs, isAlike, profileOf(inviter)), profileOf(inviter))}}) {
-    awaitFace(view().getElementById<Rig>("main_popup"), inviter);
+              .children = {
+                  panelLayout(story(theirs, isAlike, senderProfile(inviter)), senderProfile(inviter))}}) {
     onTap("btn", [this] { cancel(); });
     onTap("btn2", [this] {
         const auto keptAlive = shared_from_this();

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "vandrel/game/friends/MatchQuiz.h"
-#include "vandrel/game/player/people/FriendRecord.h"
+#include "vandrel/game/player/people/Profile.h"
 #include "vandrel/ui/base/Screen.h"
 
 #include <functional>
 
 namespace vandrel {
+
+/// Who is on no social network has neither name nor face towards people whom they don't know.
+[[nodiscard]] Profile senderProfile(const FriendRecord& record);
 
 /// How the quiz has ended for the one who was invited. The inviter may move in as well.
 class ResidentReceiverPopup : public Screen {

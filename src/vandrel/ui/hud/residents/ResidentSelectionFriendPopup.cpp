@@ -21,8 +21,11 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                                                  tr("UPGRADE_SELECTION_FRIENDS_DESCRIPTION",
                                                     "Pick one of your friends to live in this residence")},
                                                 {"POPUP_UPGRADE_TOLVL", ""}},
-                                    .highlighting = {closeButton()}}),
-                        rowLayout({0, -30}, 1250)}}) {
+                                    .highlighting = {{.tappable = {"cancel"},
+                                                      .highlight = {"cancel_additive"},
+                                                      .zoom = {"cancel_icon"},
+                                                      .sound = {"click"}}}}),
+                        rowLayout({0, -30}, 1200)}}) {
     quarlo::randomSource().shuffle(userIds);
     for (const std::string& userId : userIds) {
         if (const FriendRecord* record = friendManager().getFriend(userId)) addCard({userId, *record});

@@ -10,6 +10,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Persona.h"
@@ -48,24 +49,6 @@ UIDescription panelLayout() {
     return panel;
 }
 
-std::shared_ptr<Rig> makeNote(const LocalizedString& title, const LocalizedString& reason) {
-    return UIFactory().createUI<Rig>(
-        popupPanel({.file = "ui/popups/popup_nobody.json",
-                    .strings = {{"TITLE", title},
-                                {"REASON", reason},
-                                {"COMFORT", tr("RESIDENT_SELECT_ROOM_IS_KEPT",
-                                               "The house keeps a room free. Tap it when you like.")},
-                                {"BTN_AGAIN", tr("RESIDENT_SELECT_TRY_AGAIN", "Try again")}},
-                    .highlighting = {pressable("again", {"turn"})}},
-                   "nobody"));
-}
-
-LocalizedString nobodyOnTheLine() { return tr("RESIDENT_SELECT_OFFLINE_TITLE", "Nobody on the line"); }
-
-LocalizedString noLine() {
-    return tr("RESIDENT_SELECT_OFFLINE", "Residents come from other towns. No line at the moment.");
-}
-
 void tellNoPermission() {
     screens().showMessage(
         {.title = tr("RESIDENT_SELECTION_POPUP_NO_PERMISSIONS_TITLE", "Permission needed"),
@@ -80,7 +63,7 @@ void tellNoPermission() {
 std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOXES() {
     static constexpr Option all[] = {{"male", "INVITE_FRIENDS_FILTER_CHECKBOX_MALE", "Him", true},
                                      {"female", "INVITE_FRIENDS_FILTER_CHECKBOX_FEMALE", "Her", true},
-                                     {"their", "INVITE_FRIENDS_FILTER_CHECKBOX_THEIR", "Them", true},
+                                     {"their", "INVITE_FRIENDS_FILTER_CHECKBOX_THEIR", "Their", true},
                                      {nearby, "INVITE_FRIENDS_FILTER_CHECKBOX_NEARBY", "Nearby", false}};
     return all;
 }
@@ -102,12 +85,11 @@ ResidentSelectionPopup::ResidentSelectionPopup()
 
 void ResidentSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
     ResidentPicker::show(std::move(layer));
-    if (hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) return;
-    gameClient().isOffline() ? showNobody(nobodyOnTheLine(), noLine()) : search();
+    if (!hasTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH)) search();
 }
 
 void ResidentSelectionPopup::hide() {
-    endSearch();
+    setFetching(false);
     ResidentPicker::hide();
 }
 
@@ -135,8 +117,7 @@ void ResidentSelectionPopup::search() {
     if (isSearching()) return;
     events().fire(EVENTS::search);
     removeCards();
-    hideNobody();
-    showSpinner();
+    setFetching(true);
 
     GameClient::Strangers wanted{.number = USER_COUNT};
     for (const Option& option : CHECKBOXES()) {
@@ -148,6 +129,14 @@ void ResidentSelectionPopup::search() {
     gameClient().getRndPlayers(wanted);
 }
 
+void ResidentSelectionPopup::setFetching(bool fetching) {
+    if (!fetching) {
+        _spinner = nullptr;
+    } else if (!_spinner) {
+        showSpinner();
+    }
+}
+
 void ResidentSelectionPopup::showSpinner() {
     const auto spinner = _spinner = std::make_shared<SpinnerNotification>();
     const auto searchOf = [popup = weak_from_this(), spinner = spinner.get()] {
@@ -157,9 +146,9 @@ void ResidentSelectionPopup::showSpinner() {
     spinner->turnWhile([searchOf] { return searchOf() != nullptr; });
     spinner->onAutoClose = [searchOf] {
         if (const auto open = searchOf()) {
-            open->endSearch();
+            open->setFetching(false);
             open->_isLocating = false;
-            if (gameClient().isOffline()) open->showNobody(nobodyOnTheLine(), noLine());
+            (void)showNotConnected();
         }
     };
     spinner->queue();
@@ -174,12 +163,7 @@ void ResidentSelectionPopup::hearPlayers(const Json& list) {
         if (isNew && userId != tables().services.defaultClub.ownerId && userIds.size() < USER_COUNT)
             userIds.push_back(userId);
     }
-    if (userIds.empty()) {
-        endSearch();
-        showNobody(tr("RESIDENT_SELECT_NOBODY_TITLE", "Nobody is looking"),
-                   tr("RESIDENT_SELECT_NOBODY", "Everybody has a home already. Look again later!"));
-        return events().fire(EVENTS::found_nobody);
-    }
+    if (userIds.empty()) return;  // the spinner ends the search
     _lookup.emplace().find(userIds, [this, userIds](const auto& records) { hearRecords(userIds, records); });
 }
 
@@ -196,34 +180,10 @@ void ResidentSelectionPopup::hearRecords(const std::vector<std::string>& userIds
             logger.warn("player data is missing!!");
         }
     }
-    endSearch();
-}
-
-void ResidentSelectionPopup::showNobody(const LocalizedString& title, const LocalizedString& reason) {
-    hideNobody();
-    _nobody = makeNote(title, reason);
-    _nobody->onTap("again", [this] { search(); });
-    view().addElement(_nobody);
-    panel().switchAnimation("nobody", Playing::inLoop);
-    setFilterVisible(false);
-}
-
-void ResidentSelectionPopup::hideNobody() {
-    if (!_nobody) return;
-    view().removeElement(std::exchange(_nobody, nullptr));
-    panel().switchAnimation("idle", Playing::inLoop);
-    setFilterVisible(true);
+    setFetching(false);
 }
 
 // The filter
-
-void ResidentSelectionPopup::setFilterVisible(bool visible) {
-    for (const Option& option : CHECKBOXES()) {
-        const auto checkbox = view().getElementById(option.id);
-        if (!checkbox) continue;
-        visible ? checkbox->show() : checkbox->hide();
-    }
-}
 
 void ResidentSelectionPopup::addCheckbox(const Option& option) {
     constexpr pelk::Vec2 first{490, 112};

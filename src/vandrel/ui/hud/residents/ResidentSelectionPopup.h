@@ -22,7 +22,6 @@ public:
     static constexpr int USER_COUNT = 20;
     struct EVENTS {
         static constexpr const char* search = "search_friends";
-        static constexpr const char* found_nobody = "found_nobody";
         static constexpr const char* selected_friend = GameEvents::SELECT_FRIEND;
     };
     /// What can be searched for.
@@ -37,30 +36,26 @@ public:
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
+    /// Whether players are being searched; a spinner turns meanwhile, and answers are wanted only then.
+    void setFetching(bool fetching);
 
 private:
     void select(const Candidate& candidate) override;
     void close();
 
     void search();
-    void endSearch() { _spinner = nullptr; }
-    /// In place of the list and its filter: why it is empty, and what to do.
-    void showNobody(const quarlo::LocalizedString& title, const quarlo::LocalizedString& reason);
-    void hideNobody();
     [[nodiscard]] bool isSearching() const { return _spinner != nullptr; }
     void showSpinner();
     void hearPlayers(const pelk::Json& list);
     void hearRecords(const std::vector<std::string>& userIds, const PlayerLookup::Records& records);
 
     void addCheckbox(const Option& option);
-    void setFilterVisible(bool visible);
     void toggle(const Option& option);
     void setOption(const std::string& option, bool on);
     void askWhere();
 
     std::shared_ptr<SpinnerNotification> _spinner;  ///< there only while a search is under way
     std::optional<PlayerLookup> _lookup;            ///< asks about those whom the last search found
-    std::shared_ptr<quarlo::Rig> _nobody;           ///< in place of an empty list
     bool _isLocating = false;
     std::optional<Persona::GeoLocation> _location;
     ServerListener _server;

@@ -1,22 +1,17 @@
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/movingIn.h"
 #include "vandrel/game/friends/residentFriends.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
-#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
@@ -39,16 +34,19 @@ bool canShowQuiz() { return hasTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
 void congratulate(const Structure& home, const Candidate& resident) {
     screens().showMessage(
         {.title = tr("QUIZ_FINISH_POPUP_TITLE", "Congratulations!"),
-         .text = format(tr("QUIZ_FINISH_POPUP_DESC",
-                           "${name} moves into your ${structure} and goes shopping nearby. Venues love it!"),
-                        {{"name", profileOf(resident.record).name}, {"structure", home.getName()}}),
+         .text =
+             format(tr("QUIZ_FINISH_POPUP_DESC",
+                       "${name} will now live in your new ${structure} and is going to provide a boost to "
+                       "nearby Venues!"),
+                    {{"name", profileOf(resident.record).name}, {"structure", home.getName()}}),
          .buttons = {{.title = tr("QUIZ_FINISH_POPUP_OK", "Alright!"),
                       .onPress = [] { events().fire(ResidentSelector::EVENTS::QuizFinished); }}}});
 }
 
 void askStranger(Cell cell, const Candidate& stranger) {
     const auto quiz = Screen::open<ResidentSelectionQuizPopup>(profileOf(stranger.record));
-    quiz->onSelection = [cell, stranger](const QuizAnswer& answer) {
+    quiz->onSelection = [cell, stranger, quiz = quiz.get()](const QuizAnswer& answer) {
+        quiz->hide();
         const auto home = freeHomeAt(cell);
         if (!home) return;
         inviteStranger(*home, stranger, answer);
@@ -94,8 +92,7 @@ void offerFriends(Cell cell, const std::vector<std::string>& userIds) {
 }  // namespace
 
 ResidentSelector::ResidentSelector() {
-    events().addEventHandler(
-        *this, {StructureOpened::name, Recoloured::name, ResidentSelectionPopup::EVENTS::found_nobody});
+    events().addEventHandler(*this, {StructureOpened::name, Recoloured::name});
 }
 
 void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structure, Force force) {
@@ -111,22 +108,8 @@ void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structur
 }
 
 void ResidentSelector::handleEvent(const quarlo::Event& event) {
-    if (event == ResidentSelectionPopup::EVENTS::found_nobody) _foundNobody = gameClock().getTime();
-    if (const auto* opened = event.as<StructureOpened>()) offer(opened->structure->getCellPos());
-    if (const auto* painted = event.as<Recoloured>()) offer(painted->structure->getCellPos());
-}
-
-void ResidentSelector::offer(quarlo::Cell home) {
-    constexpr double patience = 1, untilOthersCome = 3600;
-    if (structureBuyer().isBuying()) {
-        pelk::after(patience, inThisCity(_whileAlive([this, home] { offer(home); })));
-        return;
-    }
-    const bool isNobodyLeft = _foundNobody && gameClock().getTime() - *_foundNobody < untilOthersCome;
-    const bool isHopeless =
-        (isNobodyLeft || gameClient().isOffline()) && getResidentFriends().unoccupied.empty();
-    const auto structure = freeHomeAt(home);
-    if (structure && !isHopeless) selectResident(structure);
+    if (const auto* opened = event.as<StructureOpened>()) selectResident(opened->structure);
+    if (const auto* painted = event.as<Recoloured>()) selectResident(painted->structure);
 }
 
 }  // namespace vandrel

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "pelk/base/WhileAlive.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <memory>
-#include <optional>
 
 namespace vandrel {
 
@@ -26,14 +24,6 @@ public:
     static void selectResident(const std::shared_ptr<Structure>& structure, Force force = Force::no);
 
     void handleEvent(const quarlo::Event& event) override;
-
-private:
-    /// Opens the list of people by itself: once the player has placed what is being placed, and not again and
-    /// again while nobody can be found.
-    void offer(quarlo::Cell home);
-
-    std::optional<double> _foundNobody;  ///< when the last search found nobody
-    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel

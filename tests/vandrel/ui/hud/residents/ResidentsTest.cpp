@@ -1,10 +1,9 @@
 #include "quarlo/events/Events.h"
-#include "support/SocketIoPeer.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/MatchQuiz.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -14,11 +13,9 @@
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
-#include <chrono>
 #include <cmath>
 #include <random>
 #include <string>
-#include <thread>
 #include <vector>
 
 namespace vandrel {
@@ -120,38 +117,25 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
 
-TEST_F(ResidentsTest, WhereNobodyCanBeFoundNobodyIsOffered) {
+TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     know(Json::object());
     player().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
     const ResidentSelector selector;
     const auto home = place("small_living_house_b_1");
-    const auto open = [&] {
-        quarlo::events().fire(StructureOpened{home});
+    const auto seenAfter = [&](const quarlo::Event& event) {
+        quarlo::events().fire(event);
         const std::string seen = takeLog();
         quarlo::events().fire(GameEvents::LEAVING_CITY);
         (void)takeLog();
         return seen;
     };
-    EXPECT_EQ(open(), "| ") << "without a connection";
+    const std::string asked = "Resident Selection Popup | friendInviteSelection ";
+    EXPECT_EQ(seenAfter(StructureOpened{home}), asked) << "although there is no connection";
+    EXPECT_EQ(seenAfter(Recoloured{home}), asked) << "once more, although nobody was found";
 
-    const test::SocketIoPeer server([](const test::Line& line) {
-        line.welcome();
-        while (!line.hear().empty()) {
-        }
-    });
-    framework.config.game.server.url = server.url();
-    ASSERT_TRUE(gameClient().connect());
-    for (int i = 0; i < 5000 && gameClient().isOffline(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        runFrames(1);
-    }
-    EXPECT_EQ(open(), "Resident Selection Popup | friendInviteSelection ");
-    quarlo::events().fire(ResidentSelectionPopup::EVENTS::found_nobody);
-    EXPECT_EQ(open(), "| ");
-    runFrames(1);
-    ResidentSelector::selectResident(home);
-    EXPECT_EQ(takeLog(), "Resident Selection Popup | friendInviteSelection ") << "whoever asks is answered";
-    gameClient().disconnect();
+    quarlo::events().fire(StructureOpened{home});
+    runFrames(60 * 6);
+    EXPECT_NE(takeLog().find("| friendInviteSelection Not connected"), std::string::npos);
 }
 
 /// Somebody wrote it who wants to see the game fall.
