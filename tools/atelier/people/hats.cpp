@@ -13,8 +13,8 @@ Shape dome() {
         {corner(-47, -9), {-47, -30}, {-28, -56}, {0, -62}, {28, -56}, {47, -30}, corner(47, -9), {0, -15}});
 }
 
-// What ears, horns and feelers are fixed to.
-Shape hairband() { return path({{-46, -12}, {-32, -42}, {0, -54}, {32, -42}, {46, -12}}); }
+// What ears, horns, feelers and leaves are fixed to.
+void drawHood(Brush& brush, Colour cloth) { brush.solid(dome(), cloth, {lineWidth, {5, 5}}); }
 
 void drawFlower(Brush& brush) {
     for (int i = 0; i < 5; i++)
@@ -151,6 +151,7 @@ void drawCooksHat(Brush& brush) {
 }
 
 void drawWreath(Brush& brush) {
+    drawHood(brush, mint);
     brush.stroke(path({{-45, -18}, {-24, -36}, {0, -41}, {24, -36}, {45, -18}}), line(leaf), 7);
     constexpr std::array<Colour, 5> blossoms{pink, sun, snow, coral, lilac};
     for (size_t i = 0; i < blossoms.size(); ++i) {
@@ -161,7 +162,7 @@ void drawWreath(Brush& brush) {
 }
 
 void drawCatEars(Brush& brush) {
-    brush.stroke(hairband(), line(ink), 7);
+    drawHood(brush, ink);
     for (const double s : bothSides) {
         brush.solid(smooth({corner(s * 14, -50), corner(s * 36, -82), corner(s * 42, -32)}), ink);
         brush.fill(smooth({corner(s * 22, -51), corner(s * 34, -70), corner(s * 37, -42)}), pink);
@@ -225,7 +226,7 @@ void drawWizardsHat(Brush& brush) {
 }
 
 void drawUnicornHorn(Brush& brush) {
-    brush.stroke(hairband(), line(lilac), 7);
+    drawHood(brush, lilac);
     brush.solid(smooth({corner(-11, -50), corner(4, -101), corner(13, -50), {0, -46}}), sun, {}, [&] {
         for (double y : {-58.0, -72.0, -86.0}) brush.stroke({{-14, y + 6}, {18, y - 6}}, deep(sun), 3);
     });
@@ -233,6 +234,7 @@ void drawUnicornHorn(Brush& brush) {
 }
 
 void drawLaurel(Brush& brush) {
+    drawHood(brush, snow);
     for (const double s : bothSides) {
         brush.stroke(path({{s * 46, -6}, {s * 41, -32}, {s * 22, -52}, {s * 5, -57}}), line(sun), 5);
         constexpr std::array<Spot, 5> stems{{{45, -12}, {42, -27}, {34, -40}, {23, -50}, {11, -55}}};
@@ -271,12 +273,11 @@ void drawBunnyEars(Brush& brush) {
             brush.fill(oval(0, -24, 4.6, 19), pink);
         });
     }
-    brush.stroke(hairband(), line(pink), 8);
-    brush.stroke(hairband(), pink, 3);
+    drawHood(brush, snow);
 }
 
 void drawFeelers(Brush& brush) {
-    brush.stroke(hairband(), line(grape), 7);
+    drawHood(brush, grape);
     for (const double s : bothSides) {
         brush.stroke(path({{s * 16, -51}, {s * 18, -68}, {s * 30, -78}}), line(grape), 4);
         brush.solid(heart(s * 33, -86, 12), magenta, {2.8, {2, 2}});
@@ -326,13 +327,12 @@ struct Hat {
     bool showsCrown = false;  // of the hair; the others replace it
 };
 constexpr std::array<Hat, hatCount> hats{
-    {{drawFlower, true}, {drawMayorsHat},        {drawMintHat},           {drawCap},
-     {drawCrown, true},  {drawHelmet},           {drawPartyCone},         {drawBow, true},
-     {drawSunHat},       {drawHeadphones, true}, {drawBandHat},           {drawBeret},
-     {drawCooksHat},     {drawWreath, true},     {drawCatEars, true},     {drawPropellerCap},
-     {drawPiratesHat},   {drawWizardsHat},       {drawUnicornHorn, true}, {drawLaurel, true},
-     {drawCowboyHat},    {drawBunnyEars, true},  {drawFeelers, true},     {drawCakeHat},
-     {drawFrogHat},      {drawBearHat}}};
+    {{drawFlower, true}, {drawMayorsHat},  {drawMintHat},    {drawCap},         {drawCrown, true},
+     {drawHelmet},       {drawPartyCone},  {drawBow, true},  {drawSunHat},      {drawHeadphones, true},
+     {drawBandHat},      {drawBeret},      {drawCooksHat},   {drawWreath},      {drawCatEars},
+     {drawPropellerCap}, {drawPiratesHat}, {drawWizardsHat}, {drawUnicornHorn}, {drawLaurel},
+     {drawCowboyHat},    {drawBunnyEars},  {drawFeelers},    {drawCakeHat},     {drawFrogHat},
+     {drawBearHat}}};
 
 }  // namespace
 

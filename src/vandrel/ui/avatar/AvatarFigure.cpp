@@ -30,10 +30,9 @@ UIDescription describe(const AvatarFigure::Options& options) {
                         .animations = {{"idle", "idle_02"}}})};
 }
 
-/// Only these hats are so small that the hair on top still looks right with them.
+/// Only with these the hair on top is seen. All others cover it.
 bool leavesHairFree(const std::string& hat) {
-    constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10", "hat_14",
-                                  "hat_15",   "hat_19", "hat_20", "hat_22", "hat_23"};
+    constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10"};
     return std::ranges::find(small, hat) != small.end();
 }
 
@@ -116,10 +115,10 @@ void AvatarFigure::dress(const std::string& category, const std::string& part) {
 void AvatarFigure::applyTint(const std::string& category) {
     const DesignerTables& designer = tables().designer;
     const std::vector<DesignerTables::Swatch>& swatches = swatchesOf(category, _avatar.parts[category]);
-    if (swatches.empty()) return;
-    const int color = _avatar.colors[category];
-    const bool isThere = color >= 1 && color <= static_cast<int>(swatches.size());
-    const HsvShift& shift = swatches[isThere ? static_cast<std::size_t>(color) - 1 : 0].tint;
+    const int* const chosen = findIn(_avatar.colors, category);
+    if (swatches.empty() || !chosen) return;
+    const bool isThere = *chosen >= 1 && *chosen <= static_cast<int>(swatches.size());
+    const HsvShift& shift = swatches[isThere ? static_cast<std::size_t>(*chosen) - 1 : 0].tint;
 
     const auto paint = [&](const std::string& painted) {
         const auto* slots = findIn(designer.skinSlots, painted);

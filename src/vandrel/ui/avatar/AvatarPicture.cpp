@@ -26,8 +26,7 @@ struct AvatarPicture::Frame {
     pelk::Vec2 middle;
     pelk::Color background;
 };
-// Covers show it almost as high as the screen.
-const AvatarPicture::Frame AvatarPicture::whole{{384, 768}, {320, 640}, {0, 304}, {0, 0, 0, 0}};
+const AvatarPicture::Frame AvatarPicture::whole{{128, 256}, {320, 640}, {0, 304}, {0, 0, 0, 0}};
 const AvatarPicture::Frame AvatarPicture::face{
     {192, 192}, {340, 340}, {0, 404}, {98 / 255.f, 200 / 255.f, 245 / 255.f, 1}};
 

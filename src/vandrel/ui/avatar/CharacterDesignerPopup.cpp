@@ -6,9 +6,8 @@
 #include "quarlo/system/DeckService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Scroll.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/Message.h"
-#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/ActionState.h"
@@ -31,10 +30,8 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr pelk::Vec2 figurePlace{-80, -310};
-constexpr pelk::Size tab{340, 70};
-constexpr double tabGap = 4;
+constexpr pelk::Size tab{454, 70};
 constexpr pelk::Size swatch{62.5, 60};
-constexpr double swatchColumn = 68, swatchRow = 66;  // with the gap between two swatches
 constexpr int swatchesInRow = 8;
 
 struct TabLabel {
@@ -93,17 +90,16 @@ std::vector<UIDescription> layout() {
     return {panelLayout(),
             {.id = "tabs_list",
              .position = popupPlace(-480 - tab.width / 2, 38 + tab.height / 2),
-             .size = popupSize(tab.width, 4 * (tab.height + tabGap)),
+             .size = popupSize(tab.width, 608),
              .depth = 2000,
-             .list = ListSettings{.orientation = Orientation::vertical,
-                                  .spaceBetweenItems = popupSize(0, tabGap).height}},
+             .list = ListSettings{.orientation = Orientation::vertical}},
             {.id = "colors_list",
-             .position = popupPlace(156 - swatch.width / 2, -248 + swatch.height / 2),
-             .size = popupSize(swatchesInRow * swatchColumn, 2 * swatchRow),
+             .position = popupPlace(144, -224),
+             .size = popupSize(swatchesInRow * swatch.width, 2 * swatch.height),
              .depth = 2000},
             {.id = "options_list",
-             .position = popupPlace(118, 264),
-             .size = popupSize(552, 460),
+             .position = popupPlace(119, 279),
+             .size = popupSize(600, 490),
              .depth = 2000,
              .scroll = ScrollSettings{.orientation = Orientation::vertical}}};
 }
@@ -122,7 +118,7 @@ UIDescription tabLayout(const std::string& category) {
 
 UIDescription swatchLayout(int number) {
     const int column = (number - 1) % swatchesInRow, row = (number - 1) / swatchesInRow;
-    const pelk::Size place = popupSize(swatchColumn * column, swatchRow * row);
+    const pelk::Size place = popupSize(swatch.width * column, swatch.height * row);
     return {.id = "color_item_" + std::to_string(number),
             .position = {place.width, place.height},
             .size = popupSize(swatch.width, swatch.height),
@@ -150,26 +146,23 @@ CharacterDesignerPopup::CharacterDesignerPopup()
     onTap("top_tabs_icon_head", [this] { openGroup("face", "switch_to_tab_2"); });
     onTap("top_tabs_icon_accessories", [this] { openGroup("accessories", "switch_to_tab_3"); });
     onTap("save", [this] { save(); });
-    panel().addAnimationCallback("show", [this] {
-        if (!_raisedTab.empty()) panel().switchAnimation(_raisedTab, Playing::inLoop);
-    });
+    panel().addAnimationCallback("show", [this] { _isOpen = true; });
 }
 
 CharacterDesignerPopup::~CharacterDesignerPopup() { _settingUp.stop(); }
 
 void CharacterDesignerPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    setActionState(ActionStates::CharacterDesigner);
     _settingUp = pelk::start(setUp());
 }
 
-/// Spread over several frames, so that the panel can come in smoothly meanwhile.
+/// Once the panel has come in, and spread over several frames. The pictures are read meanwhile.
 pelk::Task CharacterDesignerPopup::setUp() {
     const TextureData clothes =
         deckService().getTextureData("peeps/avatar/lids/closed.png", Keep::whileUsed, Decode::later);
     const TextureData thumbnails = deckService().getTextureData(
         "ui/popups/character_creator/icon_hat_none_.png", Keep::whileUsed, Decode::later);
-    co_await pelk::nextFrame();
+    while (!_isOpen) co_await pelk::nextFrame();
     for (const TextureData& page : {clothes, thumbnails}) {
         while (!page.texture->isReady() && !page.texture->failed()) co_await pelk::nextFrame();
     }
@@ -177,6 +170,7 @@ pelk::Task CharacterDesignerPopup::setUp() {
     _figure = std::make_shared<AvatarFigure>(loadAvatar(), AvatarFigure::Options{.offset = figurePlace});
     _keptParts = _figure->getAvatar().parts;
     view().addElement(_figure);
+    setActionState(ActionStates::CharacterDesigner);
     co_await pelk::nextFrame();
     for (std::size_t i = 1; i <= mostSwatches(); ++i) {
         const int color = static_cast<int>(i);
@@ -188,9 +182,9 @@ pelk::Task CharacterDesignerPopup::setUp() {
     view().getElementById<Scroll>("options_list")->setAdapter(_shelf);
     openGroup("body", "switch_to_tab_1");
     co_await pelk::nextFrame();
-    panel().setString("LOADING", "");
     reportAction("customize_avatar");
-    events().fire(GameEvents::OPENED_CHARACTER_DESIGNER);
+    panel().setString("LOADING", "");
+    events().fire(EventOf<CharacterDesignerPopup, GameEvents::OpenedCharacterDesigner>{*this});
 }
 
 // Tabs
@@ -201,8 +195,7 @@ void CharacterDesignerPopup::openGroup(const std::string& group, const std::stri
     const auto first = designer.defaultSubcategory.find(group);
     if (!_figure || tabs == designer.parts.end() || first == designer.defaultSubcategory.end()) return;
 
-    _raisedTab = animation;
-    if (panel().getCurrentAnimation() != "appear") panel().switchAnimation(_raisedTab, Playing::inLoop);
+    panel().switchAnimation(animation, Playing::inLoop);
     // So that `selectTab` takes nothing off: what was tried on in another group stays on.
     _category.clear();
     const auto list = view().getElementById("tabs_list");
@@ -238,7 +231,7 @@ void CharacterDesignerPopup::leaveTab() {
 void CharacterDesignerPopup::choose(const std::string& part) {
     if (part == _figure->getAvatar().parts.at(_category)) return;
     tryOn(part);
-    events().fire(GameEvents::APPEARANCE_CHANGED);
+    events().fire(EventOf<CharacterDesignerPopup, GameEvents::AppearanceChanged>{*this});
 }
 
 void CharacterDesignerPopup::tryOn(const std::string& part) {
@@ -276,22 +269,10 @@ void CharacterDesignerPopup::takeBought(const std::string& category, const std::
 }
 
 void CharacterDesignerPopup::save() {
-    // Nothing was changed before the figure is there.
-    if (!_figure) return hide();
-    const bool leavesSome =
-        std::ranges::any_of(_keptParts, [&worn = _figure->getAvatar().parts](const auto& kept) {
-            return worn.at(kept.first) != kept.second;
-        });
     for (const auto& [category, part] : _keptParts) persona().setAvatarConfigPart(category, part);
     hide();
     // Not before: the save would open the designer again at the next start.
     events().fire(GameEvents::WORTH_SAVING);
-    if (!leavesSome) return;
-    screens().showMessage(
-        {.title = tr("CHARACTER_DESIGNER_UNPAID_TITLE", "Back on the shelf"),
-         .text = tr("CHARACTER_DESIGNER_UNPAID",
-                    "You only tried some of that on. To keep it, tap the price on its picture."),
-         .buttons = {{.title = tr("GOT_IT", "Got it")}}});
 }
 
 // Colours
@@ -340,7 +321,7 @@ void CharacterDesignerPopup::hide() {
     _settingUp.stop();
     Screen::hide();
     setActionState();
-    events().fire(GameEvents::CLOSED_CHARACTER_DESIGNER);
+    events().fire(EventOf<CharacterDesignerPopup, GameEvents::ClosedCharacterDesigner>{*this});
 }
 
 }  // namespace vandrel

@@ -42,8 +42,8 @@ private:
     void showColors(Swatches swatches);
     void pickColor(int color);
 
-    std::string _category;   // empty until the clothes have come
-    std::string _raisedTab;  // the panel's animation for the open group
+    bool _isOpen = false;   // the panel has come to rest
+    std::string _category;  // empty until the clothes have come
     std::shared_ptr<AvatarFigure> _figure;
     std::map<std::string, std::string> _keptParts;  // by category: what "Save" writes, all of it owned
     std::shared_ptr<ClothesShelf> _shelf;

@@ -57,28 +57,28 @@ UIDescription cellLayout(std::size_t column) {
                                           .sound = {"click"}}}})};
 }
 
-UIDescription priceLayout() {
+UIDescription priceLayout(const DesignerTables::Price& price, UIPosition place) {
     return {.id = "price_button",
+            .position = place,
             .size = popupSize(cell, cell),
             .depth = 100,
             .offset = {cell / 2, cell / 2},
             .method = popupMethod,
+            .comesAndGoes = true,
             .rig = rig({.file = "ui/popups/popup_character_creation_buy_clothes_button.json",
-                        .skin = "coins",
-                        .animations = {{"idle", "idle"}},
-                        .strings = {{"PRICE", ""}},
-                        .highlighting = {pressableArea("colour_button_clickable",
-                                                       {"colour_graphic", "colour_additive"})}})};
+                        .skin = price.currency == Currency::coins ? "coins" : "gems",
+                        .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "disappear"}},
+                        .strings = {{"PRICE", roundToMillion(price.price, {.thousands = 10})}},
+                        .highlighting = {{.tappable = {"colour_button_clickable"},
+                                          .highlight = {"colour_additive"},
+                                          .zoom = {"colour_graphic"},
+                                          .sound = {"click"}}}})};
 }
 
 }  // namespace
 
 ClothesShelf::ClothesShelf(Choose onChoose, Choose onBuy)
-    : _onChoose(std::move(onChoose)),
-      _onBuy(std::move(onBuy)),
-      _price(UIFactory().createUI<Rig>(priceLayout())) {
-    _price->onTap("colour_button_clickable", [this] { _onBuy(_chosen); });
-}
+    : _onChoose(std::move(onChoose)), _onBuy(std::move(onBuy)) {}
 
 void ClothesShelf::showCategory(const std::string& category, const std::string& chosen) {
     _category = category;
@@ -97,7 +97,8 @@ void ClothesShelf::choose(const std::string& part) {
     refreshElements();
 }
 
-std::size_t ClothesShelf::getElementCount() const { return (_parts.size() + columns - 1) / columns; }
+/// The last row stays empty, so that the one before it can be moved clear of the edge.
+std::size_t ClothesShelf::getElementCount() const { return (_parts.size() + columns - 1) / columns + 1; }
 
 double ClothesShelf::getElementLength(std::size_t /*index*/) const { return popupSize(0, cell).height; }
 
@@ -132,6 +133,8 @@ void ClothesShelf::fillCell(Rig& filled, const std::string& part) {
         filled.setAttachment("part_icon", "part_icon", picture);
         filled.onTap("part_clickable", [this, part] { _onChoose(part); });
     }
+    const auto skin = tables().designer.skinMap.find(_category);
+    filled.setSkin(skin == tables().designer.skinMap.end() ? "default" : skin->second);
     const DesignerTables::Price* price = priceOf(part);
     const char* const look = part == _chosen                      ? "active"
                              : !price                             ? "inactive"
@@ -144,18 +147,20 @@ void ClothesShelf::fillCell(Rig& filled, const std::string& part) {
 void ClothesShelf::showPrice(UIElement& row, std::size_t index) {
     const auto chosen = static_cast<std::size_t>(std::ranges::find(_parts, _chosen) - _parts.begin());
     const DesignerTables::Price* price = priceOf(_chosen);
+    const bool isWanted = price && chosen / columns == index;
     const bool isHere = std::ranges::find(row.getElements(), _price) != row.getElements().end();
-    if (!price || chosen / columns != index) {
-        if (isHere) row.removeElement(_price);
-        return;
-    }
-    if (!isHere) {
-        if (const auto former = _price->getParent()) former->removeElement(_price);
-        row.addElement(_price);
-    }
-    _price->setPosition(placeOf(chosen % columns));
-    _price->setSkin(price->currency == Currency::coins ? "coins" : "gems");
-    _price->setString("PRICE", roundToMillion(price->price, {.thousands = 10}));
+    if (isHere && isWanted && _pricedPart == _chosen) return;
+    if (isHere || isWanted) removePrice();
+    if (!isWanted) return;
+    _pricedPart = _chosen;
+    _price = UIFactory().createUI<Rig>(priceLayout(*price, placeOf(chosen % columns)));
+    _price->onTap("colour_button_clickable", [this] { _onBuy(_chosen); });
+    row.addElement(_price);
+}
+
+void ClothesShelf::removePrice() {
+    const auto former = std::exchange(_price, nullptr);
+    if (const auto row = former ? former->getParent() : nullptr) row->removeElement(former);
 }
 
 }  // namespace vandrel

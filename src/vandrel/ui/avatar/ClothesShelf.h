@@ -32,11 +32,13 @@ protected:
 private:
     void fillCell(quarlo::Rig& cell, const std::string& part);
     void showPrice(quarlo::UIElement& row, std::size_t index);
+    void removePrice();
 
     Choose _onChoose, _onBuy;
     std::string _category, _chosen;
     std::vector<std::string> _parts;
     std::shared_ptr<quarlo::Rig> _price;  // on the chosen cell, where that isn't the player's yet
+    std::string _pricedPart;
 };
 
 }  // namespace vandrel

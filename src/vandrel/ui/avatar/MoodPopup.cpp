@@ -4,7 +4,9 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/people/Persona.h"
@@ -85,9 +87,11 @@ MoodPopup::MoodPopup()
     });
     onTap("character", [this] {
         hide();
-        Screen::open<CharacterDesignerPopup>();
+        showCharacterDesigner();
     });
 }
+
+void MoodPopup::showCharacterDesigner() { Screen::open<CharacterDesignerPopup>(); }
 
 void MoodPopup::addMoods() {
     const MoodTable& moods = tables().social.mood;
@@ -114,7 +118,8 @@ void MoodPopup::choose(const std::shared_ptr<Rig>& icon) {
     _selectedItem = icon;
     icon->setSkin("active");
     persona().setMood(icon->getId());
-    events().fire(GameEvents::MOOD_UPDATED);
+    gameLoops().updateUI();
+    events().fire(MoodUpdated{icon->getId()});
 }
 
 void MoodPopup::typeStatus() {
@@ -128,7 +133,7 @@ void MoodPopup::typeStatus() {
 void MoodPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
     setActionState(ActionStates::MoodPopup);
-    events().fire(GameEvents::OPENED_MOOD_POPUP);
+    events().fire(EventOf<MoodPopup, GameEvents::MoodPopupOpened>{*this});
 }
 
 void MoodPopup::hide() {
@@ -136,7 +141,7 @@ void MoodPopup::hide() {
     Screen::hide();
     _keyboard.stop();
     setActionState();
-    events().fire(EVENTS::MoodPopupClosed);
+    events().fire(EventOf<MoodPopup, EVENTS::MoodPopupClosed>{*this});
 }
 
 }  // namespace vandrel

@@ -18,6 +18,8 @@ public:
     };
 
     MoodPopup();
+    /// Also while this popup is closed.
+    static void showCharacterDesigner();
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;

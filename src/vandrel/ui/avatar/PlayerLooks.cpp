@@ -3,7 +3,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -13,7 +12,7 @@ PlayerLooks::PlayerLooks() {
     HudNeighbours& neighbours = hudController().neighbours;
     neighbours.openMoodPopup = [] { Screen::open<MoodPopup>(); };
     neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::CLOSED_CHARACTER_DESIGNER});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::ClosedCharacterDesigner});
 }
 
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
@@ -23,7 +22,7 @@ void PlayerLooks::handleEvent(const quarlo::Event& event) {
     if (event != GameEvents::STARTUP) return;
     const std::string state = actionState().state.value_or("");
     if (state == ActionStates::MoodPopup) Screen::open<MoodPopup>();
-    if (state == ActionStates::CharacterDesigner) Screen::open<CharacterDesignerPopup>();
+    if (state == ActionStates::CharacterDesigner) MoodPopup::showCharacterDesigner();
 }
 
 }  // namespace vandrel

@@ -35,7 +35,6 @@ AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {
         if (part.empty() || (category == "physique" && !isBody(part)))
             part = firstPart(category, parts, gender);
     }
-    for (const auto& [category, colors] : tables().designer.colors) avatar.colors.try_emplace(category, 1);
     return avatar;
 }
 
@@ -43,6 +42,7 @@ AvatarConfig loadAvatar() {
     Persona& mayor = persona();
     if (!mayor.getGender() && hasTrigger(PermanentTriggers::SHOW_MOOD_BTN)) mayor.setGender("male");
     AvatarConfig avatar = dressed(mayor.getAvatarConfig(), mayor.getGender().value_or("male"));
+    for (const auto& [category, colors] : tables().designer.colors) avatar.colors.try_emplace(category, 1);
     // Without a gender the clothes are not written down, so that they can still follow it.
     if (mayor.getGender()) mayor.setAvatarConfig(avatar);
     return avatar;
