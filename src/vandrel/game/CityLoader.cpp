@@ -50,9 +50,10 @@ bool isPavementFor(const StructureRecord& kind, int rotation, quarlo::Cell cell)
     if (ground.getOriginalObjectGridValue(cell) != StructureMap::TILE::Open) return false;
     if (!kind.stand) return true;
     // A stand keeps its front, so the street has to lie on the same side.
-    return turnToStreet(Kind::stand, cell, [&](quarlo::Cell side) {
-               return ground.getOriginalObjectGridValue(side) == StructureMap::TILE::Street;
-           }) == rotation;
+    const auto street = turnToStreet(Kind::stand, cell, [&](quarlo::Cell side) {
+        return ground.getOriginalObjectGridValue(side) == StructureMap::TILE::Street;
+    });
+    return street && street->turn == rotation;
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.

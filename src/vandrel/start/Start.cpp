@@ -155,6 +155,8 @@ pelk::Task Start::readTables() {
     std::tie(_tables, fromServer) = reading.get();
     for (const TableProblem& problem : report) logger.error(describe(problem));
     // What the server said when this version was made: until it is heard, buildings take their time, too.
+    // Its quiz questions are for players who are online: the game has some of its own.
+    fromServer.erase("quizzes");
     applyServerConfiguration(fromServer, _tables);
 
     configureFramework(_tables, config);

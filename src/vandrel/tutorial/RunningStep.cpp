@@ -286,8 +286,10 @@ void RunningStep::pointOnMap() {
     constexpr double aboveObject = 120, aboveGround = 1000, unknownGround = 1000000;
     const Cell cell = *_step.mapArrow;
     const std::shared_ptr<quarlo::MapObject> object = map().getObjectOnCell(cell);
-    _mapArrow = std::make_shared<ArrowPointer>(object ? object->getLayer() : map().getObjectLayer(), object,
-                                               _step.mapArrowLook, cell);
+    _mapArrow = std::make_shared<ArrowPointer>(
+        object ? object->getLayer() : map().getObjectLayer(), object, _step.mapArrowLook, cell,
+        dynamic_cast<const Structure*>(object.get()) ? ArrowPointer::Target::structure
+                                                     : ArrowPointer::Target::other);
     const double ground =
         _step.mapArrowPriority.value_or(map().getCellPriority(cell).value_or(unknownGround));
     _mapArrow->setPriority(object ? object->getPriority() + aboveObject : ground + aboveGround);
@@ -399,9 +401,7 @@ void RunningStep::changePlayer() {
         player().setPermanentTrigger(trigger.name, trigger.value);
     if (_step.book.advancesChapter) book().advanceFTUELevel();
     if (_step.book.chapter) book().advanceFTUELevel(_step.book.chapter);
-    if (!_step.opensPurchaseNotice) return;
-    Screen::open<PurchaseNoticePopup>();
-    wallet().addPremium(PurchaseNoticePopup::GEM_AMOUNT);
+    if (_step.opensPurchaseNotice) PurchaseNoticePopup::give();
 }
 
 void RunningStep::turnPages() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "vandrel/ui/avatar/PlayerLooks.h"
 #include "vandrel/ui/base/isCityInView.h"
 #include "vandrel/ui/hud/HudController.h"
@@ -27,6 +28,10 @@ struct CityScreens {
         friends->show(hudLayer);
         doors.emplace(friends->getStrip());
         inbox().isWelcome = isCityInView;
+        hudController().neighbours.onPanels = whileAlive(
+            [this](bool isShown) { isShown ? residentReceiver.start() : residentReceiver.stop(); });
+        hudController().neighbours.onPanels(hudController().isShowing());
+        paradeRequestReceiver.start();
     }
 
     MarketController market;
@@ -38,6 +43,7 @@ struct CityScreens {
     ClubNews clubNews;
     FriendParades friendParades;
     std::optional<StripDoors> doors;
+    pelk::WhileAlive whileAlive;
 };
 
 }  // namespace vandrel

@@ -29,10 +29,8 @@ void answerGame(Screens& screens) {
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result, std::move(then));
     };
-    screens.showDailyReward = [open = std::weak_ptr<Screen>()](int today, Then then) mutable {
-        // The app may have slept behind yesterday's.
-        if (const auto outdated = open.lock()) outdated->hide();
-        open = Screen::open<DailyRewardPopup>(today, std::move(then));
+    screens.showDailyReward = [](int today, Then then) {
+        Screen::open<DailyRewardPopup>(today, std::move(then));
     };
     screens.chooseCity = [open = std::weak_ptr<Screen>()](const CityChoice& choice, Then useLocal) mutable {
         // Another device may have logged in before the player answered; then the cities are other ones.

@@ -141,7 +141,9 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
                    "default_club_billboard_position": {"value": "12,190,1;14,-190,2"}},
         "book_rewards_v2": [{"chapter": "chapter_02", "level_id": "2", "time_left": -1, "reward_coins": 0,
                              "reward_gems": 4, "lost_flotillas": "1"},
-                            {"chapter": "chapter_02", "level_id": 4, "time_left": 1}],
+                            {"chapter": "chapter_02", "level_id": 4, "time_left": 1},
+                            {"chapter": "chapter_03", "level_id": 1, "time_left": "soon", "lost_flotillas": 2,
+                             "reward_coins": -7, "reward_gems": 3}],
         "mission_config": [{"mission_id": "book_mission_1", "min_version": "12", "data": "{\"time\": 5}"},
                            {"mission_id": "book_mission_1", "min_version": 12, "data": "{\"time\": 6}"}],
         "daily_rewards": [{"day": "2", "currency": "gems", "amount": "9"}, {"day": 99, "amount": 1}]
@@ -153,6 +155,10 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
     EXPECT_FALSE(star.timeLeft || star.rewardCoins);
     EXPECT_EQ(star.rewardGems, 4);
     EXPECT_EQ(star.lostFlotillas, 1);
+    const StarLevel& mended = tables.book.chapters[2].levels[0];
+    EXPECT_FALSE(mended.timeLeft || mended.rewardCoins) << "what can't be read is gone, the rest counts";
+    EXPECT_EQ(mended.lostFlotillas, 2);
+    EXPECT_EQ(mended.rewardGems, 3);
     EXPECT_EQ(tables.bookMissions.size(), readTables().bookMissions.size() + 1);
     EXPECT_EQ(tables.bookMissions.back().data, "{\"time\": 6}");
     EXPECT_EQ(tables.shops.dailyRewards[1].amount, 9);

@@ -63,7 +63,7 @@ public:
           _timeline(pelk::readNumber(settings, "timeline")) {}
 
     void handleEvent(const Event& event) override {
-        if (event != GameEvents::APPEARANCE_CHANGED) return;
+        if (event != GameEvents::AppearanceChanged) return;
         const double now = gameClock().getTime();
         if (getCount() == 0 || (_timeline && now > _firstChange + *_timeline)) {
             _firstChange = now;
@@ -161,7 +161,7 @@ void addPlayerTasks(TaskKinds& kinds) {
                                             "cycledThrough");
     });
     kinds.add<ChangeAppearanceTask>("change_appearance");
-    kinds.add("change_mood", waitsFor(GameEvents::MOOD_UPDATED, "finished"));
+    kinds.add("change_mood", waitsFor(MoodUpdated::name, "finished"));
     kinds.add("gather_interests", [](const Json&) {
         return std::make_shared<FillInTask>(Form::nameAndGender, GameEvents::INTERESTS_GATHERED,
                                             "gathered_data");

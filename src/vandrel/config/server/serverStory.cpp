@@ -22,24 +22,21 @@ std::map<std::string, std::string> readTexts(const Json& configuration, std::str
     return texts;
 }
 
-void mergeStar(ServerRow& row, StarLevel& star) {
+/// What can't be read counts as missing: the star asks for less, or pays less.
+StarLevel readStar(const Json& row) {
+    const auto read = [&row](std::string_view field, auto isGood) {
+        const Json* sent = pelk::findMember(row, field);
+        const auto number = sent ? pelk::asNumber(*sent, pelk::NumericText::accept) : std::nullopt;
+        return number && isGood(*number) && *number <= NumberRange().most ? number : std::nullopt;
+    };
     // -1 stands for "no such condition".
-    const NumberRange orNone{.least = -1};
-    StarLevel sent;
-    row.number("time_left", sent.timeLeft, std::nullopt, orNone);
-    row.number("lost_flotillas", sent.lostFlotillas, std::nullopt, orNone);
-    row.number("total_parade_time", sent.totalParadeTime, std::nullopt, orNone);
-    row.number("reward_coins", sent.rewardCoins, std::nullopt, orNone);
-    row.number("reward_gems", sent.rewardGems, std::nullopt, orNone);
-    if (!row.apply()) return;
-
-    for (std::optional<double>* condition : {&sent.timeLeft, &sent.lostFlotillas, &sent.totalParadeTime}) {
-        if (*condition < 0) condition->reset();
-    }
-    for (std::optional<double>* reward : {&sent.rewardCoins, &sent.rewardGems}) {
-        if (*reward <= 0) reward->reset();
-    }
-    star = sent;
+    const auto isCondition = [](double number) { return number >= 0; };
+    const auto isReward = [](double number) { return number > 0; };
+    return {.timeLeft = read("time_left", isCondition),
+            .lostFlotillas = read("lost_flotillas", isCondition),
+            .totalParadeTime = read("total_parade_time", isCondition),
+            .rewardCoins = read("reward_coins", isReward),
+            .rewardGems = read("reward_gems", isReward)};
 }
 
 }  // namespace
@@ -84,7 +81,7 @@ void mergeBookRewards(const Json& configuration, GameTables& tables) {
         row.number("level_id", star, 0, {.least = 1, .most = stars});
         if (!row.apply() || star == 0) return;
         if (chapter->levels.size() < stars) chapter->levels.resize(stars);
-        mergeStar(row, chapter->levels[star - 1]);
+        chapter->levels[star - 1] = readStar(row.fields());
     });
 }
 

@@ -47,14 +47,13 @@ struct GameEvents {
     static constexpr const char* CONNECTED_TO_SOCIAL =
         "connected_to_social";  ///< the player has answered the question
     static constexpr const char* INTERESTS_GATHERED = "interest_gathered";
-    static constexpr const char* APPEARANCE_CHANGED = "appearanceChanged";
-    static constexpr const char* MOOD_UPDATED = "mood_updated";
+    static constexpr const char* AppearanceChanged = "appearanceChanged";
     static constexpr const char* QUESTS_POPUP_REFRESHED = "quests_popup_refreshed";
 
     // Screens open and close.
-    static constexpr const char* OPENED_MOOD_POPUP = "mood_popup_opened";
-    static constexpr const char* OPENED_CHARACTER_DESIGNER = "openedCharacterDesigner";
-    static constexpr const char* CLOSED_CHARACTER_DESIGNER = "closedCharacterDesigner";
+    static constexpr const char* MoodPopupOpened = "mood_popup_opened";
+    static constexpr const char* OpenedCharacterDesigner = "openedCharacterDesigner";
+    static constexpr const char* ClosedCharacterDesigner = "closedCharacterDesigner";
     static constexpr const char* SELECT_FRIEND = "select_friend";  ///< a resident was picked
     static constexpr const char* OPENED_FRIENDS_LIST = "openedFriendsList";
     static constexpr const char* CLOSE_FRIENDS_LIST = "closeFriendList";
@@ -71,6 +70,12 @@ struct AdvancedLevel {
     static constexpr const char* name = "advancedLevel";
     int level;  ///< the new one of the player
     [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(level); }
+};
+/// The player has picked a mood, perhaps the one that they had.
+struct MoodUpdated {
+    static constexpr const char* name = "mood_updated";
+    std::string mood;
+    [[nodiscard]] quarlo::EventArgument argument() const { return mood; }
 };
 /// The player has another mood.
 struct UpdatedMood {
@@ -106,6 +111,7 @@ struct StartedTutorialStep {
 struct CycledThroughText {
     static constexpr const char* name = "cycled_through_text";
     std::shared_ptr<quarlo::Object> speaker;
+    [[nodiscard]] static quarlo::EventArgument argument() { return true; }
 };
 /// The planned parade has another way.
 struct ChangedParadeRoute {

@@ -1,14 +1,20 @@
 #include "vandrel/ui/editors/BookMissionTestPopup.h"
 
+#include "quarlo/log/Logger.h"
+#include "quarlo/tools/FileHandler.h"
 #include "vandrel/config/BookMission.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 
 namespace vandrel {
 namespace {
 
-const MissionFolder folder("data/book/missions/");
+constinit const quarlo::Logger logger(BookMissionTestPopup::kClassName);
+
+constexpr const char* path = "data/book/missions/";
+const MissionFolder folder(path);
 
 /// A button that doesn't close the popup.
 template <class Press>
@@ -28,6 +34,9 @@ BookMissionTestPopup::BookMissionTestPopup()
                          stepButton("Right", [this] { move(1); }),
                          {.title = "Play!", .onPress = [this] { play(); }}}}),
       _files(folder.list()) {
+    logger.x("full path:", quarlo::fileHandler().getFullPath(path, quarlo::PathType::bundle));
+    if (_files.empty()) logger.x("No book missions found to load!");
+    for (int number = 0; const std::string& file : _files) logger.x("k", ++number, ":", file);
     move(0);
 }
 
@@ -40,9 +49,11 @@ void BookMissionTestPopup::move(int steps) {
 
 void BookMissionTestPopup::play() {
     if (_files.empty()) return;
+    logger.x("play!");
     const auto file = folder.read(_files[_shown]);
     const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
     if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});
+    logger.x("CHECK MEETS CITY REQUIREMENTS: ", missingBuildings(*mission).empty());
     bookScreen().play(*mission);
 }
 

@@ -10,6 +10,8 @@ namespace vandrel {
 /// Starts any mission of the book without the book. For developers.
 class BookMissionTestPopup : public Popup {
 public:
+    static constexpr const char* kClassName = "vandrel.ui.popups.BookMissionTestPopup";
+
     BookMissionTestPopup();
 
 private:

@@ -28,6 +28,8 @@ struct HudNeighbours {
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {
         return false;
     };
+    /// The panels at the top have come or gone.
+    std::function<void(bool isShown)> onPanels = [](bool) {};
     /// The friends' buttons. They show with the main ones.
     std::shared_ptr<quarlo::Window> friends{};
 

@@ -135,8 +135,7 @@ void MainButtonController::refreshMagazineIcon() {
     _magazine->setString("LEVEL_NUMBER", book().getCurrentChapterIdx());
     const char* const look = book().isMissionDone() ? "new_page" : "idle";
     if (_magazine->getCurrentAnimation() != look) _magazine->switchAnimation(look, Playing::inLoop);
-    const std::string avatar = _neighbours.getAvatarPicture();
-    if (!avatar.empty()) _magazine->setAttachment("avatar", "ui/general/avatar", avatar);
+    _magazine->setAttachment("avatar", "ui/general/avatar", _neighbours.getAvatarPicture());
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {

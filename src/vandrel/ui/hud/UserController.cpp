@@ -37,7 +37,7 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
             if (isUnlocked()) _neighbours.openMoodPopup();
         });
     }
-    events().addEventHandler(*this, {UpdatedAvatar::name, FACES_DRAWN, GameEvents::CLOSED_CHARACTER_DESIGNER,
+    events().addEventHandler(*this, {UpdatedAvatar::name, FACES_DRAWN, GameEvents::ClosedCharacterDesigner,
                                      GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
 }
 

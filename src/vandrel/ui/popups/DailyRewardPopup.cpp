@@ -1,7 +1,6 @@
 #include "vandrel/ui/popups/DailyRewardPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/base/pressable.h"
@@ -34,7 +33,7 @@ UIDescription tileOf(int day, int today) {
         .animations = {{"idle", "idle"}},
         .strings = {{"DAY_NUMBER", format(tr("DAILY_REWARDS_DAY", "day ${day}"), {{"day", day}})},
                     {isGems ? "REWARD_AMOUNT_GEMS" : "REWARD_AMOUNT_COINS",
-                     prize.amount > 0 ? commaValue(prize.amount) : ""},
+                     prize.amount > 0 ? LocalizedString(prize.amount) : ""},
                     {"BTN_GREEN_180", tr("QUEST_ITEM_CLAIM", "Claim")}}};
     if (day == today)
         settings.highlighting = {pressableArea("claim_clickable", {"claim_graphic", "claim_additive"})};

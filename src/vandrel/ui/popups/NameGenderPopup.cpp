@@ -23,9 +23,7 @@ constexpr std::size_t shortestName = 2;
 constexpr pelk::Size answer{280, 104};
 constexpr double answerStep = 310, answersMiddle = -142;
 
-LocalizedString prompt() {
-    return tr("NAME_GENDER_POPUP_HOW_WE_SHOULD_CALL_YOU", "What should we call you?");
-}
+LocalizedString prompt() { return tr("NAME_GENDER_POPUP_HOW_WE_SHOULD_CALL_YOU", "How we should call you?"); }
 
 UIDescription layout() {
     return {.id = "namegender_popup",
@@ -36,10 +34,11 @@ UIDescription layout() {
                         .animations = {{"idle", "idle"}},
                         .strings = {{"POPUP_TITLE", tr("NAME_GENDER_POPUP_WELCOME_MAYOR", "Welcome, Mayor!")},
                                     {"STEP_1_3", tr("NAME_GENDER_POPUP_ENTER_NAME_CHOOSE_GENDER",
-                                                    "This goes on the invitation")},
+                                                    "Please enter your name and choose gender")},
                                     {"ENTER_NAME", tr("NAME_GENDER_POPUP_YOUR_NAME", "Your name:")},
                                     {"ENTER_A_NAME", prompt()},
-                                    {"CHOOSE_GENDER", tr("NAME_GENDER_POPUP_INFO", "Three cheers for...")},
+                                    {"CHOOSE_GENDER",
+                                     tr("NAME_GENDER_POPUP_INFO", "How do you wish to be identified?")},
                                     {"BTN_NEXT", tr("BTN_NEXT", "Next")},
                                     {"ERROR_MESSAGE", ""}},
                         .highlighting = {pressable("next")}})};
@@ -94,7 +93,7 @@ void NameGenderPopup::addAnswers() {
     const std::pair<const char*, LocalizedString> answers[] = {
         {"male", tr("SEX_CHECKBOX_MALE", "Him")},
         {"female", tr("SEX_CHECKBOX_FEMALE", "Her")},
-        {"their", tr("SEX_CHECKBOX_THEIR", "Them")},
+        {"their", tr("SEX_CHECKBOX_THEIR", "Their")},
     };
     const auto list = view().getElementById("checkboxes");
     for (const auto& [gender, label] : answers) {

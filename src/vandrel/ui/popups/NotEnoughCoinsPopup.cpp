@@ -1,7 +1,6 @@
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Wallet.h"
@@ -12,25 +11,28 @@
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 
 #include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
 
-using quarlo::tr;
+using quarlo::tr, quarlo::UIDescription;
 
-quarlo::UIDescription layout(double price) {
+UIDescription layout(double price) {
     const double missing = std::ceil(price - wallet().getCoins());
-    return popupPanel(
+    UIDescription panel = popupPanel(
         {.file = "ui/popups/popup_not_enough_coins.json",
          .strings =
              {{"POPUP_TITLE_NOT_ENOUGH_COINS", tr("POPUP_NOT_ENOUGH_COINS_TITLE", "Not enough coins :(")},
               {"BUY_X_NUMBER_OF_COINS_TO_COMPLETE",
                format(tr("POPUP_NOT_ENOUGH_COINS_DESCRIPTION", "Buy ${coins} coins to complete this action!"),
-                      {{"coins", quarlo::commaValue(missing)}})},
+                      {{"coins", missing}})},
               {"DOGECOIN_COST", coinsToPremium(missing, playerLevel(), tables().misc)},
               {"BTN_GET_COINS", tr("GET_COINS_BTN", "Get Coins!")}},
          .highlighting = {closeButton(), pressableArea("get_coins_clickable",
                                                        {"get_coins_graphic", "get_coins_additive"})}});
+    panel.comesAndGoes = false;
+    return panel;
 }
 
 }  // namespace
@@ -40,6 +42,10 @@ NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess)
       _price(price),
       _onSuccess(std::move(onSuccess)) {
     onTap("get_coins_clickable", [this] { buy(); });
+}
+
+void NotEnoughCoinsPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    Screen::show(std::move(layer));
     reportAction("out_of_coins", playerLevel());
 }
 

@@ -11,6 +11,8 @@ public:
     /// `price`: all that it costs.
     NotEnoughCoinsPopup(double price, Then onSuccess);
 
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+
 private:
     void buy();
 

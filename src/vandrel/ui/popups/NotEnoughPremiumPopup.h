@@ -9,6 +9,8 @@ class NotEnoughPremiumPopup : public Screen {
 public:
     NotEnoughPremiumPopup();
 
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+
 private:
     void enterShop();
 };

@@ -2,6 +2,8 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/EventOf.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/ui/base/fireworks.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -22,6 +24,11 @@ LocalizedString description() {
 
 }  // namespace
 
+void PurchaseNoticePopup::give() {
+    Screen::open<PurchaseNoticePopup>();
+    wallet().addPremium(GEM_AMOUNT);
+}
+
 PurchaseNoticePopup::PurchaseNoticePopup()
     : Screen(
           {.name = "Purchase Notice Popup",
@@ -39,8 +46,9 @@ PurchaseNoticePopup::PurchaseNoticePopup()
 }
 
 void PurchaseNoticePopup::hide() {
+    const auto keptAlive = shared_from_this();
     Screen::hide();
-    events().fire(EVENTS::ClosedPurchaseNoticePopup);
+    events().fire(EventOf<PurchaseNoticePopup, EVENTS::ClosedPurchaseNoticePopup>{*this});
 }
 
 }  // namespace vandrel

@@ -4,13 +4,16 @@
 
 namespace vandrel {
 
-/// Welcomes the player with a gift of gems. It only says so: whoever opens it pays them.
+/// Welcomes the player with a gift of gems.
 class PurchaseNoticePopup : public Screen {
 public:
     static constexpr int GEM_AMOUNT = 50;
     struct EVENTS {
         static constexpr const char* ClosedPurchaseNoticePopup = "closedPurchaseNoticePopup";
     };
+
+    /// Shows it, and gives the gems at once.
+    static void give();
 
     PurchaseNoticePopup();
     void hide() override;

@@ -21,6 +21,7 @@ UIDescription helmet(const char* skin, const char* text) {
             .size = unpacker().unpack(popupMethod, pelk::Size{helmetSize, helmetSize}),
             .offset = {0, helmetSize / 2},
             .method = popupMethod,
+            .comesAndGoes = true,
             .rig = rig({.file = "ui/popups/popup_hire_builder_icon.json",
                         .skin = skin,
                         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},

@@ -37,32 +37,37 @@ std::string listOf(const std::map<std::string, int>& floats) {
 
 bool meetsDemands(const BookMission& mission) { return missingInLineUp(mission).isMet(); }
 
-void tellDemands(const BookMission& mission) {
+std::string getObjectiveRequirementsString(const BookMission& mission, Demands demands) {
     const MissingFloats missing = missingInLineUp(mission);
+    const bool isAll = demands == Demands::all;
     std::string text;
-    const auto addLine = [&text](const quarlo::LocalizedString& line) {
-        text += (text.empty() ? "" : "\n") + line.get();
-    };
-    if (missing.atLeast) {
-        addLine(format(tr("BOOK_MINIMUM_SECTIONS", "Minimum sections: ${min_sections}"),
-                       {{"min_sections", *missing.atLeast}}));
+    if (mission.numMinSections > 0 && (isAll || missing.atLeast)) {
+        text += format(tr("BOOK_MINIMUM_SECTIONS", "Minimum sections: ${min_sections}"),
+                       {{"min_sections", mission.numMinSections}})
+                    .get() +
+                "\n";
     }
-    if (missing.atMost) {
-        addLine(format(tr("BOOK_MAXIMUM_SECTIONS", "Maximum sections: ${max_sections}"),
-                       {{"max_sections", *missing.atMost}}));
+    if (mission.numMaxSections < BookMission().numMaxSections && (isAll || missing.atMost)) {
+        text += format(tr("BOOK_MAXIMUM_SECTIONS", "Maximum sections: ${max_sections}"),
+                       {{"max_sections", mission.numMaxSections}})
+                    .get() +
+                "\n";
     }
-    if (missing.atLeast || missing.atMost) {
-        addLine(tr("BOOK_MAYOR_COUNTS", "(Your own float counts, too)"));
+    if (!mission.requiredSections.empty() && (isAll || !missing.missing.empty())) {
+        text += format(tr("BOOK_REQUIRED_SECTIONS", "Required sections: ${sections}"),
+                       {{"sections", listOf(mission.requiredSections)}})
+                    .get() +
+                "\n";
     }
-    if (!missing.missing.empty()) {
-        addLine(format(tr("BOOK_REQUIRED_SECTIONS", "Required sections: ${sections}"),
-                       {{"sections", listOf(mission.requiredSections)}}));
-    }
+    return text.empty() ? tr("BOOK_NO_REQUIREMENTS", "No requirements").get() : text;
+}
+
+void tellDemands(const BookMission& mission) {
     screens().showMessage(
         {.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_TITLE", "Requirements not met"),
          .text = format(tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_DESC",
                            "Cannot start mission because some requirements are not met:\n\n${requirements}"),
-                        {{"requirements", text}}),
+                        {{"requirements", getObjectiveRequirementsString(mission, Demands::unmet)}}),
          .buttons = {{.title = tr("PARADE_BOOK_MISSION_MISSING_FLOATS_REQUIREMENTS_POPUP_OK", "Got it!")}}});
 }
 

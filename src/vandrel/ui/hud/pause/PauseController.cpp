@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
@@ -46,6 +47,11 @@ LocalizedString userCode() {
                         : format(tr("SETTINGS_USER_ID", "User ID: ${userid}"), {{"userid", code}});
 }
 
+/// Lights up under the finger, and stays as large as it is.
+RigHighlight link(const char* area, const char* glow) {
+    return {.tappable = {area}, .highlight = {glow}, .sound = {"click"}};
+}
+
 RigSettings buttons() {
     RigSettings settings{
         .file = "ui/popups/popup_settings.json",
@@ -61,7 +67,9 @@ RigSettings buttons() {
                     {"BTN_leaderboards", tr("SETTINGS_LEADERBOARDS", "Leaderboards")},
                     {"TERMS_OF_SERVICE", tr("TERMS_OF_SERVICE", "Terms of Service")},
                     {"PRIVACY_POLICY", tr("PRIVATE_POLICY", "Privacy Policy")},
-                    {"COPYRIGHT", tr("COPYRIGHT_TEXT", "© 2026 The Town Council. All rights reserved.")},
+                    {"COPYRIGHT", tr("COPYRIGHT_TEXT",
+                                     "© 2026 The Town Council. Vandrel is a trademark of the "
+                                     "Town Council.")},
                     {"CONNECT_TO_FACEBOOK", ""},
                     {"POPUP_TXT", ""}},
         .fonts = {{"LOG_IN_TO_FACEBOOK_LOG_OUT_OF_FACEBOOK", "helvetica"}},
@@ -76,8 +84,13 @@ RigSettings buttons() {
             pressableArea("google_clickable", {"google_graphic", "google_icon", "google_additive"}),
             pressableArea("leaderboards_clickable_area",
                           {"button_graphic", "icon_leaderboards", "leaderboards_additive"}),
-            pressable("credits"), pressableArea("privacy_policy_clickable", {"privacy_policy_additive"}),
-            pressableArea("terms_of_service_clickable", {"terms_of_service_additive"})}};
+            pressable("credits"), link("privacy_policy_clickable", "privacy_policy_additive"),
+            link("terms_of_service_clickable", "terms_of_service_additive")}};
+    // These two click once the finger is lifted.
+    for (RigHighlight& button : settings.highlighting) {
+        const std::string& slot = button.tappable.front();
+        if (slot == "credits" || slot == "leaderboards_clickable_area") button.sound.clear();
+    }
 
     const auto leaveOut = [&settings](const char* label, const char* button,
                                       std::initializer_list<const char*> slots) {
@@ -117,10 +130,10 @@ PauseController::PauseController()
 }
 
 void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
-    events().fire(EVENTS::OpenedMenu);
     Screen::show(std::move(layer));
-    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -306});
-    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {44, -306},
+    events().fire(EVENTS::OpenedMenu);
+    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -300});
+    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
                    Underline::fromBase);
     events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, GameEvents::LEAVING_CITY});
 }
@@ -146,10 +159,14 @@ void PauseController::bindButtons() {
         pelk::platform().outside.social->showAchievements(SocialNetwork::googlePlay);
     });
     onTap("leaderboards_clickable_area", [] {
-        if (isUnlocked()) showLeaderboard();
+        if (!isUnlocked()) return;
+        audioService().playSound("click");
+        showLeaderboard();
     });
     onTap("credits", [] {
-        if (isUnlocked()) openCredits();
+        if (!isUnlocked()) return;
+        audioService().playSound("click");
+        openCredits();
     });
     onTap("privacy_policy_clickable", openPrivacySummary);
     onTap("terms_of_service_clickable", openTermsOfService);

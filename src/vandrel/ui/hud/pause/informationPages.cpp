@@ -22,25 +22,27 @@ void openLink(const std::string& address) {
 class CreditsPage : public Screen {
 public:
     CreditsPage()
-        : Screen(
-              {.name = "Credits",
-               .stack = Stack::windows,
-               .backdrop = Backdrop::big,
-               .openSound = "",
-               .closeSound = "",
-               .children = {popupPanel(
-                   {.file = "ui/popups/popup_credits.json",
-                    .strings = {{"POPUP_QUEST_COMPLETED_TITLE", tr("POPUP_QUEST_COMPLETED_TITLE", "Credits")},
-                                {"PUBLISHED_BY", tr("CREDITS_PUBLISHED_BY", "Published by the Town Council")},
-                                {"DEVELOPED_BY",
-                                 tr("CREDITS_DEVELPED_BY", "Developed by the parade committee")},
-                                {"MADE_WITH_PELK_TEXT", tr("CREDITS_MADE_WITH_PELK",
-                                                           "Made with PELK, tea and far too much confetti.")},
-                                {"COPYRIGHT",
-                                 tr("COPYRIGHT_TEXT", "© 2026 The Town Council. All rights reserved.")}},
-                    .offsets = {{"MADE_WITH_PELK_TEXT", {0, 50}}, {"COPYRIGHT", {0, 20}}},
-                    .textboxscale = {{"MADE_WITH_PELK_TEXT", {3, 3}}, {"COPYRIGHT", {0.58, 3}}}},
-                   "credits")}}) {
+        : Screen({.name = "",
+                  .stack = Stack::windows,
+                  .backdrop = Backdrop::big,
+                  .openSound = "",
+                  .closeSound = "",
+                  .children = {popupPanel(
+                      {.file = "ui/popups/popup_credits.json",
+                       .strings =
+                           {{"POPUP_QUEST_COMPLETED_TITLE", tr("POPUP_QUEST_COMPLETED_TITLE", "Credits")},
+                            {"PUBLISHED_BY", tr("CREDITS_PUBLISHED_BY", "Published by the Town Council")},
+                            {"DEVELOPED_BY", tr("CREDITS_DEVELPED_BY", "Developed by the parade committee")},
+                            {"MADE_WITH_PELK_TEXT", tr("CREDITS_MADE_WITH_PELK",
+                                                       "Made with PELK, tea and far too much confetti.\nPELK "
+                                                       "© 2026 its makers. All rights reserved.")},
+                            {"COPYRIGHT", tr("COPYRIGHT_TEXT",
+                                             "© 2026 The Town Council. All rights reserved. Vandrel is a "
+                                             "trademark of the Town Council.")}},
+                       .offsets = {{"MADE_WITH_PELK_TEXT", {0, 50}}, {"COPYRIGHT", {0, 20}}},
+                       .textboxscale = {{"MADE_WITH_PELK_TEXT", {3, 3}}, {"COPYRIGHT", {0.58, 3}}}},
+                      "credits")}}) {
+        view().setId("credits_popup");
         onTap(wholeSkeleton, [this] { hide(); });
     }
 };
@@ -49,16 +51,22 @@ std::pair<const std::string, LocalizedString> text(const char* slot, const char*
     return {slot, tr(std::string("SHORT_PP_") + slot, english)};
 }
 
+/// Is there at once.
+UIDescription standing(UIDescription panel) {
+    panel.comesAndGoes = false;
+    return panel;
+}
+
 class PrivacyPage : public Screen {
 public:
     PrivacyPage()
-        : Screen({.name = "Privacy Summary",
+        : Screen({.name = "",
                   .stack = Stack::windows,
                   .backdrop = Backdrop::big,
                   .openSound = "",
                   .closeSound = "",
                   .children = {
-                      popupPanel(
+                      standing(popupPanel(
                           {.file = "ui/popups/popup_privacy_policy.json",
                            .animations = {{"hide", "fade"}},
                            .strings =
@@ -77,7 +85,8 @@ public:
                                      "Saving your city\nFinding friends\nPurchases\nMaking the game better"),
                                 text("CONTACT_US", "Contact us"),
                                 text("EMAIL_N_MAILING_ADDRESS_N_BRINDOR_INC_ETC",
-                                     "The Town Council\nSee the full policy")},
+                                     "privacy@vandrel.example\nThe Town Council, 1 Parade Street\n+00 0000 "
+                                     "2026")},
                            .offsets = {{"EMAIL_ADDRESS_N_CREDIT_CARD_N_SOCIAL_MEDIA_ETC", {0, 120}},
                                        {"ANALYTICS_N_INTERNAL_OPERATIONS_N_INAPP_ETC", {0, 120}},
                                        {"EMAIL_N_MAILING_ADDRESS_N_BRINDOR_INC_ETC", {0, 120}},
@@ -91,8 +100,10 @@ public:
                            .highlighting = {closeButton(),
                                             {.tappable = {"clickable_full_mobile_privacy_policy"},
                                              .sound = {"click"}}}},
-                          "privacy_policy"),
+                          "privacy_policy")),
                       underline("full_privacy_underline", {103 / 255.f, 100 / 255.f, 95 / 255.f, 1})}}) {
+        view().setId("privacy_popup");
+        panel().initDefaultHide();
         onTap("clickable_full_mobile_privacy_policy",
               [] { openLink(trPlain("PRIVATE_POLICY_LINK", "https://vandrel.example/privacy")); });
     }

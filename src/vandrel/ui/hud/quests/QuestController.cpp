@@ -8,8 +8,8 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/game/SyncController.h"
+#include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/ui/base/hideIfNothing.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
@@ -21,15 +21,13 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// Long numbers leave less room for each digit, but nobody reads smaller ones.
+/// Long numbers leave less room for each digit.
 double progressTextSize(const std::string& text) {
-    constexpr double base = 18, factor = 2.4, smallest = 26;
+    constexpr double base = 18, factor = 2.4, smallest = 12;
     return std::max((base - static_cast<double>(text.size())) * factor, smallest);
 }
 
-/// Empty for lessons, which count nothing.
 std::string progressText(QuestProgress progress) {
-    if (progress.total == 0) return "";
     return numberText(rounded(progress.done, 2)) + "/" + numberText(progress.total);
 }
 
@@ -53,12 +51,11 @@ UIDescription itemLayout(const Achievement& quest) {
         .strings = {{"QUEST_NAME", quest.getTitle()},
                     {"QUEST_AIM", level.getDescription()},
                     {"QUEST_PROGRESS_COUNT", progress},
-                    {"QUEST_PROGRESS_TXT",
-                     progress.empty() ? LocalizedString("") : tr("QUEST_ITEM_PROGRESS", "progress")},
+                    {"QUEST_PROGRESS_TXT", tr("QUEST_ITEM_PROGRESS", "progress")},
                     {"QUEST_CLAIM_TXT", tr("QUEST_ITEM_CLAIM", "Claim")},
                     {"YOUR_REWARD", tr("QUESTS_ITEM_AWARDS", "Awards")},
-                    {"COIN_REWARD_AMOUNT", commaValue(reward.coins)},
-                    {"GEMS_REWARD_AMOUNT", commaValue(reward.gems)}},
+                    {"COIN_REWARD_AMOUNT", reward.coins},
+                    {"GEMS_REWARD_AMOUNT", reward.gems}},
         .textSize = {{"QUEST_PROGRESS_COUNT", progressTextSize(progress)}},
         .offsets = {{"QUEST_NAME", {0, 2}}, {"QUEST_AIM", {0, -5}}},
         .textboxscale = {{"QUEST_NAME", {1.5, 1}}, {"QUEST_AIM", {2.5, 2}}},
@@ -73,7 +70,7 @@ UIDescription itemLayout(const Achievement& quest) {
             .globalId = "quest_item",
             .position = {center, top},
             .size = unpacker().unpack(popupMethod, pelk::Size{1130, 170}),
-            .offset = {565, 50},
+            .offset = {530, 90},
             .method = popupMethod,
             .rig = rig(std::move(settings))};
 }
@@ -95,8 +92,7 @@ QuestController::QuestController()
                             .position = {center, center},
                             .size = unpacker().unpack(popupMethod, pelk::Size{1130, 534}),
                             .depth = 2000,
-                            .list =
-                                ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}}),
+                            .list = ListSettings{.orientation = Orientation::vertical}}}}),
       _list(view().getElementById("quest_list")) {
     onCancel = [this] {
         if (!isBusy()) hide();
@@ -108,7 +104,7 @@ void QuestController::show(std::shared_ptr<pelk::Layer> layer) {
     populateList();
     events().addEventHandler(*this, {CompletedAchievement::name, StartedTutorialStep::name,
                                      GameEvents::QUESTS_POPUP_REFRESHED, GameEvents::LEAVING_CITY});
-    events().fire(EVENTS::OpenedQuestMenu);
+    events().fire(EventOf<QuestController, EVENTS::OpenedQuestMenu>{*this});
 }
 
 void QuestController::hide() {
@@ -142,9 +138,6 @@ QuestController::Item QuestController::addItem(const std::string& questId, std::
     item->initDefaultHide();
     item->onTap("bg", [this, questId] { press(questId); });
     _list->insertElement(item, place);
-    const Reward reward = rewardOf(*quest);
-    hideIfNothing(*item, reward.coins, {"coin"}, "COIN_REWARD_AMOUNT");
-    hideIfNothing(*item, reward.gems, {"gem"}, "GEMS_REWARD_AMOUNT");
     _items[questId] = item;
     return item;
 }
