@@ -1,4 +1,5 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/structures/Improvement.h"
 
 #include <map>
 
