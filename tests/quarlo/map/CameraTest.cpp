@@ -112,15 +112,25 @@ TEST_F(CameraTest, FollowsTheNextFingerWhenALiftWasKeptFromIt) {
     EXPECT_GT(camera.getCameraPosition().x, start.x + 100);
 }
 
-TEST_F(CameraTest, AFingerStopsAThrownMap) {
-    finger(Touch::Type::down, 1000, 300);
-    drag({1000, 300}, {400, 300}, 6);
-    finger(Touch::Type::up, 400, 300);
-    runFrames(5);
-    finger(Touch::Type::down, 500, 300);
+TEST_F(CameraTest, AThrownMapGlidesOnUnderAFingerUntilThatTurns) {
+    const auto throwMap = [&] {
+        camera.forceCameraPosition(start);
+        finger(Touch::Type::down, 800, 300);
+        drag({800, 300}, {700, 300}, 10);
+        finger(Touch::Type::up, 700, 300);
+        finger(Touch::Type::down, 300, 300);
+    };
+    throwMap();
     const double caught = camera.getCameraPosition().x;
-    runFrames(30);
-    EXPECT_NEAR(camera.getCameraPosition().x, caught, 1);
+    runFrames(120);
+    EXPECT_GT(camera.getCameraPosition().x, caught + 50) << "it rests on the map";
+    finger(Touch::Type::up, 300, 300);
+
+    throwMap();
+    drag({300, 300}, {300, 330}, 3);
+    const double turned = camera.getCameraPosition().x;
+    runFrames(120);
+    EXPECT_NEAR(camera.getCameraPosition().x, turned, 60) << "it pulls elsewhere";
 }
 
 TEST_F(CameraTest, PinchingStopsBeyondTheLimitsAndSwingsBack) {
@@ -139,6 +149,22 @@ TEST_F(CameraTest, PinchingStopsBeyondTheLimitsAndSwingsBack) {
     EXPECT_EQ(camera.getMaxTouchCount(), 0);
     runFrames(240);
     EXPECT_NEAR(shownZoom(), 2, 0.01);
+}
+
+TEST_F(CameraTest, APinchKeepsItsPlaceAlsoAtTheEdge) {
+    const CameraLimits limits = camera.getState().getLimits();
+    camera.forceCameraPosition({limits.centerBounds(3).xMin, start.y});
+    finger(Touch::Type::down, 900, 320, 0);
+    finger(Touch::Type::down, 1100, 320, 1);
+    const pelk::Vec2 between = layer->wndToWorld({1000, 320});
+    for (int i = 1; i <= 20; ++i) {
+        finger(Touch::Type::move, 900 + i * 2, 320, 0);
+        finger(Touch::Type::move, 1100 - i * 2, 320, 1);
+        runFrames(1);
+    }
+    runFrames(120);
+    EXPECT_GT(shownZoom(), 3.5);
+    EXPECT_NEAR(layer->wndToWorld({1000, 320}).x, between.x, 30);
 }
 
 TEST_F(CameraTest, TheEdgeOfTheTownResists) {

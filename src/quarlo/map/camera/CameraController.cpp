@@ -58,7 +58,6 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->dismissed) {
         if (wasHeld) _touches.erase(findHeld(*touch));
     } else if (touch->getType() == Touch::Type::down && !wasHeld) {
-        if (_touches.empty()) _state.hold();
         _touches.push_back(touch);
     }
     const bool changed = _touches.size() != _lastTouchCount;
@@ -133,12 +132,14 @@ void CameraController::watchZoom() {
     if (!_seek.isBusy()) _zoomWatch.stop();
 }
 
-pelk::Move CameraController::seekZoomOut(double seconds, std::optional<pelk::Vec2> point) {
-    return seekZoom(getZoomMax(), seconds, point.value_or(getCameraPosition()));
+pelk::Move CameraController::seekZoomOut(double seconds, std::optional<pelk::Vec2> point,
+                                         pelk::Easing easing) {
+    return seekZoom(getZoomMax(), seconds, point.value_or(getCameraPosition()), easing);
 }
 
-pelk::Move CameraController::seekZoomIn(double seconds, std::optional<pelk::Vec2> point) {
-    return seekZoom(getZoomMin(), seconds, point.value_or(getCameraPosition()));
+pelk::Move CameraController::seekZoomIn(double seconds, std::optional<pelk::Vec2> point,
+                                        pelk::Easing easing) {
+    return seekZoom(getZoomMin(), seconds, point.value_or(getCameraPosition()), easing);
 }
 
 void CameraController::stopAllCoroutines() {

@@ -5,8 +5,10 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/touches/TouchInputService.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace quarlo {
@@ -23,6 +25,8 @@ public:
     void setForceBound(bool force) { _state.setForceBound(force); }
     /// Meanwhile fingers are ignored, as under the loading screen.
     [[nodiscard]] Hold hold() const { return _locks.hold(); }
+    /// The same for who needs it only once at a time.
+    void setLocked(bool locked) { _locked = locked ? hold() : nullptr; }
     void enableTouches(bool enable) { _enabled = enable; }
 
     bool handleTouch(const std::shared_ptr<Touch>& touch) override;
@@ -31,6 +35,7 @@ public:
     [[nodiscard]] int getMaxTouchCount() const { return _maxTouchCount; }
 
     void centerCameraPosition() { _state.centerCamera(); }
+    void reset() { centerCameraPosition(); }
     void forceCameraPosition(pelk::Vec2 position) { _state.forceCameraPosition(position); }
     /// Glides there.
     void setPosition(pelk::Vec2 position) { _state.seekPosition(position); }
@@ -39,13 +44,19 @@ public:
                         pelk::Easing easing = pelk::ease::smooth);
     /// Is there at once: for whoever leads the camera frame by frame.
     void lookAt(pelk::Vec2 point, double zoom);
-    pelk::Move seekZoomOut(double seconds, std::optional<pelk::Vec2> point = {});
-    pelk::Move seekZoomIn(double seconds, std::optional<pelk::Vec2> point = {});
+    pelk::Move seekZoomOut(double seconds, std::optional<pelk::Vec2> point = {},
+                           pelk::Easing easing = pelk::ease::smooth);
+    pelk::Move seekZoomIn(double seconds, std::optional<pelk::Vec2> point = {},
+                          pelk::Easing easing = pelk::ease::smooth);
     void stopAllCoroutines();
 
     [[nodiscard]] double getZoomMin() const { return _state.getLimits().leastZoom; }
     [[nodiscard]] double getZoomMax() const { return _state.getLimits().greatestZoom; }
     [[nodiscard]] double getZoomValue() const { return _state.getZoomValue(); }
+    void addZoomCallback(const void* owner, std::function<void(double zoom)> callback) {
+        _state.addZoomCallback(owner, std::move(callback));
+    }
+    void removeZoomCallback(const void* owner) { _state.removeZoomCallback(owner); }
     [[nodiscard]] pelk::Vec2 getCameraPosition() const { return _camera->getLoc(); }
     [[nodiscard]] pelk::Vec2 getCenter() const { return _state.getCenter(); }
     [[nodiscard]] const std::shared_ptr<pelk::Camera2D>& getCamera() const { return _camera; }
@@ -73,7 +84,7 @@ private:
     int _maxTouchCount = 0;
     bool _enabled = true;
     Locks _locks;
-    Hold _loading;
+    Hold _loading, _locked;
     pelk::Move _seek;
     GameLoop _zoomWatch;
 };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace quarlo {
 namespace {
@@ -22,11 +23,7 @@ double clampedPart(double part) { return std::clamp(part, 0.0, 1.0); }
 
 }  // namespace
 
-CameraZoomState::CameraZoomState(std::shared_ptr<pelk::Camera2D> camera) : _camera(std::move(camera)) {}
-
-pelk::Vec2 CameraZoomState::toWorld(pelk::Vec2 window) const {
-    return _layer ? _layer->wndToWorld(window) : window;
-}
+CameraZoomState::CameraZoomState(std::shared_ptr<pelk::Camera2D> camera) : CameraState(std::move(camera)) {}
 
 /// Of a point of the window from its middle, on a map seen at a zoom of 1.
 pelk::Vec2 CameraZoomState::fromMiddle(pelk::Vec2 window) const {
@@ -35,33 +32,16 @@ pelk::Vec2 CameraZoomState::fromMiddle(pelk::Vec2 window) const {
 
 // The gesture
 
-void CameraZoomState::setTouches(Touches touches) {
-    _touches = std::move(touches);
-    for (const auto& touch : _touches) touch->handled = true;
-    enter();
-}
-
 void CameraZoomState::enter() {
-    stopGliding();
+    _held = !_touches.empty();
     _returning.stop();
     _active = true;
-    // A finger that comes or goes while the map moves doesn't hold it up: what is shown goes on following.
-    if (_following.isBusy()) {
-        _position = _position + _target;
-    } else {
-        _position = _camera->getLoc();
-        _zoom = _camera->getScl().x;
-    }
+    _position = _camera->getLoc();
     _target = {};
-    _zoomValue = _startZoom = _zoom;
+    _zoomValue = _startZoom = _zoom = _camera->getScl().x;
     readFingers();
     _startDistance = _fingerDistance;
-}
-
-void CameraZoomState::hold() {
-    if (!_gliding.isBusy()) return;
-    stopGliding();
-    _position = _camera->getLoc();
+    _flick.changeFinger();  // a map that was thrown glides on
 }
 
 void CameraZoomState::readFingers() {
@@ -84,13 +64,14 @@ bool CameraZoomState::handleTouch(const Touch& touch) {
 
     const pelk::Vec2 before = _fingerCenter;
     readFingers();
-    _flick.sample(_fingerCenter);
+    const pelk::Vec2 firstFinger = _touches.front()->getScreenPosition();
+    _flick.sample(firstFinger);
     if (touch.getType() == Touch::Type::up) {
         _flick.release();
         _gliding = GameLoop([this](double) { glideStep(); });
         return true;
     }
-    _flick.measure(_fingerCenter);
+    _flick.measure(firstFinger);
 
     const CameraLimits limit = getLimits();
     const double spread = _fingerDistance / _startDistance;
@@ -102,9 +83,10 @@ bool CameraZoomState::handleTouch(const Touch& touch) {
 
 /// What was seen at one point of the window is then seen at the other one.
 void CameraZoomState::carry(pelk::Vec2 from, pelk::Vec2 to, double zoom) {
-    const pelk::Vec2 step = fromMiddle(from) * _zoom - fromMiddle(to) * zoom;
+    // The place between the fingers stays there, also beyond the edge: only their way is resisted.
+    _position = _position + fromMiddle(from) * (_zoom - zoom);
     _zoom = zoom;
-    _position = _position + resisted(step);
+    _position = _position + resisted((fromMiddle(from) - fromMiddle(to)) * zoom);
     showChange();
 }
 
@@ -171,8 +153,8 @@ void CameraZoomState::glideStep() {
         carry(*way, {}, _zoom);
     } else {
         stopGliding();
+        if (!_held) returnToLimits();
     }
-    leave();  // as soon as it has passed the edge
 }
 
 void CameraZoomState::stopGliding() {
@@ -183,6 +165,11 @@ void CameraZoomState::stopGliding() {
 // Back into the limits
 
 void CameraZoomState::leave() {
+    _held = false;
+    returnToLimits();
+}
+
+void CameraZoomState::returnToLimits() {
     if (!_active || _returning.isBusy()) return;
     const CameraLimits limit = getLimits();
     const pelk::Vec2 overshoot = limit.overshoot(_position, _zoom);
@@ -191,27 +178,27 @@ void CameraZoomState::leave() {
         _active = _gliding.isBusy();
         return;
     }
-    _return = {.fromZoom = _zoom, .toZoom = allowedZoom};
+    _return = {.fromZoom = _zoom, .toZoom = allowedZoom, .overshoot = overshoot};
     _returning = GameLoop([this](double seconds) { returnStep(seconds); });
 }
 
 void CameraZoomState::returnStep(double seconds) {
-    const Config::Camera& settings = config().camera;
     _return.elapsed += seconds;
-    const double part = clampedPart(_return.elapsed / settings.scrollTime);
+    const double part = clampedPart(_return.elapsed / config().camera.scrollTime);
     _zoom = _return.fromZoom + (_return.toZoom - _return.fromZoom) * swing(part);
-    // The nearer to the town, the slower; what is shown follows softly, so it doesn't start with a jerk.
-    const double way = part < 1 ? clampedPart(seconds * settings.speedPosition) : 1;
-    _position = _position - getLimits().overshoot(_position, _zoom) * way;
+    // At once: what is shown follows softly.
+    _position = _position - std::exchange(_return.overshoot, {});
     showChange();
     if (part < 1) return;
     _returning.stop();
-    _active = _gliding.isBusy();
+    // Meanwhile a thrown map may have gone out again, or the bounds have become narrower.
+    if (!_gliding.isBusy()) returnToLimits();
 }
 
 // Moves that others ask for
 
 void CameraZoomState::seekPosition(pelk::Vec2 position) {
+    stopGliding();
     _touches.clear();
     enter();
     _position = _position - getLimits().overshoot(_position, _zoom);

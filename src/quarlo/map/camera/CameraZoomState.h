@@ -1,11 +1,9 @@
 #pragma once
 
-#include "pelk/scene/Camera2D.h"
-#include "pelk/scene/Layer.h"
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/map/camera/CameraLimits.h"
+#include "quarlo/map/camera/CameraState.h"
 #include "quarlo/map/camera/Flick.h"
-#include "quarlo/touches/Touch.h"
 
 #include <functional>
 #include <memory>
@@ -15,29 +13,27 @@ namespace quarlo {
 
 /// Pans with one finger and pinches with two. The fingers move a logical camera; the one that is shown
 /// follows it softly. Beyond the limits the map resists, and swings back when it is let go.
-class CameraZoomState {
+class CameraZoomState : public CameraState {
 public:
-    using Touches = std::vector<std::shared_ptr<Touch>>;
-
     explicit CameraZoomState(std::shared_ptr<pelk::Camera2D> camera);
 
-    /// The layer that turns window positions into places on the map.
-    void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }
     void setBounds(const pelk::Rect& bounds) { _bounds = bounds; }
+    void setBoundMin(pelk::Vec2 corner) { _bounds = {corner.x, corner.y, _bounds.xMax, _bounds.yMax}; }
+    void setBoundMax(pelk::Vec2 corner) { _bounds = {_bounds.xMin, _bounds.yMin, corner.x, corner.y}; }
     /// Keeps what is shown near the bounds, too.
     void setForceBound(bool force) { _forceBound = force; }
     void setLocked(bool locked) { _locked = locked; }
     [[nodiscard]] bool isLocked() const { return _locked; }
 
-    /// Begins a gesture.
-    void setTouches(Touches touches);
-    bool handleTouch(const Touch& touch);
-    /// A finger has come down on the map: stops one that was thrown.
-    void hold();
-    /// The gesture has ended: swings back where it went too far.
-    void leave();
+    bool handleTouch(const Touch& touch) override;
+    /// Swings back where the gesture went too far.
+    void leave() override;
+    /// Whether there is a gesture, or the map still comes back from it.
+    [[nodiscard]] bool isActive() const { return _active; }
 
     [[nodiscard]] CameraLimits getLimits() const { return cameraLimits(_bounds); }
+    [[nodiscard]] double getZoomVariation() const { return getLimits().zoomVariation; }
+    [[nodiscard]] double getPositionVariation() const { return getLimits().positionVariation; }
     [[nodiscard]] double getZoomValue() const { return _zoomValue; }
     /// Takes over the shown camera's zoom while something else moves it.
     void updateZoomValue();
@@ -65,8 +61,7 @@ public:
     void stopAllCoroutines();
 
 private:
-    void enter();
-    [[nodiscard]] pelk::Vec2 toWorld(pelk::Vec2 window) const;
+    void enter() override;
     [[nodiscard]] pelk::Vec2 fromMiddle(pelk::Vec2 window) const;
     void readFingers();
     void carry(pelk::Vec2 from, pelk::Vec2 to, double zoom);
@@ -78,13 +73,11 @@ private:
     bool followStep(double seconds);
     void glideStep();
     void stopGliding();
+    void returnToLimits();
     void returnStep(double seconds);
 
-    std::shared_ptr<pelk::Camera2D> _camera;
-    std::shared_ptr<pelk::Layer> _layer;
     pelk::Rect _bounds, _renderBounds;
-    Touches _touches;
-    bool _active = false, _locked = false, _forceBound = false;
+    bool _active = false, _held = false, _locked = false, _forceBound = false;
 
     // The logical camera.
     double _zoom = 1, _zoomValue = 1;
@@ -106,6 +99,7 @@ private:
 
     struct {
         double elapsed = 0, fromZoom = 0, toZoom = 0;
+        pelk::Vec2 overshoot;
     } _return;
 
     template <class... Arguments>

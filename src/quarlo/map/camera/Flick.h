@@ -15,9 +15,11 @@ public:
     /// The finger moved on: measures its speed anew.
     void measure(pelk::Vec2 position);
     void release() { _released = true; }
+    /// Another one moves from now on, elsewhere; the glide goes on.
+    void changeFinger() { _sampleCount = 0; }
     void stop();
 
-    /// The way that the fingers' middle goes in this frame; nothing when the map lies still.
+    /// The way that the fingers' middle would go in this frame; nothing when the map lies still.
     [[nodiscard]] std::optional<pelk::Vec2> step();
 
 private:
