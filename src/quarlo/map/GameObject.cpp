@@ -14,21 +14,59 @@ GameObject::~GameObject() {
 void GameObject::loadConfig(std::string id, const DrawableDescription& look) {
     _id = std::move(id);
     _layer->insert(_prop);
-    for (const LayerDescription& description : look.layers) {
-        _layers.push_back(makeDrawnLayer(_layer, description, partsOf(description.id)));
-        DrawnLayer& layer = *_layers.back();
-        layer.node().setParent(&layerParent());
-        if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);
-        if (const auto* particles = std::get_if<ParticleLayer>(&description.kind))
-            scheduleEnd(*particles, layer);
-    }
+    for (const LayerDescription& description : look.layers) insertProp(description);
     _prop.setScl(look.scale);
+}
+
+DrawnLayer& GameObject::insertProp(const LayerDescription& description) {
+    _layers.push_back(makeDrawnLayer(_layer, description, partsOf(description.id)));
+    DrawnLayer& layer = *_layers.back();
+    layer.node().setParent(&layerParent());
+    if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);
+    if (const auto* particles = std::get_if<ParticleLayer>(&description.kind)) scheduleEnd(*particles, layer);
+    return layer;
+}
+
+void GameObject::removeProp(const DrawnLayer& layer) {
+    const auto found = std::ranges::find(_layers, &layer, &std::unique_ptr<DrawnLayer>::get);
+    if (found == _layers.end()) return;
+    std::erase(_skeletons, (*found)->skeleton());
+    _layers.erase(found);
+}
+
+std::vector<pelk::Prop*> GameObject::getImages() const {
+    std::vector<pelk::Prop*> images;
+    for (const auto& layer : _layers) {
+        if (pelk::Prop* image = layer->image()) images.push_back(image);
+    }
+    return images;
+}
+
+std::vector<Particle*> GameObject::getParticles() const {
+    std::vector<Particle*> particles;
+    for (const auto& layer : _layers) {
+        if (Particle* particle = layer->particle()) particles.push_back(particle);
+    }
+    return particles;
+}
+
+AnimationController* GameObject::getFrameAnimation(const std::string& id) const {
+    DrawnLayer* layer = findLayer(id);
+    return layer ? layer->figure() : nullptr;
+}
+
+bool GameObject::handleTouch(const std::shared_ptr<Touch>& touch) {
+    return std::ranges::any_of(_skeletons,
+                               [&](SkeletonObject* skeleton) { return skeleton->handleTouch(touch, nullptr); });
 }
 
 void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) {
     if (particles.stopEmitTime) {
         _timers.push_back(
-            pelk::after(*particles.stopEmitTime, [effect = layer.particle()] { effect->stopEmitting(); }));
+            pelk::after(*particles.stopEmitTime, [this, layer = &layer] {
+                const auto left = std::ranges::find(_layers, layer, &std::unique_ptr<DrawnLayer>::get);
+                if (left != _layers.end()) (*left)->particle()->stopEmitting();
+            }));
     }
     if (particles.destroyTime) _timers.push_back(pelk::after(*particles.destroyTime, [this] { destroy(); }));
 }

@@ -52,6 +52,28 @@ public:
     /// nullptr when no layer has the id.
     [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
     [[nodiscard]] const std::vector<SkeletonObject*>& getSkeletons() const { return _skeletons; }
+    // In the order of the layers.
+    [[nodiscard]] std::vector<pelk::Prop*> getImages() const;
+    [[nodiscard]] std::vector<Particle*> getParticles() const;
+    /// nullptr when no layer with the id is an animated figure.
+    [[nodiscard]] AnimationController* getFrameAnimation(const std::string& id) const;
+    /// One more layer, above the others.
+    DrawnLayer& insertProp(const LayerDescription& description);
+    /// Ends the layer.
+    void removeProp(const DrawnLayer& layer);
+    pelk::Prop& createImageProp(const LayerDescription& image) { return *insertProp(image).image(); }
+    AnimationController& createAnimationProp(const LayerDescription& figure) {
+        return *insertProp(figure).figure();
+    }
+    SkeletonObject& createSkeletonProp(const LayerDescription& skeleton) {
+        return *insertProp(skeleton).skeleton();
+    }
+    Particle& createParticleProp(const LayerDescription& particles) {
+        return *insertProp(particles).particle();
+    }
+    void setParent(pelk::Node* parent) { _prop.setParent(parent); }
+    /// Offers it to its skeletons; true when one took it.
+    bool handleTouch(const std::shared_ptr<Touch>& touch);
 
     /// Looks again for pictures that had not been downloaded. true when something stood in for them.
     virtual bool updatePlaceholder();

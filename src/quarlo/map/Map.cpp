@@ -70,6 +70,7 @@ int Map::getOriginalObjectGridValue(Cell cell) const {
 void Map::showObjectGridValue(Cell cell, int value) {
     const auto tile = MapGeometry::tileOf(cell);
     _shownValues->set(tile.x, tile.y, value);
+    for (const auto& action : _afterUpdate) action(cell);
 }
 
 void Map::setObjectGridValue(Cell cell, int value, Lasting lasting) {
@@ -79,7 +80,38 @@ void Map::setObjectGridValue(Cell cell, int value, Lasting lasting) {
     _values[static_cast<std::size_t>(*index)] = value;
     if (lasting == Lasting::untilObjectLeaves) return;
     _groundValues[static_cast<std::size_t>(*index)] = value;
-    _rankedCells.clear();
+    _cellPrioritySetters.clear();
+}
+
+std::vector<Map::CellValue> Map::getObjectGridValues(Cell anchor, Footprint footprint) const {
+    std::vector<CellValue> values;
+    forEachCell(anchor, footprint, [&](Cell cell) { values.push_back({cell, getShownValue(cell)}); });
+    return values;
+}
+
+void Map::setObjectGridValues(const std::vector<CellValue>& values, Lasting lasting) {
+    for (const auto& [cell, value] : values) setObjectGridValue(cell, value, lasting);
+}
+
+bool Map::areGridCellsSpecificValues(Cell anchor, Footprint footprint, const std::vector<int>& values) const {
+    return std::ranges::all_of(getObjectGridValues(anchor, footprint), [&](const CellValue& shown) {
+        return std::ranges::find(values, shown.value) != values.end();
+    });
+}
+
+void Map::convertObjectGridAtCells(const std::vector<Cell>& cells, const std::map<int, int>& conversion,
+                                   Lasting lasting) {
+    for (const Cell cell : cells) {
+        const auto index = _geometry.indexOf(cell);
+        if (!index) continue;
+        const auto now = conversion.find(_values[static_cast<std::size_t>(*index)]);
+        if (now != conversion.end()) setObjectGridValue(cell, now->second);
+        int& ground = _groundValues[static_cast<std::size_t>(*index)];
+        const auto below = conversion.find(ground);
+        if (lasting == Lasting::untilObjectLeaves || below == conversion.end()) continue;
+        ground = below->second;
+        _cellPrioritySetters.clear();
+    }
 }
 
 void Map::initGrid() {
@@ -93,6 +125,21 @@ std::vector<Cell> Map::getNeighbors(Cell cell, Corners corners) {
     const std::size_t count = corners == Corners::with ? 8 : 4;
     for (std::size_t i = 0; i < count; ++i) neighbors.push_back(cell + sidesAndCorners[i]);
     return neighbors;
+}
+
+std::vector<Cell> Map::getNeighbors(Cell cell, Corners corners, const std::vector<int>& tileTypes) const {
+    std::vector<Cell> neighbors = getNeighbors(cell, corners);
+    std::erase_if(neighbors, [&](Cell neighbor) {
+        const auto value = getObjectGridValue(neighbor);
+        return !value || std::ranges::find(tileTypes, *value) == tileTypes.end();
+    });
+    return neighbors;
+}
+
+std::vector<Cell> Map::getCellIndices(Cell anchor, Footprint footprint) {
+    std::vector<Cell> cells;
+    forEachCell(anchor, footprint, [&](Cell cell) { cells.push_back(cell); });
+    return cells;
 }
 
 void Map::initGridTexture(const std::string& texture, int tiles) {
@@ -134,11 +181,15 @@ void Map::setObjectCellPos(MapObject& object, Cell anchor) const {
     object.setCellPos(anchor);
 }
 
+Cell Map::getCellPosFromObjectWorld(const MapObject& object) const {
+    return _geometry.cellAt(object.getProp().getLoc() + pelk::Vec2{0, _geometry.cellSize().height / 2});
+}
+
 void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles) {
     if (!canPlaceObject(*object, anchor)) {
         const auto there = getObjectOnCell(anchor);
-        logger.warn("Placed on taken ground:", object->getId(), anchor.x, anchor.y,
-                    there ? there->getId() : "[no object]");
+        logger.warn("Obj id:", object->getId(), "Pos:", anchor.x, anchor.y,
+                    "foreign object on pos currently:", there ? there->getId() : "[no object]");
     }
     setObjectCellPos(*object, anchor);
     forEachCell(anchor, object->getCellSize(), [&](Cell cell) {
@@ -202,20 +253,15 @@ std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footpr
     return found;
 }
 
-std::vector<std::shared_ptr<MapObject>> Map::getObjectsBelowCell(Cell cell, int distance, int width) const {
-    std::vector<std::shared_ptr<MapObject>> found;
-    visitObjectsBelowCell(cell, distance, width,
-                          [&](const std::shared_ptr<MapObject>& object) { found.push_back(object); });
-    return found;
-}
-
 // Draw order
 
 void Map::recalculateZOrder(Slicing slicing) {
     if (_ordering.isRunning()) {
+        logger.debug("Map recalculateZOrder status is Calculating, Queuing");
         _orderAgain = true;
         return;
     }
+    logger.debug("Map recalculateZOrder status is Idle, Calculating");
     _ordering = pelk::start(keepOrder(slicing));
 }
 
@@ -223,17 +269,18 @@ pelk::Task Map::keepOrder(Slicing slicing) {
     do {
         _orderAgain = false;
         co_await orderObjects(slicing);
-        if (_orderAgain) co_await pelk::nextFrame();
+        if (!_orderAgain) break;
+        logger.debug("Z-order recalculation was queued, requesting recalculation");
+        co_await pelk::nextFrame();
     } while (_orderAgain);
 }
 
-/// From the back to the front.
-std::vector<Cell> Map::findRankedCells() const {
-    std::vector<Cell> cells;
+void Map::initCellPrioritySetters() {
+    _cellPrioritySetters.clear();
     for (int index = _geometry.cellCount(); index-- > 0;) {
-        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell)) cells.push_back(cell);
+        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell))
+            _cellPrioritySetters.emplace_back(*this, cell);
     }
-    return cells;
 }
 
 double Map::priorityOf(int rank) const {
@@ -242,7 +289,10 @@ double Map::priorityOf(int rank) const {
 
 pelk::Task Map::orderObjects(Slicing slicing) {
     yieldHelper().start(slicing);
-    if (_rankedCells.empty()) _rankedCells = findRankedCells();
+    if (_cellPrioritySetters.empty()) initCellPrioritySetters();
+    std::vector<Cell> cells;
+    cells.reserve(_cellPrioritySetters.size());
+    for (const CellPrioritySetter& setter : _cellPrioritySetters) cells.push_back(setter.getCell());
     // Objects may come, go and be destroyed between the frames.
     const std::vector<std::shared_ptr<MapObject>> objects = _objects;
     std::vector<DrawOrder::Object> standing;
@@ -250,10 +300,16 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     for (const auto& object : objects) {
         standing.push_back({object->getCellPos(), object->getCellSize(), object->getVerticalSize()});
     }
-    DrawOrder order = findDrawOrder(_geometry, standing, _rankedCells);
+    const DrawOrder order = findDrawOrder(_geometry, standing, cells);
     co_await yieldHelper().yield(slicing);
 
-    _cellRanks = std::move(order.cellRanks);
+    _cellPriorities.assign(order.cellRanks.size(), 0);
+    // The ground may have changed meanwhile.
+    if (_cellPrioritySetters.empty()) initCellPrioritySetters();
+    for (CellPrioritySetter& setter : _cellPrioritySetters) {
+        const int rank = order.cellRanks[static_cast<std::size_t>(*_geometry.indexOf(setter.getCell()))];
+        if (rank > 0) setter.setPriority(priorityOf(rank));
+    }
     _highestPriority = priorityOf(order.highestRank + 1);
     for (std::size_t i = 0; i < objects.size(); ++i) {
         if (!objects[i]->isDestroyed()) objects[i]->setPriority(priorityOf(order.objectRanks[i]));
@@ -261,9 +317,15 @@ pelk::Task Map::orderObjects(Slicing slicing) {
 }
 
 std::optional<double> Map::getCellPriority(Cell cell) const {
-    const auto index = _cellRanks.empty() ? std::nullopt : _geometry.indexOf(cell);
-    const int rank = index ? _cellRanks[static_cast<std::size_t>(*index)] : 0;
-    return rank > 0 ? std::optional(priorityOf(rank)) : std::nullopt;
+    const auto index = _cellPriorities.empty() ? std::nullopt : _geometry.indexOf(cell);
+    const double priority = index ? _cellPriorities[static_cast<std::size_t>(*index)] : 0;
+    return priority > 0 ? std::optional(priority) : std::nullopt;
+}
+
+void Map::setCellPriority(Cell cell, double priority) {
+    _cellPriorities.resize(static_cast<std::size_t>(_geometry.cellCount()));
+    if (const auto index = _geometry.indexOf(cell))
+        _cellPriorities[static_cast<std::size_t>(*index)] = priority;
 }
 
 }  // namespace quarlo

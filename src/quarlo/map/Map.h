@@ -4,15 +4,18 @@
 #include "pelk/time/Task.h"
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/map/CellIndex.h"
+#include "quarlo/map/CellPrioritySetter.h"
 #include "quarlo/map/MapGeometry.h"
 #include "quarlo/map/MapObject.h"
 #include "quarlo/map/TileGrid.h"
 
+#include <cmath>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace quarlo {
@@ -40,10 +43,30 @@ public:
     [[nodiscard]] int getShownValue(Cell cell) const;
     /// Nothing outside of the map.
     [[nodiscard]] std::optional<int> getObjectGridValue(Cell cell) const;
+    /// For every cell, by its number in `getGeometry`.
+    [[nodiscard]] const std::vector<int>& getGridValues() const { return _values; }
     /// The ground's own, whatever stands on it. 0 outside of the map.
     [[nodiscard]] int getOriginalObjectGridValue(Cell cell) const;
     enum class Lasting { untilObjectLeaves, forever };
     void setObjectGridValue(Cell cell, int value, Lasting lasting = Lasting::untilObjectLeaves);
+    struct CellValue {
+        Cell cell;
+        int value = 0;
+    };
+    /// As they are shown, to be put back later.
+    [[nodiscard]] std::vector<CellValue> getObjectGridValues(Cell anchor, Footprint footprint) const;
+    void setObjectGridValues(const std::vector<CellValue>& values,
+                             Lasting lasting = Lasting::untilObjectLeaves);
+    /// Whether each of these cells shows one of the values.
+    [[nodiscard]] bool areGridCellsSpecificValues(Cell anchor, Footprint footprint,
+                                                  const std::vector<int>& values) const;
+    /// Replaces values by others.
+    void convertObjectGridAtCells(const std::vector<Cell>& cells, const std::map<int, int>& conversion,
+                                  Lasting lasting = Lasting::forever);
+    /// Called for each cell whose shown value the map writes.
+    void addAfterUpdateGridValueAction(std::function<void(Cell)> action) {
+        _afterUpdate.push_back(std::move(action));
+    }
     /// Only shown; `initGrid` makes it count.
     void showObjectGridValue(Cell cell, int value);
     /// Makes what is shown count.
@@ -51,6 +74,11 @@ public:
     /// Cells next to this one, those outside of the map included.
     enum class Corners { without, with };
     [[nodiscard]] static std::vector<Cell> getNeighbors(Cell cell, Corners corners);
+    /// Only those with one of these values.
+    [[nodiscard]] std::vector<Cell> getNeighbors(Cell cell, Corners corners,
+                                                 const std::vector<int>& tileTypes) const;
+    /// The cells that an object on `anchor` covers.
+    [[nodiscard]] static std::vector<Cell> getCellIndices(Cell anchor, Footprint footprint);
 
     /// Draws each value as that tile of a strip, counted from 1.
     void initGridTexture(const std::string& texture, int tiles = 3);
@@ -71,6 +99,8 @@ public:
     void removeMapObject(const std::shared_ptr<MapObject>& object);
     /// Places its picture there, also before it is on the map.
     void setObjectCellPos(MapObject& object, Cell anchor) const;
+    /// The anchor to which its picture was placed.
+    [[nodiscard]] Cell getCellPosFromObjectWorld(const MapObject& object) const;
     /// Writes one value, or without one the object's own, over the cells that it covers.
     void setObjectGrid(const MapObject& object, std::optional<int> value, Tiles tiles = Tiles::settle);
 
@@ -88,9 +118,17 @@ public:
         _nearby.visit({center.x - halfSize.width, center.y - halfSize.height},
                       {center.x + halfSize.width, center.y + halfSize.height}, visit);
     }
-    /// Those in front of a cell, seen on the screen: `width` cells side by side and `distance` cells down.
-    [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getObjectsBelowCell(Cell cell, int distance = 1,
-                                                                              int width = 3) const;
+    /// Those of a kind in front of a cell, seen on the screen: `width` cells side by side and `distance`
+    /// cells down.
+    template <class Kind = MapObject>
+    [[nodiscard]] std::vector<std::shared_ptr<Kind>> getObjectsBelowCell(Cell cell, int distance = 1,
+                                                                         int width = 3) const {
+        std::vector<std::shared_ptr<Kind>> found;
+        visitObjectsBelowCell(cell, distance, width, [&](const std::shared_ptr<MapObject>& object) {
+            if (auto wanted = std::dynamic_pointer_cast<Kind>(object)) found.push_back(std::move(wanted));
+        });
+        return found;
+    }
     /// Calls `visit(object)` for the same ones. Nobody may come or go meanwhile.
     template <class Visit>
     void visitObjectsBelowCell(Cell cell, int distance, int width, Visit visit) const {
@@ -105,6 +143,23 @@ public:
             if (isNew) visit(object);
         }
     }
+    /// The object of a kind, and for which the filter holds, whose place is nearest; or nullptr.
+    template <class Kind = MapObject>
+    [[nodiscard]] std::shared_ptr<Kind> getClosestObject(
+        pelk::Vec2 world, const std::function<bool(const Kind&)>& filter = {}) const {
+        std::shared_ptr<Kind> closest;
+        double least = 0;
+        for (const auto& object : _objects) {
+            auto candidate = std::dynamic_pointer_cast<Kind>(object);
+            if (!candidate || (filter && !filter(*candidate))) continue;
+            const pelk::Vec2 way = candidate->getProp().getLoc() - world;
+            const double distance = std::abs(way.x) + std::abs(way.y);
+            if (closest && distance >= least) continue;
+            closest = std::move(candidate);
+            least = distance;
+        }
+        return closest;
+    }
     [[nodiscard]] const std::vector<std::shared_ptr<MapObject>>& getMapObjects() const { return _objects; }
 
     // Draw order.
@@ -112,8 +167,17 @@ public:
     /// Ranks everything anew, spread over frames. Calls during a run lead to one further run.
     void recalculateZOrder(Slicing slicing = Slicing::on);
     [[nodiscard]] bool isRanking() const { return _ordering.isRunning(); }
+    /// What stands keeps its place in the order until the next run.
+    void stopZOrder() { _ordering.stop(); }
+    /// Finds out which cells need a priority; the first run does it, too.
+    void initCellPrioritySetters();
     /// For whoever moves across the cell. Nothing before the first run, and where nobody walks or drives.
     [[nodiscard]] std::optional<double> getCellPriority(Cell cell) const;
+    void setCellPriority(Cell cell, double priority);
+    /// That of the cell on which its anchor stands.
+    [[nodiscard]] std::optional<double> getObjectPriority(const MapObject& object) const {
+        return getCellPriority(object.getCellPos());
+    }
     /// Above everything that stands on the map.
     [[nodiscard]] double getHighestPriority() const { return _highestPriority; }
 
@@ -129,7 +193,6 @@ protected:
 private:
     pelk::Task keepOrder(Slicing slicing);
     pelk::Task orderObjects(Slicing slicing);
-    [[nodiscard]] std::vector<Cell> findRankedCells() const;
     [[nodiscard]] double priorityOf(int rank) const;
 
     MapGeometry _geometry;
@@ -140,6 +203,7 @@ private:
 
     std::shared_ptr<pelk::TileGrid> _shownValues;
     std::vector<int> _values, _groundValues;
+    std::vector<std::function<void(Cell)>> _afterUpdate;
 
     std::vector<std::shared_ptr<MapObject>> _objects;
     std::vector<std::shared_ptr<MapObject>> _objectOn;  // for every cell
@@ -148,8 +212,8 @@ private:
 
     pelk::TaskHandle _ordering;
     bool _orderAgain = false;
-    std::vector<Cell> _rankedCells;  // none before the first run
-    std::vector<int> _cellRanks;     // for every cell; 0 where nobody walks or drives
+    std::vector<CellPrioritySetter> _cellPrioritySetters;  // from the back; none before the first run
+    std::vector<double> _cellPriorities;                   // for every cell; 0 where nobody walks or drives
     double _highestPriority = 0;
 };
 

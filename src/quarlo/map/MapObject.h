@@ -29,6 +29,7 @@ public:
     /// The anchor: of the cells it covers, the lowest on the screen. Fixed while it stands on the map.
     void setCellPos(Cell cell) { _cell = cell; }
     [[nodiscard]] Cell getCellPos() const { return _cell; }
+    void setCellSize(Footprint footprint) { _footprint = footprint; }
     [[nodiscard]] Footprint getCellSize() const { return _footprint; }
     /// What it writes into the placement grid, cell by cell; empty for plain ground.
     [[nodiscard]] const std::vector<int>& getCells() const { return _cells; }

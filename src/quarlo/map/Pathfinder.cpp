@@ -1,6 +1,7 @@
 #include "quarlo/map/Pathfinder.h"
 
 #include "quarlo/log/Logger.h"
+#include "quarlo/map/Map.h"
 
 #include <algorithm>
 #include <array>
@@ -18,7 +19,13 @@ double stepLength(Cell step) { return step.x != 0 && step.y != 0 ? std::sqrt(2.0
 
 }  // namespace
 
-Pathfinder::Pathfinder(const MapGeometry& geometry) : _geometry(geometry) {}
+Pathfinder::Pathfinder(const Map& map)
+    : _geometry(map.getGeometry()), _mayEnter([&map](Cell cell) { return map.isCellFree(cell); }) {}
+
+void Pathfinder::clearNecessaryTables() {
+    _nodes.reset();
+    _open = {};
+}
 
 std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
     std::vector<Cell> path;
@@ -31,6 +38,7 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
     path.clear();
     const std::optional<int> first = _geometry.indexOf(start);
     if (!first) return;
+    logger.debug("start", start.x, start.y, end.x, end.y);
 
     if (!_nodes) {
         // Zeroed by the system, page by page, where a search first looks: walks are short and the map is
@@ -43,7 +51,8 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
     _open.clear();
     open(*first, -1, 0, start, end);
     int closed = 0;
-    while (!_open.empty()) {
+    _isAborted = false;
+    while (!_open.empty() && !_isAborted) {
         std::pop_heap(_open.begin(), _open.end(),
                       [](const Open& a, const Open& b) { return a.rank > b.rank; });
         const Open next = _open.back();
@@ -56,11 +65,15 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
             return;
         }
         const Cell cell = _geometry.cellAt(next.cell);
-        if (cell == end || (_mayEnd && _mayEnd(cell))) return readPath(next.cell, path);
+        if (cell == end || (_mayEnd && _mayEnd(cell))) {
+            logger.debug("found path, num closed:", closed, "num open:", _open.size());
+            return readPath(next.cell, path);
+        }
         node.closed = true;
         ++closed;
         openNeighbors(next.cell, end);
     }
+    logger.debug("found no path");
 }
 
 void Pathfinder::openNeighbors(int current, Cell end) {
@@ -72,7 +85,7 @@ void Pathfinder::openNeighbors(int current, Cell end) {
         const Cell neighbor = cell + step;
         const std::optional<int> index = _geometry.indexOf(neighbor);
         if (!index || (_mayEnter && !_mayEnter(neighbor))) continue;
-        open(*index, current, cost + stepLength(step) / (_ease ? _ease(neighbor) : 1), neighbor, end);
+        open(*index, current, cost + stepLength(step) / getCost(neighbor), neighbor, end);
     }
 }
 

@@ -11,6 +11,8 @@
 
 namespace quarlo {
 
+class Map;
+
 /// Finds a way between two cells.
 class Pathfinder {
 public:
@@ -20,9 +22,10 @@ public:
 
     enum class Neighbors { direct, diagonal };
 
-    explicit Pathfinder(const MapGeometry& geometry);
+    explicit Pathfinder(const Map& map);
 
-    /// Whether the way may enter a cell. Cells outside of the map are never entered.
+    /// Whether the way may enter a cell; by default where nothing stands. Cells outside of the map are never
+    /// entered.
     void setFilter(std::function<bool(Cell)> mayEnter) { _mayEnter = std::move(mayEnter); }
     /// Ends a search at the first cell on its way for which this holds.
     void setEarlyCutoff(std::function<bool(Cell)> mayEnd) { _mayEnd = std::move(mayEnd); }
@@ -33,11 +36,17 @@ public:
     /// The estimate's share in the ranking, 0 to 1. More of it finds a way sooner, less a shorter one.
     void setWeight(double weight) { _weight = weight; }
     void setNeighbors(Neighbors neighbors) { _neighbors = neighbors; }
+    /// What the cost of a step into the cell is divided by.
+    [[nodiscard]] double getCost(Cell cell) const { return _ease ? _ease(cell) : 1; }
 
     /// From the start to where the search ended, both included.
     [[nodiscard]] std::optional<std::vector<Cell>> getPath(Cell start, Cell end);
     /// The same into a list that keeps its memory. It is empty when there is no way.
     void findPath(Cell start, Cell end, std::vector<Cell>& path);
+    /// For the functions above, while a search asks them: it ends without a way.
+    void abort() { _isAborted = true; }
+    /// Gives the memory back that is kept from search to search.
+    void clearNecessaryTables();
 
 private:
     struct Node {
@@ -71,6 +80,7 @@ private:
     std::unique_ptr<Node[], Free> _nodes;  // one for each cell of the map
     std::vector<Open> _open;
     std::uint32_t _search = 0;
+    bool _isAborted = false;
 };
 
 }  // namespace quarlo

@@ -35,6 +35,7 @@ void TileGrid::load(pelk::Node& origin, TiledMap map, const std::string& folder)
     _folder = folder;
     _main.setParent(&origin);
     _layer->insert(_main);
+    _size = {static_cast<double>(map.width), static_cast<double>(map.height)};
     map.convertToStaggered();
     for (TiledMap::Layer& layer : map.layers) {
         ++_order;
@@ -70,6 +71,7 @@ void TileGrid::addTiles(const TiledMap& map, const TiledMap::Layer& layer) {
     pelk::Prop& prop = addProp();
     prop.setLoc(layer.place);
     prop.setDeck(tileDeck(tileset));
+    if (!_mainGrid) _mainGrid = grid;
     prop.setGrid(std::move(grid));
 }
 

@@ -23,6 +23,10 @@ public:
     void load(pelk::Node& origin, TiledMap map, const std::string& folder);
     /// The priority of what was drawn last: whatever stands on the ground comes above it.
     [[nodiscard]] int getOrder() const { return _order; }
+    /// Of the lowest layer of tiles; nullptr without one.
+    [[nodiscard]] const std::shared_ptr<pelk::TileGrid>& getMainGrid() const { return _mainGrid; }
+    /// In tiles, as the file tells it.
+    [[nodiscard]] pelk::Size getSize() const { return _size; }
     /// Moves the whole ground.
     [[nodiscard]] pelk::Prop& getMainProp() { return _main; }
 
@@ -38,6 +42,8 @@ private:
 
     std::shared_ptr<pelk::Layer> _layer;
     std::string _folder;
+    pelk::Size _size;
+    std::shared_ptr<pelk::TileGrid> _mainGrid;
     pelk::Prop _main;
     std::vector<std::unique_ptr<pelk::Prop>> _props;
     std::vector<std::unique_ptr<SkeletonObject>> _skeletons;

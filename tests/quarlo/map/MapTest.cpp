@@ -52,6 +52,46 @@ TEST_F(MapTest, AnObjectTakesItsGroundAndGivesItBack) {
     EXPECT_EQ(log, (std::vector<std::string>{"added", "added", "removed"}));
 }
 
+TEST_F(MapTest, ValuesAreMarkedPutBackAndReplaced) {
+    std::vector<Cell> written;
+    map.addAfterUpdateGridValueAction([&](Cell cell) { written.push_back(cell); });
+    map.setObjectGridValue({5, 20}, 4, Map::Lasting::forever);
+    const auto before = map.getObjectGridValues({5, 20}, {2, 1});
+    map.setObjectGridValues({{{5, 20}, 2}, {{4, 20}, 2}});
+    EXPECT_TRUE(map.areGridCellsSpecificValues({5, 20}, {2, 1}, {2, 7}));
+    map.setObjectGridValues(before);
+    EXPECT_EQ(map.getObjectGridValue({5, 20}), 4);
+    EXPECT_FALSE(map.areGridCellsSpecificValues({5, 20}, {2, 1}, {4})) << "its neighbour is open ground";
+    EXPECT_EQ(written, (std::vector<Cell>{{5, 20}, {5, 20}, {4, 20}, {5, 20}, {4, 20}}));
+    EXPECT_EQ(map.getNeighbors({4, 20}, Map::Corners::with, {4}), std::vector<Cell>{Cell({5, 20})});
+
+    const std::vector<Cell> both = map.getCellIndices({5, 20}, {2, 1});
+    map.convertObjectGridAtCells(both, {{4, 6}}, Map::Lasting::untilObjectLeaves);
+    EXPECT_EQ(map.getObjectGridValue({5, 20}), 6);
+    EXPECT_EQ(map.getOriginalObjectGridValue({5, 20}), 4);
+    map.convertObjectGridAtCells(both, {{4, 8}});
+    EXPECT_EQ(map.getOriginalObjectGridValue({5, 20}), 8);
+    EXPECT_EQ(map.getOriginalObjectGridValue({4, 20}), 1);
+}
+
+TEST_F(MapTest, FindsTheNearestOfAKind) {
+    struct Bench : MapObject {
+        using MapObject::MapObject;
+    };
+    const auto house = object({1, 1});
+    const auto bench = std::make_shared<Bench>(map.getObjectLayer());
+    bench->loadConfig("bench", *descriptions.front());
+    map.addMapObject(house, {5, 20});
+    map.addMapObject(bench, {9, 24});
+    const pelk::Vec2 place = map.getGeometry().centerOf({5, 21});
+    EXPECT_EQ(map.getClosestObject(place), house);
+    EXPECT_EQ(map.getClosestObject<Bench>(place), bench);
+    EXPECT_EQ(map.getClosestObject<MapObject>(place, [&](const MapObject& o) { return &o != house.get(); }),
+              bench);
+    EXPECT_TRUE(map.getObjectsBelowCell<Bench>({5, 21}, 2).empty());
+    EXPECT_EQ(map.getCellPosFromObjectWorld(*bench), (Cell{9, 24}));
+}
+
 TEST_F(MapTest, FindsNeighboursAndWhatStandsInFront) {
     const auto near = object({1, 1}), edge = object({1, 1}), front = object({1, 1});
     map.addMapObject(near, {-9, 30});
@@ -141,6 +181,18 @@ TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
     bubble.destroy();
     bubble.setVisible(false);
     bubble.update(1);
+}
+
+TEST_F(MapTest, DrawablesGetAndLoseLayers) {
+    GameObject sign(map.getObjectLayer());
+    sign.loadConfig("sign", {.layers = {{.id = "board", .kind = ImageLayer{"x.png", {10, 10}, {}}}}});
+    const pelk::Prop& letter = sign.createImageProp({.id = "letter", .kind = ImageLayer{"a.png", {5, 5}, {}}});
+    ASSERT_EQ(sign.getImages().size(), 2u);
+    EXPECT_EQ(sign.getImages().back(), &letter);
+    EXPECT_EQ(GameObject::ownerOf(letter), &sign);
+    sign.removeProp(*sign.findLayer("board"));
+    EXPECT_EQ(sign.getImages(), std::vector<pelk::Prop*>{sign.findLayer("letter")->image()});
+    EXPECT_EQ(sign.getFrameAnimation("letter"), nullptr);
 }
 
 TEST_F(MapTest, DrawablesMayEndInTheMiddleOfTheirUpdate) {

@@ -1,6 +1,7 @@
 #include "quarlo/map/Pathfinder.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/map/Map.h"
 #include "quarlo/startup/Framework.h"
 
 #include <gtest/gtest.h>
@@ -17,8 +18,8 @@ protected:
 
     pelk::Platform platform;
     Framework framework;
-    MapGeometry geometry{100, 200, {184, 124}};
-    Pathfinder finder{geometry};
+    Map map{100, 200, {184, 124}};
+    Pathfinder finder{map};
 };
 
 TEST_F(Paths, GoAroundWhatIsInTheWay) {
@@ -45,6 +46,21 @@ TEST_F(Paths, GiveUpSoonerOrLater) {
     finder.setFilter(nullptr);
     finder.setEarlyCutoff([](Cell cell) { return cell.x == 2; });
     EXPECT_EQ(lengthOf({0, 100}, {6, 100}), 3u) << "as far as it makes sense";
+}
+
+TEST_F(Paths, LeadAroundWhatStandsThereUntilSomebodyStopsTheSearch) {
+    const MapObjectDescription wall{.variations = {{{.size = {1, 5}}}}};
+    const auto object = std::make_shared<MapObject>(map.getObjectLayer());
+    object->loadConfig("wall", wall);
+    map.addMapObject(object, {2, 98});
+    EXPECT_GT(lengthOf({0, 100}, {4, 100}), 5u);
+    finder.setEarlyCutoff([this](Cell) {
+        finder.abort();
+        return false;
+    });
+    EXPECT_EQ(lengthOf({0, 100}, {4, 100}), 0u);
+    finder.setEarlyCutoff(nullptr);
+    EXPECT_GT(lengthOf({0, 100}, {4, 100}), 5u) << "the next search";
 }
 
 TEST_F(Paths, TakeTheEasyWay) {

@@ -74,8 +74,8 @@ bool isStand(const quarlo::MapObject& object) {
 StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     : Map(findCodes(roads).width, 2 * findCodes(roads).height, CELL_SIZE),
       _cornerGrid(std::make_shared<pelk::TileGrid>(getGeometry().columns(), getGeometry().rows(), CELL_SIZE)),
-      _peepPathfinder(getGeometry()),
-      _friendPeepPathfinder(getGeometry()),
+      _peepPathfinder(*this),
+      _friendPeepPathfinder(*this),
       _coloringLayer(quarlo::renderService().createLayer()) {
     readCodes(roads);
     initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
