@@ -72,7 +72,13 @@ void FrameAnimation::preparePart(const std::string& part) {
     const auto [entry, isNew] = _parts.try_emplace(part);
     if (!isNew) return;
     for (const std::string& picture : _pictures) {
-        std::shared_ptr<ImageDeck> deck = deckService().deckForImage(replaceAll(picture, "${part}", part));
+        const std::string name = replaceAll(picture, "${part}", part);
+        // Avatars wear much that the street has no pictures of.
+        if (!deckService().isInAtlas(name)) {
+            entry->second.emplace_back();
+            continue;
+        }
+        std::shared_ptr<ImageDeck> deck = deckService().deckForImage(name);
         deck->flipRectOffsetX = isMirrored();
         if (!deck->isRotated()) {
             deck->setUVRect(_uv);

@@ -22,7 +22,6 @@ static void readFields(TableRow& row, CarModel& model) {
 static void readFields(TableRow& row, CarWheel& wheel) {
     row.require("size", wheel.size);
     row.read("shader", wheel.shader);
-    row.read("clothes", wheel.clothes);
 }
 
 static void readFields(TableRow& row, CarTables& cars) {

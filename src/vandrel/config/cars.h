@@ -31,7 +31,6 @@ struct CarWheel {
     std::string id;  ///< part name in the wheels' pictures
     pelk::Size size;
     bool shader = false;  ///< painted like the car
-    std::string clothes;  ///< part over a rider that is painted like the bicycle
 };
 
 /// A palette that a car can be painted with.

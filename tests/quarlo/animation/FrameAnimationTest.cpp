@@ -22,7 +22,17 @@ protected:
             R"(, {"animation": {"frame_data": {"first": 1, "last": 9, "increment": 0, "texture": "x"}},
                                        "meta": {"name": "endless"}}])";
         EXPECT_TRUE(pelk::files::write(folder + "bundle/peep.json", file));
+        pelk::Json frames = pelk::Json::object();
+        const pelk::Json place = {{"x", 0}, {"y", 0}, {"w", 9}, {"h", 9}};
+        for (const std::string part : {"hair", "shirt"}) {
+            for (const char* index : {"0001", "0004", "0007", "0010"})
+                frames["walk_" + part + "_" + index + ".png"] = {{"frame", place}, {"sourceSize", place}};
+        }
+        const pelk::Json atlas = {{"frames", frames},
+                                  {"meta", {{"image", "walk.png"}, {"size", {{"w", 10}, {"h", 10}}}}}};
+        EXPECT_TRUE(pelk::files::write(folder + "bundle/walk.atlas", atlas.dump()));
         deckService().initService();
+        EXPECT_TRUE(deckService().loadAtlasMetadata("walk.atlas", false));
     }
 
     std::shared_ptr<pelk::Layer> layer = std::make_shared<pelk::Layer>(
@@ -45,7 +55,7 @@ TEST_F(FrameAnimationTest, AFileTellsItsSequences) {
 TEST_F(FrameAnimationTest, AFigureTurnsToTheNearestDirectionAndStops) {
     AnimationController figure(*layer,
                                {.file = "peep.json", .size = {10, 10}, .offset = {20, 0}, .playOnce = true},
-                               {{.name = "hair"}, {.name = "shirt"}});
+                               {{.name = "hair"}, {.name = "shirt"}, {.name = "a hat nobody has drawn"}});
     const auto shown = [&] {
         return std::count_if(layer->getProps().begin(), layer->getProps().end(),
                              [](auto* prop) { return prop->getDeck(); });

@@ -58,9 +58,9 @@ void drawPasser(Brush& brush, const Character& who, const Walk& walk, const Pose
                    [&] { isUnderway ? brush.flipped(draw) : draw(); });
 }
 
-void drawPasserLayer(Brush& brush, const Character& who, const Walk& walk, Layer layer) {
+void drawPasserLayers(Brush& brush, const Character& who, const Walk& walk, unsigned layers) {
     Pose pose = withArms({}, walk);
-    pose.layers = layer;
+    pose.layers = layers;
     drawPasser(brush, who, walk, pose);
 }
 

@@ -20,8 +20,8 @@ void drawPasser(Pen& pen, const Character& who, const Walk& walk = {}, Shadow sh
 /// In a pose of their own, which their steps are added to.
 void drawPasser(Brush& brush, const Character& who, const Walk& walk, const Pose& pose);
 
-/// One layer alone.
-void drawPasserLayer(Brush& brush, const Character& who, const Walk& walk, Layer layer);
+/// Some layers alone.
+void drawPasserLayers(Brush& brush, const Character& who, const Walk& walk, unsigned layers);
 
 /// Somebody from the street: the same number is always the same person.
 [[nodiscard]] Figure passerBy(unsigned number);

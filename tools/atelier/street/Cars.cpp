@@ -330,20 +330,16 @@ void drawRiding(people::Brush& brush, const people::Figure& rider, unsigned laye
     });
 }
 
+/// The game paints riders like their bicycles. Only shirt and helmet follow it: all else is too pale.
 void drawRider(Pen& pen, int who, bool showsNose, int turn) {
     using namespace people;
     Figure rider = passerBy(static_cast<unsigned>(who * 5 + 1));
     rider.hat = helmet;
     rider.bottom = shorts;
+    rider.topColour = paint;
     Brush brush(pen);
-    drawRiding(brush, rider, bodyLayer | legsLayer | hairLayer, showsNose, turn);
-}
-
-/// For any of them. The game paints it, which would spoil their skin.
-void drawRidersClothes(Pen& pen, bool showsNose, int turn) {
-    using namespace people;
-    const Figure rider{.hat = helmet, .topColour = paint};
-    Brush brush(pen);
+    brush.tinted({0, -0.26, 0.04},
+                 [&] { drawRiding(brush, rider, bodyLayer | legsLayer | hairLayer, showsNose, turn); });
     drawRiding(brush, rider, topLayer, showsNose, turn);
     brush.tinted(tintBetween(tangerine, paint), [&] { drawRiding(brush, rider, hatLayer, showsNose, turn); });
 }
@@ -365,8 +361,6 @@ void drawWheel(Pen& pen, const std::string& name, Pair size, bool showsNose, int
     if (name == "bicycle_wheel") {
         Wall wall(pen, Side::left, 0, 0, 0);
         drawBicycleWheel(pen, 0);
-    } else if (name == "bicycle_clothes") {
-        drawRidersClothes(pen, showsNose, turn);
     } else if (name.starts_with("bicycle")) {
         drawRider(pen, kind, showsNose, turn);
     } else {
@@ -442,10 +436,7 @@ void drawCarsSheet(Pen& pen, const Art& art) {
                     pen.faded(1, [&] { drawVehicle(pen, vehicle, showsNose); });
                     cairo_restore(pen.context());
                 });
-                if (isBicycle) {
-                    wheel(first, "wheel1");
-                    wheel("bicycle_clothes", "wheel1");
-                }
+                if (isBicycle) wheel(first, "wheel1");
             });
             ++place;
         }

@@ -7,15 +7,19 @@
 
 #include <nlohmann/json.hpp>
 
+#include <array>
 #include <map>
 #include <optional>
-#include <set>
+#include <string>
+#include <vector>
 
 namespace atelier {
 namespace {
 
 using people::Figure;
 using people::Walk;
+using enum people::Layer;
+using people::clothBase, people::denim, people::hairBase;
 
 constexpr int steps = 8, feetTogether = 4;
 constexpr double secondsPerStep = 0.09;
@@ -31,29 +35,89 @@ const Rect room = centredRect(150, 170);
 /// One layer of somebody. The game lays several over each other and tints each like the part of the player's
 /// figure that it shows, so all are painted in that figure's first colours.
 struct Garment {
-    Figure figure;
-    people::Layer layer;
-};
-
-Garment garmentOf(const std::string& part) {
-    using namespace people;
-    const size_t gap = part.rfind('_');
-    const std::string kind = part.substr(0, gap);
-    const int number = std::stoi(part.substr(gap + 1));
     Figure figure{
         .hairColour = hairBase, .topColour = clothBase, .bottomColour = clothBase, .shoeColour = denim};
-    if (kind == "hair") return figure.hair = number, Garment{figure, hairLayer};
-    if (kind == "shirt") {
-        figure.top = number;
-        // Its gold would turn with the cloth. A sash hides it.
-        if (number == bandJacket) figure.scarf = mayorsSash;
-        return {figure, topLayer};
+    unsigned layers = bodyLayer, features = 0;
+    std::optional<double> trouser{};  // the leg's share that it covers, when not as the piece does
+
+    [[nodiscard]] people::Character wearer() const {
+        people::Character who = dressed(figure, features);
+        who.trouser = trouser.value_or(who.trouser);
+        return who;
     }
-    if (kind == "pants") return figure.bottom = number, Garment{figure, legsLayer};
-    if (kind == "hat") return figure.hat = number, Garment{figure, hatLayer};
-    if (kind == "scarf") return figure.scarf = number, Garment{figure, scarfLayer};
-    figure.skin = 2;  // the shade that the game starts from
-    return {figure, bodyLayer};
+};
+
+Garment body(unsigned features = 0) {
+    Garment garment{.features = features};
+    garment.figure.skin = 2;  // the shade that the game starts from
+    return garment;
+}
+Garment hair(int piece) {
+    Garment garment{.layers = hairLayer};
+    garment.figure.hair = piece;
+    return garment;
+}
+Garment top(int piece, int scarf = people::bareNeck) {
+    Garment garment{.layers = topLayer | scarfLayer};
+    garment.figure.top = piece;
+    garment.figure.scarf = scarf;
+    return garment;
+}
+Garment legs(int piece, std::optional<double> trouser = {}) {
+    Garment garment{.layers = legsLayer, .trouser = trouser};
+    garment.figure.bottom = piece;
+    return garment;
+}
+Garment hat(int piece) {
+    Garment garment{.layers = hatLayer};
+    garment.figure.hat = piece;
+    return garment;
+}
+
+constexpr int wizardsHat = 18;  // one of those that only players wear
+
+/// The street's clothes in the pieces of the player's figure. Some stand for many that players can wear (see
+/// `part_map` in data/residents.json): those show the best known of them.
+const std::map<std::string, Garment>& garments() {
+    static const std::map<std::string, Garment> all = {
+        {"body_01", body()},
+        {"body_03", body(people::freckles | people::lashes)},
+        {"hair_01", hair(people::longHair)},
+        {"hair_02", hair(people::curls)},  // the first mayor's
+        {"hair_03", hair(people::sideWave)},
+        {"hair_04", hair(people::ponytail)},
+        {"shirt_01", top(people::tankTop)},
+        {"shirt_02", top(people::shirt)},
+        {"shirt_03", top(people::tunic)},
+        {"shirt_04", top(people::striped)},
+        {"shirt_05", top(people::quilted)},
+        {"shirt_06", top(people::hoodie)},
+        {"shirt_07", top(people::raincoat)},
+        {"shirt_08", top(people::poncho)},
+        {"shirt_09", top(people::bandJacket)},  // the first mayor's
+        {"shirt_10", top(people::shirt, people::woollenScarf)},
+        {"pants_01", legs(people::flares)},
+        {"pants_02", legs(people::shorts)},
+        {"pants_03", legs(people::longSkirt)},
+        {"pants_04", legs(people::turnedUp)},
+        {"pants_05", legs(people::skirt)},
+        {"pants_06", legs(people::trousers, 0.66)},
+        {"pants_07", legs(people::trousers)},  // the first mayor's
+        {"pants_08", legs(people::dungarees)},
+        {"pants_09", legs(people::skirt, 0.9)},
+        {"pants_10", legs(people::dungarees, 0.5)},
+        {"hat_01", hat(people::topHat)},  // the first mayor's
+        {"hat_02", hat(people::cap)},
+        {"hat_03", hat(people::beret)},
+        {"hat_04", hat(people::sunHat)},
+        {"hat_05", hat(people::crown)},
+        {"hat_06", hat(people::helmet)},
+        {"hat_07", hat(wizardsHat)},
+        {"hat_08", hat(people::partyCone)},
+        {"hat_09", hat(people::bandHat)},
+        {"hat_10", hat(people::bobbleHat)},
+    };
+    return all;
 }
 
 /// Under the feet. It lies straight below, since half of the pictures are mirrored, and has no hue that a
@@ -63,14 +127,12 @@ void layShadow(Pen& pen) {
         pen.oval(0, 1, 21 * reach, 9 * reach).fill(fade(hex(0x39333C), 0.17));
 }
 
-void addFrames(std::vector<Picture>& pictures, const std::string& part,
-               const std::optional<Garment>& garment) {
+void addFrames(std::vector<Picture>& pictures, const std::string& part, const Garment& garment) {
     const auto add = [&](const char* texture, int frame, const Walk& walk) {
         pictures.push_back({frameName(texture, part, frame), room, [=](Pen& pen) {
-                                if (!garment) return;
-                                if (garment->layer == people::bodyLayer) layShadow(pen);
+                                if (garment.layers == bodyLayer) layShadow(pen);
                                 people::Brush brush(pen);
-                                drawPasserLayer(brush, people::dressed(garment->figure), walk, garment->layer);
+                                drawPasserLayers(brush, garment.wearer(), walk, garment.layers);
                             }});
     };
     for (int frame = 1; frame <= steps; ++frame) {
@@ -88,9 +150,8 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
     const auto residents = nlohmann::json::parse(readWhole(art.data / "residents.json"));
     std::vector<Picture> pictures;
     for (const auto& [kind, parts] : residents.at("parts").items()) {
-        for (const std::string part : parts) addFrames(pictures, part, garmentOf(part));
+        for (const std::string part : parts) addFrames(pictures, part, garments().at(part));
     }
-    addFrames(pictures, "no_hat", std::nullopt);  // worn by friends without one
     bakeAtlas(bundle, "peeps/peep.atlas", AtlasFormat::frames, pictures);
 
     std::vector<FrameCycle> cycles;
@@ -108,49 +169,55 @@ void bakeResidents(BundleWriter& bundle, const Art& art) {
 
 namespace {
 
+struct Worn {
+    std::string part;
+    Colour wanted{};  // of what is painted in the first colour of its kind
+};
+
 // Laid together from layers, each tinted by itself, as the game does it.
-void drawLayered(Pen& pen, const Figure& figure, const Walk& walk) {
+void drawLayered(Pen& pen, const std::vector<Worn>& outfit, const Walk& walk) {
     using namespace people;
-    const auto lay = [&](const std::string& part, Colour painted, Colour wanted) {
-        const Garment garment = garmentOf(part);
+    layShadow(pen);
+    for (const auto& [part, wanted] : outfit) {
+        const Garment& garment = garments().at(part);
+        const Colour painted = garment.layers == bodyLayer   ? skinBase
+                               : garment.layers == hairLayer ? hairBase
+                                                             : clothBase;
         pen.faded(1, [&] {  // on a picture of its own
             Brush brush(pen);
-            brush.tinted(tintBetween(painted, wanted),
-                         [&] { drawPasserLayer(brush, dressed(garment.figure), walk, garment.layer); });
+            brush.tinted(garment.layers == hatLayer ? Tint{} : tintBetween(painted, wanted),
+                         [&] { drawPasserLayers(brush, garment.wearer(), walk, garment.layers); });
         });
-    };
-    const auto named = [](const char* kind, int number) {
-        return std::string(kind) + std::to_string(number);
-    };
-    layShadow(pen);
-    lay("body_1", skinBase, skins[static_cast<size_t>(figure.skin)]);
-    lay(named("pants_", figure.bottom), clothBase, figure.bottomColour);
-    lay(named("shirt_", figure.top), clothBase, figure.topColour);
-    if (figure.scarf) lay(named("scarf_", figure.scarf), ink, ink);
-    lay(named("hair_", figure.hair), hairBase, figure.hairColour);
-    if (figure.hat) lay(named("hat_", figure.hat), ink, ink);
+    }
 }
 
 }  // namespace
 
 void drawResidentsSheet(Pen& pen) {
-    constexpr int columns = 16, rows = 6;
+    constexpr int columns = 16, rows = 7;
+    constexpr std::array cloths{coral, sun, teal, magenta, sky, leaf, grape, tangerine, cherry};
     pen.rect(0, 0, 1600, 1060).fill(grass);
-    for (int i = 0; i < columns; ++i) {
-        const Figure figure = i % 4 ? people::passerBy(static_cast<unsigned>(i)) : people::mayorsFigure();
-        pen.at(60 + i * 98, 1010, 1.5, 0,
-               [&] { drawLayered(pen, figure, {.isAway = i % 8 > 5, .stride = (i % 8 + 0.5) / 8}); });
-    }
+    const auto named = [](const char* kind, int number) {
+        return std::string(kind) + (number < 10 ? "0" : "") + std::to_string(number);
+    };
     for (int i = 0; i < columns * rows; ++i) {
-        Figure figure = people::passerBy(static_cast<unsigned>(i));
-        if (i % 3 == 0) figure.hat = 1 + i / 3 % 12;
-        const Walk walk{.isAway = i / columns % 2 == 1,
-                        .stride = i / columns < 2 ? (i % 8 + 0.5) / 8 : 0,
-                        .arms = i / columns < 4 ? Walk::Arms::swinging
-                                : i % 2         ? Walk::Arms::up
-                                                : Walk::Arms::waving};
+        std::vector<Worn> outfit = {
+            {i % 3 ? "body_01" : "body_03", people::skins[static_cast<size_t>(i % 5)]},
+            {named("pants_", 1 + i % 10), i % 2 ? blue : people::denim},
+            {named("shirt_", 1 + (i + i / 10) % 10), cloths[static_cast<size_t>(i) % cloths.size()]},
+            {named("hair_", 1 + i % 4), i % 3 ? people::brown : people::black}};
+        if (i / columns == 1) outfit.push_back({named("hat_", 1 + i % 10)});
+        if (i / columns == 0)  // the first mayor
+            outfit = {{"body_01", people::skins[1]},
+                      {"pants_07", grape},
+                      {"shirt_09", grape},
+                      {"hair_02", people::brown},
+                      {"hat_01"}};
+        const Walk walk{.isAway = i % 8 > 5,
+                        .stride = (i % 8 + 0.5) / 8,
+                        .arms = i % 16 == 15 ? Walk::Arms::waving : Walk::Arms::swinging};
         pen.at(60 + i % columns * 98, 130 + i / columns * 145, 1.5, 0,
-               [&] { people::drawPasser(pen, people::dressed(figure), walk); });
+               [&] { drawLayered(pen, outfit, walk); });
     }
 }
 

@@ -12,7 +12,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/people/outfit.h"
+#include "vandrel/game/player/people/Persona.h"
 
 #include <algorithm>
 #include <utility>
@@ -52,7 +52,7 @@ void PeepSection::gather() {
         const FriendRecord* record = friendId ? friendManager().getFriend(*friendId) : nullptr;
         if (record && !structure->isGrayBuilding()) addWalker(peepLookOf(record->avatar), friendId);
     }
-    if (_walkers.size() < limit) addWalker(peepLookOf(loadAvatar()), std::nullopt);
+    if (_walkers.size() < limit) addWalker(peepLookOf(persona().getAvatarConfig()), std::nullopt);
 }
 
 void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& friendId) {

@@ -96,12 +96,7 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
 }
 
 std::vector<quarlo::AnimationPart> Car::partsOf(const std::string& layerId) const {
-    const quarlo::AnimationPart& shown = layerId == "car" ? _body : layerId == "wheel_1" ? _wheel1 : _wheel2;
-    const CarWheel* rider = tables().cars.wheels.find(shown.name);
-    if (!rider || rider->clothes.empty()) return {shown};
-    quarlo::AnimationPart clothes = _body;
-    clothes.name = rider->clothes;
-    return {shown, clothes};
+    return {layerId == "car" ? _body : layerId == "wheel_1" ? _wheel1 : _wheel2};
 }
 
 double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0.01); }

@@ -63,8 +63,11 @@ PeepLook peepLookOf(const AvatarConfig& avatar) {
         if (const std::string* item = findIn(avatar.parts, name)) {
             const int* color = findIn(avatar.colors, name);
             look.push_back(makePart(*item, tintOf(*item, color ? std::optional(*color) : std::nullopt)));
-        } else if (const std::string* usual = findIn(tables().player.defaultPeepConfig, name)) {
-            look.push_back(makePart(*usual, tintOf(*usual, 1)));
+        } else {
+            const auto& defaults = tables().player.defaultPeepConfig;
+            const std::string* usual = findIn(defaults, name);
+            if (!usual) usual = findIn(defaults, part);
+            if (usual) look.push_back(makePart(*usual, {}));
         }
     }
     return look;
