@@ -57,12 +57,16 @@ constexpr Option options[] = {
      [](const std::string& value, CommandLine& line) { return !(line.userdata = value).empty(); }},
     {"--server", "URL", "the game server, by default the one that ./play opens here",
      [](const std::string& value, CommandLine& line) { return !(line.server = value).empty(); }},
+    {"--packs", "URL", "where the pictures of later levels lie, by default below that server",
+     [](const std::string& value, CommandLine& line) { return !(line.packs = value).empty(); }},
     {"--screen", "NAME", "opens one screen on the town, with made-up content; see below",
      [](const std::string& value, CommandLine& line) {
          return vandrel::findSample(line.screen = value) != nullptr;
      }},
     {"--skip-tutorial", nullptr, "opens everything that the first hour teaches",
      [](const std::string&, CommandLine& line) { return line.skipsTutorial = true; }},
+    {"--unlocked", nullptr, "the same, and all is free, built at once and allowed",
+     [](const std::string&, CommandLine& line) { return line.isUnlocked = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",

@@ -16,11 +16,15 @@ struct CommandLine {
     std::string userdata;
     /// The game server's address. Empty: the one on this machine.
     std::string server;
+    /// Where the pictures of later levels lie. Empty: on this machine's server.
+    std::string packs;
     /// A screen to open on the town.
     std::string screen;
     std::optional<std::uint32_t> seed;
     /// Everything is open from the start. A screen of its own does without the tutorial, too.
     bool skipsTutorial = false;
+    /// All is free besides, and stands at once.
+    bool isUnlocked = false;
     bool debug = false;
     /// Store, social networks and browser play along and write down what they are asked.
     bool services = false;

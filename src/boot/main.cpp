@@ -35,9 +35,11 @@ quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
     host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
-    host.tutorial = !line.skipsTutorial && line.screen.empty();
+    host.unlocked = line.isUnlocked;
+    host.tutorial = !line.skipsTutorial && !line.isUnlocked && line.screen.empty();
     host.seed = line.seed;
     host.serverUrl = line.server;
+    host.packUrl = line.packs;
     if (line.size) {
         host.simulated.screenWidth = line.size->width;
         host.simulated.screenHeight = line.size->height;

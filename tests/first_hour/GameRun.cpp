@@ -61,7 +61,10 @@ GameRun::GameRun(const Options& options)
     // The player sees the loading picture. The first use of the graphics device takes longest.
     platform.renderer.drawFrame(_screen);
     while (!_game->isOpen()) {
-        if (!_isOnline) quarlo::config().game.server.url.clear();
+        if (!_isOnline) {
+            quarlo::config().game.server.url.clear();
+            quarlo::config().game.packUrl.clear();
+        }
         frame();
     }
     _frames = 0;

@@ -62,6 +62,7 @@ struct Environment {
     bool localConfig = false;
     bool overrideResolutionClass = false;
     ServerSettings server;
+    std::string packUrl;
     std::string analyticsTrackingId;
 };
 

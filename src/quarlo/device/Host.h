@@ -13,12 +13,16 @@ struct Host {
     bool cheatPanel = false;
     /// The game's name before anything is loaded; who runs the game to look at one thing goes without.
     bool splash = false;
+    /// Everything is built at once, open and free, at the last level. Goes without the tutorial.
+    bool unlocked = false;
     /// Leads a new player through the first hour. Without it everything is open from the start.
     bool tutorial = false;
     /// The same chance each time; unset: another one at every start.
     std::optional<unsigned> seed;
     /// Where the game server listens.
     std::string serverUrl;
+    /// Where the pictures of later levels lie, without a "/" at the end.
+    std::string packUrl;
 
     /// The device that the desktop build pretends to be.
     struct SimulatedDevice {

@@ -9,7 +9,8 @@ static void readFields(TableRow& row, AtlasFile& file) {
 }
 
 static void readFields(TableRow& row, AssetPack& pack) {
-    row.require({{"min_level", pack.minLevel}, {"pack", pack.pack}});
+    row.require({{"min_level", pack.minLevel}, {"pack", pack.pack}, {"target", pack.target}});
+    row.read("url", pack.url);
 }
 
 static void readFields(TableRow& row, PlaceholderRig& placeholder) {

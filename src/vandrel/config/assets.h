@@ -19,7 +19,9 @@ struct AtlasFile {
 struct AssetPack {
     std::string id;
     int minLevel = 0;
-    std::string pack;  ///< file name on the pack server and on the device
+    std::string pack;    ///< file name on the pack server
+    std::string target;  ///< and on the device
+    std::string url;     ///< where it lies when not on the pack server
 };
 
 /// Shown in place of a skeleton that is still to be fetched.

@@ -9,6 +9,7 @@ namespace vandrel {
 namespace {
 
 constexpr const char* serverOfThisMachine = "ws://127.0.0.1:8000";
+constexpr const char* packsOfThisMachine = "http://127.0.0.1:8000/packs";
 
 }  // namespace
 
@@ -21,16 +22,17 @@ void configureLoading(quarlo::Config& config) {
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
 
+    const quarlo::Host& host = quarlo::host();
     for (auto& [name, environment] : config.environments) {
-        environment.server.url =
-            quarlo::host().serverUrl.empty() ? serverOfThisMachine : quarlo::host().serverUrl;
+        environment.server.url = host.serverUrl.empty() ? serverOfThisMachine : host.serverUrl;
+        environment.packUrl = host.packUrl.empty() ? packsOfThisMachine : host.packUrl;
         environment.analyticsTrackingId = tables.services.analyticsTrackId;
     }
     config.crashReports.url = tables.services.crashReporterUrl;
 
     config.camera.minZoom = 2;
     config.camera.maxZoom = 4;
-    config.log.loggers = {{"", quarlo::host().debug ? quarlo::LogLevel::info : quarlo::LogLevel::warn}};
+    config.log.loggers = {{"", host.debug ? quarlo::LogLevel::info : quarlo::LogLevel::warn}};
 
     config.fonts = tables.assets.fonts;
     for (const AtlasFile& file : tables.assets.atlases) config.atlases.push_back({file.atlas, file.cache});

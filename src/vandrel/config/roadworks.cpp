@@ -6,7 +6,7 @@
 namespace vandrel {
 
 static void readFields(TableRow& row, quarlo::MapObjectDescription& object) {
-    row.require("vertical_size", object.verticalSize);
+    row.read("vertical_size", object.verticalSize);
     readRotations(row, object);
 }
 

@@ -51,7 +51,7 @@ constexpr int levels = 3;
 
 // clang-format off
 constexpr RecordNumber<StructureRecord> numbers[] = {
-    {"vertical_size", "vertical_size", &StructureRecord::verticalSize, {.isRequired = true}},
+    {"vertical_size", "vertical_size", &StructureRecord::verticalSize},
     {"price", "price", &StructureRecord::price},
     {"min_level", "min_level", &StructureRecord::minLevel},
     {"level", "level", &StructureRecord::level},
@@ -188,7 +188,9 @@ void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& re
     if (record.type == StructureType::plot) return;
 
     readTexts(row, record);
-    if (row.has("look")) {
+    if (row.has("variations") || row.has("rotations")) {
+        readRotations(row, record);
+    } else if (row.has("look")) {
         readStreetLook(row, shared, record);
     } else {
         readOwnLook(row, record);

@@ -22,8 +22,6 @@
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/map/structures/streetSide.h"
-#include "vandrel/game/newHouses.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/Book.h"
@@ -45,15 +43,10 @@ void coverCity() {
     if (!quarlo::renderService().isLoading()) showLoadingScreen();
 }
 
-bool isPavementFor(const StructureRecord& kind, int rotation, quarlo::Cell cell) {
-    const StructureMap& ground = mapController().getMap();
-    if (ground.getOriginalObjectGridValue(cell) != StructureMap::TILE::Open) return false;
-    if (!kind.stand) return true;
-    // A stand keeps its front, so the street has to lie on the same side.
-    const auto street = turnToStreet(Kind::stand, cell, [&](quarlo::Cell side) {
-        return ground.getOriginalObjectGridValue(side) == StructureMap::TILE::Street;
-    });
-    return street && street->turn == rotation;
+/// What came with a login counts from the next city on, also a friend's.
+void takeServerConfiguration() {
+    if (const auto configuration = readServerConfiguration())
+        applyServerConfiguration(*configuration, tablesToChange());
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.
@@ -108,6 +101,7 @@ void CityLoader::close() {
 void CityLoader::forgetCity() {
     coverCity();
     gameController().stopUpdates();
+    gameController().stopZOrderCoroutine();
     _loading.stop();
     _isCityLoaded = false;
 }
@@ -138,16 +132,12 @@ pelk::Task CityLoader::loadCity() {
     for (const SavedService& service : _services) service.stop();
     co_await pelk::nextFrame();
     mapController().getFunMap().resetCameraBounds();
-    if (const auto configuration = readServerConfiguration()) {
-        applyServerConfiguration(*configuration, tablesToChange());
-    }
+    takeServerConfiguration();
     logger.info("Loading buildings and player data...");
     while (saveFile().isComing()) co_await pelk::nextFrame();
     SaveFile::Content content = saveFile().read();
     const double refund = refundForReset(content.state);
     if (refund > 0) content = SaveFile::firstCity();
-    if (content.origin == SaveFile::Content::Origin::saved)
-        addNewHouses(content.state, SaveFile::firstCity().state, tables(), isPavementFor);
     co_await pelk::nextFrame();
     co_await restore(std::move(content.state));
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
@@ -172,8 +162,10 @@ pelk::Task CityLoader::exchangeCity(std::shared_ptr<City> city, Json record) {
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
     for (const SavedService& service : _services) service.pause();
+    takeServerConfiguration();
     mapController().getFunMap().resetCameraBounds();
     co_await restoreCity(std::move(record), std::move(city));
+    quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
     co_await prepareCity();
 }
 
@@ -198,7 +190,7 @@ pelk::Task CityLoader::prepareCity() {
     keyController().attemptSpawnRandomKeys();
     peepController().updateVisitableBuildingsList();
     co_await pelk::nextFrame();
-    gameController().catchUp();
+    gameController().advanceLoadTime();
     player().getTechTree().collectBuildingUnlocks();
     city().countStats();
     co_await pelk::nextFrame();
@@ -230,6 +222,7 @@ void CityLoader::letCityLive() {
     quarlo::events().fire(GameEvents::STARTUP);
     player().dequeueLevelupPopup();
     gameController().tryToUpdate();
+    if (syncController().maySave()) gameController().rateApp();
     gameClient().getServerTimestamp();
 }
 

@@ -1,5 +1,6 @@
 #include "vandrel/game/Game.h"
 
+#include "vandrel/game/base/updateAssets.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/redeem.h"
@@ -85,6 +86,7 @@ Book& book() { return *game().gameController.getBook(); }
 VandrelSocialController& socialController() { return game().socialController; }
 ReengagementController& reengagementController() { return game().reengagementController; }
 VandrelInappController& inappController() { return game().inappController; }
+void updateAssets(int level) { gameController().updateAssets(level); }
 AssetDownloader& assetDownloader() { return game().assetDownloader; }
 CityLoader& cityLoader() { return game().cityLoader; }
 SyncController& syncController() { return game().syncController; }

@@ -1,9 +1,14 @@
 #include "vandrel/game/GameController.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/log/Logger.h"
+#include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+#include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/peeps/CarController.h"
@@ -19,9 +24,12 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 namespace vandrel {
 namespace {
+
+constinit const quarlo::Logger logger(GameController::kClassName);
 
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
@@ -32,14 +40,15 @@ void shiftEnds(double seconds) {
     for (const auto& works : roadworksController().getRoadworks()) works->shiftTimes(seconds);
 }
 
-/// All that stands in the city lives on from then to now.
-void updateCity(double since) {
+/// The city lives on from then to now.
+void passTime(double since, void (City::*update)(double)) {
     const double away = std::max(gameClock().getTime() - since, 0.0);
-    // Up to the end of a bought boost venues fill faster.
+    // Up to the end of a bought boost venues fill faster, also those that nobody sees.
     const double boosted = std::clamp(player().getIAPVenueBoost().endTime - since, 0.0, away);
-    if (boosted > 0) city().updateAllMapObjects(boosted);
+    if (boosted > 0 && boosted < away) city().updateAllMapObjects(boosted);
     player().validateVenueIAPBoost();
-    if (boosted < away) city().updateAllMapObjects(away - boosted);
+    const double left = boosted < away ? away - boosted : away;
+    if (left > 0) (city().*update)(left);
 }
 
 }  // namespace
@@ -59,6 +68,7 @@ void GameController::acceptSavedTime(double savedTime) {
 }
 
 void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
+    if (_player) _player->destroy();
     _player = std::move(newPlayer);
     player().setup();
 }
@@ -68,7 +78,9 @@ void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
 void GameController::startUpdates() {
     if (_running) return;
     _running = true;
-    catchUp();
+    const double now = goOn();
+    if (_cityTime) passTime(*_cityTime, &City::updateVisibleMapObjects);
+    _playerTime = _cityTime = now;
     using quarlo::GameLoop;
     _loops = {
         .fastUI = GameLoop([](double seconds) {
@@ -98,12 +110,19 @@ void GameController::stopUpdates() {
     _running = false;
 }
 
-void GameController::catchUp() {
+double GameController::goOn() {
     // The player has lived on while the city was left alone, never the other way round.
     if (const auto latest = std::max(_playerTime, _cityTime)) acceptSavedTime(*latest);
-    const double now = gameClock().getTime();
-    if (_playerTime) player().update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
-    if (_cityTime) updateCity(*_cityTime);
+    return gameClock().getTime();
+}
+
+void GameController::advanceLoadTime() {
+    const double now = goOn();
+    logger.debug("... Advancing timestamps");
+    // Who only comes home has lived on meanwhile.
+    if (std::exchange(_isPlayerRestored, false) && _playerTime)
+        player().update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
+    if (_cityTime) passTime(*_cityTime, &City::updateAllMapObjects);
     _playerTime = _cityTime = now;
 }
 
@@ -148,6 +167,19 @@ void GameController::resumeRenderingAndObjects() {
     _coveringCity.stop();
     quarlo::renderService().setWorldStill(false);
     resumeMovingObjects();
+}
+
+void GameController::hideBook() { screens().hideBook(); }
+
+void GameController::stopZOrderCoroutine() { mapController().getMap().stopZOrder(); }
+
+void GameController::updateAssets(int level) {
+    assetDownloader().evaluate(level, [](bool success, const std::vector<std::string>& files) {
+        if (!success) return;
+        quarlo::deckService().updateAtlases(files);
+        for (const auto& structure : city().getMapObjects()) structure->updatePlaceholder();
+        quarlo::elementRegistry().updatePlaceholders();
+    });
 }
 
 void GameController::handleEvent(const quarlo::Event& /*event*/) {

@@ -45,7 +45,8 @@ public:
 
     // The loops.
 
-    /// First the player and the city get the time since they were stopped.
+    /// What is in view gets the time of a pause at once, the rest of the city when it comes into view or is
+    /// saved. The player gets none of it.
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
@@ -54,11 +55,17 @@ public:
     void resumeRenderingAndObjects();
     void stopMovingObjects();
     void resumeMovingObjects();
+    /// Closes the magazine when it is open.
+    static void hideBook();
+    /// Fetches the pictures that this level needs, and shows them in place of what stood in for them.
+    void updateAssets(int level = 0);
 
     // Loading and saving, as the sync controller asks for it.
 
     /// The loops must stand still.
     void clearMap();
+    /// Another city is coming: what was loaded before needs no order any more.
+    static void stopZOrderCoroutine();
     /// Clears the map of a large city: some structures leave in each frame.
     [[nodiscard]] pelk::Task clearMapSlowly();
     /// Puts another city, still empty, in the place of the one on the map, which is cleared first.
@@ -70,9 +77,8 @@ public:
     [[nodiscard]] pelk::Task fillCity();
     /// The city on the map as `readCity` takes it, with all the time that will have passed.
     [[nodiscard]] pelk::Json leaveCity() const;
-    /// Player and city live on at once till now, wherever the time was spent: in another app or another city,
-    /// asleep, or after the game had ended.
-    void catchUp();
+    /// All that was just loaded lives on till now: the player since the save, a city since it was left.
+    void advanceLoadTime();
 
     // The app's life.
 
@@ -96,6 +102,8 @@ private:
     static void clearStreets();
     void updatePlayer(double seconds);
     void followClock(double expectedTime);
+    /// Now, after a pause or a load.
+    double goOn();
     /// Goes on from the time of a save or a pause, also when the device's clock was set back since.
     void acceptSavedTime(double savedTime);
     void listenToApp();
@@ -121,6 +129,7 @@ private:
     pelk::TimerHandle _coveringCity;
     // The game's time until which they have lived; nothing for those that are new.
     std::optional<double> _playerTime, _cityTime;
+    bool _isPlayerRestored = false;  ///< from a save, and still as old as it
     std::optional<double> _lastMemorySave;
     pelk::WhileAlive _whileAlive;
 };

@@ -43,7 +43,9 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
 
 void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notice>& notices) {
     const double seconds = venue.isWorking() ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
-    if (seconds <= 0 || !told.insert(venue.getId()).second) return;
+    const std::string name = localized(venue.getRecord().name);
+    if (seconds <= 0 || !told.insert(name).second) return;
+    logger.info(venue.getId(), ":", name, "reengagement in", seconds, "seconds");
     notices.push_back(
         {.category = "FULL_VENUES",
          .priority = 1,
@@ -51,7 +53,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
          .text = withName(tr("LOCALNOTIF_VENUEFULL",
                              "Your ${building_name} is filled with coins! Come back to "
                              "collect 'em!"),
-                          localized(venue.getRecord().name)),
+                          name),
          .severally = tr("LOCALNOTIF_VENUEFULL_MULTIPLE",
                          "${building_amount} of your Venues are filled with coins! Come back to "
                          "collect 'em!"),
@@ -61,6 +63,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
 void addStamina(std::vector<Notice>& notices) {
     const double seconds = std::floor(player().timeTillStaminaRefill(Player::Refill::allPoints));
     if (seconds <= 0) return;
+    logger.info("Player reengagement in", seconds, "seconds");
     notices.push_back(
         {.category = "PARADE_REFRESH",
          .priority = 2,
@@ -93,8 +96,9 @@ void ReengagementController::scheduleReengagements() {
                        .text = "Your city is getting sad! Come back to spread some fun!"});
 
     const MiscSettings& misc = tables().misc;
-    for (const TimedText& notice :
-         timetableOf(notices, misc.localNotificationsCoolDown, misc.initialLocalNotifCoolDown)) {
+    NoticeQueue queue(misc.localNotificationsCoolDown);
+    for (const Notice& notice : notices) queue.addToQueue(notice);
+    for (const TimedText& notice : queue.timetable(misc.initialLocalNotifCoolDown)) {
         pelk::platform().outside.notifications->notify(notice.text, notice.seconds);
     }
 }

@@ -35,10 +35,7 @@ bool isIdle() { return !isGuesting() && !structureBuyer().isBuying() && !parade(
 }  // namespace
 
 SyncController::SyncController()
-    : _saveTimer(pelk::every(tables().misc.syncTime, [this] {
-          if (isCityAtRest()) gameController().rateApp();
-          save();
-      })) {
+    : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
     gameClient().on(ServerEvents::STATE_PUSHED, [this](const Json& payload) {
         logger.info("State Pushed");
         if (payload["checksum"] != _unsent.value_or("")) return;
@@ -86,8 +83,11 @@ bool SyncController::isCityAtRest() const {
     return cityLoader().isCityLoaded() && !cityLoader().isClosed() && isIdle();
 }
 
+bool SyncController::maySave() const { return isCityAtRest() && !_saving.isLocked(); }
+
 void SyncController::save() {
-    if (!isCityAtRest() || _saving.isLocked()) return;
+    if (!maySave()) return;
+    gameController().rateApp();
     city().updateAllMapObjects(1);
     store();
 }

@@ -35,7 +35,8 @@ public:
     /// The player chooses between two cities: behind the loading picture nothing moves, and nothing is saved.
     void hold();
 
-    /// Refused while a city is loading, during a visit, a placement and a parade.
+    /// Not while a city is loading, during a visit, a placement and a parade.
+    [[nodiscard]] bool maySave() const;
     void save();
     /// Before anybody sees the city that was just loaded.
     void saveLoadedCity();

@@ -10,7 +10,6 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 
 #include <cmath>
@@ -71,7 +70,6 @@ void GameController::listenToApp() {
         start();
     }));
     system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));
-    if (system.getPlatformId() == "android") pelk::platform().device.onBackButton = _whileAlive(askToLeave);
 }
 
 void GameController::saveOnMemoryWarning() {
@@ -86,6 +84,8 @@ void GameController::start(Ready ready) {
     if (!_gameIsReady) return;
     syncController().start();
     reengagementController().withdraw();
+    if (ready == Ready::yes && quarlo::system().getPlatformId() == "android")
+        pelk::platform().device.onBackButton = _whileAlive(askToLeave);
 }
 
 void GameController::stop() {
@@ -117,7 +117,7 @@ bool GameController::tryToUpdate() {
 }
 
 void GameController::rateApp() {
-    if (!isRatingDue() || parade().flotilla()) return;
+    if (!isRatingDue()) return;
     // Counts already, so that nobody is asked twice before the answer.
     player().denyAppRate();
     screens().showMessage(

@@ -2,6 +2,7 @@
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/serialization/PackedList.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/GameController.h"
@@ -26,6 +27,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <utility>
@@ -35,6 +37,8 @@ namespace {
 
 using pelk::Json;
 using quarlo::append;
+
+constinit const quarlo::Logger logger(GameController::kClassName);
 
 /// When somebody who lives on left the city.
 constexpr const char* leftAt = "leftAt";
@@ -80,10 +84,17 @@ Json GameController::leaveCity() const {
 }
 
 void GameController::deserialize(const quarlo::SavedRecord& record) {
+    logger.debug("Starting Deserialization");
+    logger.debug("... Clearing map");
     clearMap();  // while the player to whom it belongs is still there
     record.read("defaultClub", _defaultClub);
     std::shared_ptr<Player> savedPlayer;
-    if (record.read("player", savedPlayer)) setPlayer(std::move(savedPlayer));
+    const bool isKept = player().isDeserializationIgnored();
+    player().ignoreDeserialization(false);
+    if (!isKept && record.read("player", savedPlayer)) {
+        logger.debug("... Setting player data");
+        setPlayer(std::move(savedPlayer));
+    }
     _book = std::make_shared<Book>();
     record.read("book", _book);
     book().setup();
@@ -93,6 +104,7 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     _playerTime.reset();
     record.read("time", _playerTime);
     _cityTime = _playerTime;
+    _isPlayerRestored = !isKept;
 }
 
 void GameController::readCity(const quarlo::SavedRecord& record) {
@@ -109,6 +121,7 @@ pelk::Task GameController::fillCity() {
     const Arrivals arrivals = std::exchange(_arrivals, {});
     for (const auto& structure : arrivals.structures) {
         // One that can't stand must not cost the player all the others.
+        logger.debug("... Adding map object", structure->getId());
         pelk::guarded([&] { city().addMapObject(structure); });
         co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
     }
@@ -126,10 +139,14 @@ pelk::Task GameController::fillCity() {
         crew().setBusyBuilders(
             static_cast<int>(std::ranges::count_if(city().getMapObjects(), &Structure::isConstructing)));
     }
+    const auto& host = city().visited();
+    updateAssets(host ? pelk::readInt(host->player, "level").value_or(0) : playerLevel());
     quarlo::events().fire(GameEvents::CITY_FILLED);
 
+    logger.debug("... Initializing grid");
     mapController().getMap().initGrid();
     mapController().updateFunLocations();
+    logger.debug("Deserialize Done");
 }
 
 void GameController::setCity(std::shared_ptr<City> city) {
@@ -156,7 +173,7 @@ pelk::Task GameController::clearMapSlowly() {
 }
 
 void GameController::clearMap() {
-    if (!pelk::expect(!_running, "the map can't be cleared while its loops run")) stopUpdates();
+    if (!pelk::expect(!_running, "Cant clear the map while updates are still running")) stopUpdates();
     clearStreets();
     city().clear();
     mapController().clearUnits();

@@ -2,49 +2,50 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <utility>
 
 namespace vandrel {
 namespace {
 
-/// The last of its kind in a frame speaks for all of them.
-struct Group {
-    Notice last;
-    int count = 0;
-};
-
-std::string textOf(const Group& group) {
-    const std::string& severally = group.last.severally;
-    if (group.count == 1 || severally.empty()) return group.last.text;
-    return quarlo::format(severally, {{group.last.count, group.count}});
+std::string textOf(const QueuedNotice& notice) {
+    const std::string& severally = notice.last.severally;
+    if (notice.count == 1 || severally.empty()) return notice.last.text;
+    return quarlo::format(severally, {{notice.last.count, notice.count}});
 }
 
 }  // namespace
 
-std::vector<TimedText> timetableOf(const std::vector<Notice>& notices, double frame, double earliest) {
-    std::map<double, std::map<std::string, Group>> frames;
-    for (const Notice& notice : notices) {
-        Group& group = frames[std::ceil(notice.time / frame)][notice.category];
-        group.last = notice;
-        ++group.count;
-    }
+int NoticeQueue::frameOf(double time) const { return static_cast<int>(std::ceil(time / _frameLength)); }
 
-    std::vector<std::pair<double, Group>> told;
-    for (const auto& [number, groups] : frames) {
-        const auto first = std::ranges::min_element(groups, {}, [](const auto& group) {
-            return std::pair(group.second.last.priority, group.second.last.time);
-        });
-        told.emplace_back(number * frame, first->second);
-    }
+void NoticeQueue::addToQueue(const Notice& notice) {
+    QueuedNotice& queued = _frames[frameOf(notice.time)][notice.category];
+    queued.last = notice;
+    ++queued.count;
+}
 
-    std::vector<TimedText> timetable;
-    for (const auto& [endOfFrame, group] : told) {
-        const double first =
-            timetable.empty() ? std::max(group.last.time, earliest) : timetable.front().seconds;
-        timetable.push_back({textOf(group), timetable.empty() ? first : endOfFrame + first});
+const QueuedNotice* NoticeQueue::getCategoryData(double time, const std::string& category) const {
+    const auto frame = _frames.find(frameOf(time));
+    if (frame == _frames.end()) return nullptr;
+    const auto found = frame->second.find(category);
+    return found == frame->second.end() ? nullptr : &found->second;
+}
+
+const QueuedNotice* NoticeQueue::pickNotif(const Frame& frame) {
+    const auto first = std::ranges::min_element(frame, {}, [](const auto& entry) {
+        return std::pair(entry.second.last.priority, entry.second.last.time);
+    });
+    return first == frame.end() ? nullptr : &first->second;
+}
+
+std::vector<TimedText> NoticeQueue::timetable(double earliest) const {
+    std::vector<TimedText> told;
+    for (const auto& [number, frame] : _frames) {
+        const QueuedNotice* notice = pickNotif(frame);
+        if (!notice) continue;
+        const double first = told.empty() ? std::max(notice->last.time, earliest) : told.front().seconds;
+        told.push_back({textOf(*notice), told.empty() ? first : number * _frameLength + first});
     }
-    return timetable;
+    return told;
 }
 
 }  // namespace vandrel

@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/LocalizedString.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -23,9 +24,34 @@ struct TimedText {
     double seconds = 0;  ///< from now
 };
 
-/// At most one notice in each frame of time, the first not before `earliest`. The later ones keep its
-/// distance from the begin of their frame.
-[[nodiscard]] std::vector<TimedText> timetableOf(const std::vector<Notice>& notices, double frame,
-                                                 double earliest);
+/// The last of its kind in a frame of time speaks for all of them.
+struct QueuedNotice {
+    Notice last;
+    int count = 0;
+};
+
+/// What waits to be told, by frames of time and by category.
+class NoticeQueue {
+public:
+    using Frame = std::map<std::string, QueuedNotice>;
+
+    /// In seconds: the length of each frame.
+    explicit NoticeQueue(double frameLength) : _frameLength(frameLength) {}
+
+    void addToQueue(const Notice& notice);
+    /// Those of the category in the frame of that time; nullptr when there are none.
+    [[nodiscard]] const QueuedNotice* getCategoryData(double time, const std::string& category) const;
+    /// The most important one, or nullptr.
+    [[nodiscard]] static const QueuedNotice* pickNotif(const Frame& frame);
+    /// At most one notice in each frame, the first not before `earliest`. The later ones keep its distance
+    /// from the begin of their frame.
+    [[nodiscard]] std::vector<TimedText> timetable(double earliest) const;
+
+private:
+    [[nodiscard]] int frameOf(double time) const;
+
+    double _frameLength;
+    std::map<int, Frame> _frames;
+};
 
 }  // namespace vandrel

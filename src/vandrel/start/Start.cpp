@@ -4,6 +4,7 @@
 #include "pelk/base/Json.h"
 #include "pelk/files/files.h"
 #include "pelk/text/DeviceFonts.h"
+#include "quarlo/animation/AnimationService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
@@ -30,8 +31,10 @@
 
 #include <chrono>
 #include <future>
+#include <string>
 #include <tuple>
 #include <utility>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -45,6 +48,20 @@ constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
 constexpr std::size_t megabytesToStart = 48, megabytesToOpen = 8;
 /// By then a new screen has taken all that it needs.
 constexpr double secondsToOpen = 1;
+
+/// In every log, so that who reads one knows what was running.
+void logStart() {
+    quarlo::Logger start("vandrel.main");
+    start.setLevel(quarlo::LogLevel::debug);
+    start.info(R"(
+ _   _                 _          _
+| | | | __ _ _ __   __| |_ __ ___| |
+| | | |/ _` | '_ \ / _` | '__/ _ \ |
+ \ V /| (_| | | | | (_| | | |  __/ |
+  \_/  \__,_|_| |_|\__,_|_|  \___|_|)",
+               "(" + quarlo::Config::pickEnvironment() + ")");
+    start.info("App version:", quarlo::system().getAppVersionCode());
+}
 
 template <class Result>
 bool isReady(const std::future<Result>& work) {
@@ -132,6 +149,8 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     _funIndication.emplace(mapController().getMap());
     co_await pelk::nextFrame();
+    prepareFigures();
+    co_await pelk::nextFrame();
     co_await prepareDevice();
     signInToNetworks();
     gameController().start(GameController::Ready::yes);
@@ -161,6 +180,7 @@ pelk::Task Start::readTables() {
 
     configureFramework(_tables, config);
     quarlo::logging().initConfig();
+    logStart();
     config.audio = _tables.audio;
     config.loadConfiguration(quarlo::Config::pickEnvironment());
     for (const AtlasFile& atlas : _tables.assets.loadingAtlas) {
@@ -205,6 +225,18 @@ pelk::Task Start::readRoads() {
     }
     quarlo::deckService().preloadTextures(pictures);
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
+}
+
+/// Else the first one who wears or drives something would cost a running frame.
+void Start::prepareFigures() {
+    std::vector<std::string> clothes, cars, wheels;
+    for (const auto& [part, names] : tables().residents.parts)
+        clothes.insert(clothes.end(), names.begin(), names.end());
+    for (const CarModel& car : tables().cars.models) cars.push_back(car.id);
+    for (const CarWheel& wheel : tables().cars.wheels) wheels.push_back(wheel.id);
+    quarlo::animationService().addParts("peeps/citizens/peep.json", clothes);
+    quarlo::animationService().addParts("cars/cars.json", cars);
+    quarlo::animationService().addParts("cars/wheels.json", wheels);
 }
 
 /// What the graphics device does for the first time takes it long. Here, behind the loading picture, nobody

@@ -37,6 +37,7 @@ private:
     pelk::Task readAtlases();
     pelk::Task readRoads();
     void showMap();
+    static void prepareFigures();
     static pelk::Task prepareDevice();
     void giveQuests();
     void signInToNetworks();

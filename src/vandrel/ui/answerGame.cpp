@@ -1,8 +1,13 @@
 #include "vandrel/ui/answerGame.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/system/RenderService.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/ui/hud/HudController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
+#include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 #include "vandrel/ui/popups/DailyRewardPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
@@ -12,6 +17,7 @@
 #include "vandrel/ui/popups/Popup.h"
 #include "vandrel/ui/popups/UserDataConflictPopup.h"
 
+#include <memory>
 #include <utility>
 
 namespace vandrel {
@@ -49,6 +55,20 @@ void answerGame(Screens& screens) {
     };
     screens.showMessage = [](const Message& message) {
         Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);
+    };
+    const auto spinner = std::make_shared<SpinnerNotification>();
+    screens.spinner = {.show =
+                           [spinner] {
+                               spinner->hide();  // it may turn, or wait for its turn
+                               spinner->queue();
+                           },
+                       .hide = [spinner] { spinner->hide(); }};
+    screens.hideBook = [] { bookScreen().close(); };
+    screens.offerChatSquareReward = [] {
+        const auto quest = quarlo::achievementService().getQuest(tables().quests.chatOpenedFtueId);
+        const bool isClaimable = quest && quest->isClaimable();
+        if (isClaimable) hudController().neighbours.openQuests();
+        return isClaimable;
     };
 }
 

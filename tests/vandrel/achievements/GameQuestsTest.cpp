@@ -321,8 +321,8 @@ TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
          [] { player().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }, true},
         {"another trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
          [] { player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN); }, false},
-        {"the third level", waitFor("advancedLevel", 3),
-         [] { player().advanceLevel(), player().advanceLevel(); }, true},
+        {"a way of three cells", waitFor("parade_changed", 3),
+         [] { quarlo::events().fire(ChangedParadeRoute{3}); }, true},
         {"a float as a present", {{"id", "buy_flotilla"}}, [] { giveFloat("_80s_1"); }, true},
     };
     for (const Case& c : cases) {

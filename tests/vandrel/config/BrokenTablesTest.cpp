@@ -91,8 +91,9 @@ TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
     folder.write("structures/special.json", R"({
         "shed": {"name": "Shed", "description": "Dry", "type": "building", "skeleton": "shed.json",
                  "size": [1, 1], "vertical_size": 1, "upgrades": ["barn", "palace"]},
-        "barn": {"name": "Barn", "description": "Big", "type": "building", "skeleton": "barn.json",
-                 "size": [1, 1], "vertical_size": 1},
+        "barn": {"name": "Barn", "description": "Big", "type": "building", "variations": [
+                 {"rotations": [{"skeleton": "barn.json", "size": [1, 2]}, {"skeleton": "b.json", "size": [2, 1]}]},
+                 {"rotations": [{"skeleton": "red_barn.json", "size": [1, 2]}]}]},
         "wall": {"name": "Wall", "description": "Long", "type": "building", "skeleton": "wall.json",
                  "size": [1, 99999999], "vertical_size": 1},
         "sun": {"name": "Sun", "description": "Hot", "type": "building", "skeleton": "sun.json", "size": [1, 1],
@@ -109,6 +110,9 @@ TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
                   "structures/special.json, sun, fun_circle_scale: reaches over more than a city",
                   "structures/special.json, shed, upgrades: names what does not exist: palace"}));
     ASSERT_TRUE(structures.contains("shed"));
+    ASSERT_TRUE(structures.contains("barn"));
+    ASSERT_EQ(structures.find("barn")->variations.size(), 2);
+    EXPECT_EQ(structures.find("barn")->variations.front().size(), 2) << "ways to stand";
     EXPECT_EQ(structures.find("shed")->upgrades, (std::vector<std::string>{"barn"}));
 }
 

@@ -10,6 +10,7 @@ using FrameworkSettings = quarlo::FrameworkTest;
 
 TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
     framework.host.serverUrl = "wss://town.example:8000";
+    framework.host.packUrl = "https://pictures.example/packs";
     framework.host.simulated.screenWidth = 1024;
     framework.host.simulated.screenHeight = 768;
     GameTables tables;
@@ -22,6 +23,7 @@ TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
 
     const quarlo::GameSettings& game = framework.config.game;
     EXPECT_EQ(game.server.url, "wss://town.example:8000");
+    EXPECT_EQ(game.packUrl, "https://pictures.example/packs");
     EXPECT_EQ(game.analyticsTrackingId, "UA-000000-01");
     EXPECT_EQ(game.loadingTexture, "loading.png");
     EXPECT_DOUBLE_EQ(game.sizeMultipliers.at("vertical_ui")(), 0.5);

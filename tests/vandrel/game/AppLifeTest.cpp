@@ -35,18 +35,21 @@ TEST_F(AppLifeTest, ARatingIsAskedForOnceInAWhileAndNeverDuringAPlacement) {
         play(static_cast<int>(tables().misc.syncTime) + 2);
         return std::exchange(messages, {}).size();
     };
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
-    EXPECT_EQ(passDays(0), 0u) << "a tree is being placed";
-    structureBuyer().abort();
-    EXPECT_EQ(passDays(0), 1u);
+    EXPECT_EQ(passDays(0), 1u) << "as soon as the city is there";
     EXPECT_EQ(passDays(0), 0u) << "the question still stands there";
-    EXPECT_EQ(passDays(3), 1u);
+    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    EXPECT_EQ(passDays(3), 0u) << "a tree is being placed";
+    structureBuyer().abort();
+    syncController().save();
+    EXPECT_EQ(passDays(0), 1u) << "any save asks";
     EXPECT_EQ(passDays(30), 0u) << "whoever never wants to is left alone";
 }
 
 TEST_F(AppLifeTest, AndroidsBackButtonAsksWhetherToLeave) {
     platform.device.osBrand = "Android";
-    open();
+    startLoading();
+    EXPECT_TRUE(platform.device.onBackButton);
+    finishLoading();
     std::vector<std::string> questions;
     platform.device.askToLeave = [&](const std::string& title, const std::string& text) {
         questions = {title, text};

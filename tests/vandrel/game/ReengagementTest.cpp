@@ -39,7 +39,9 @@ TEST(Notices, EachFrameOfTimeTellsOneThing) {
     };
     for (const Case& c : cases) {
         std::vector<std::pair<std::string, double>> told;
-        for (const TimedText& notice : timetableOf(c.notices, 7200, 240)) {
+        NoticeQueue queue(7200);
+        for (const Notice& notice : c.notices) queue.addToQueue(notice);
+        for (const TimedText& notice : queue.timetable(240)) {
             told.emplace_back(notice.text, notice.seconds);
         }
         EXPECT_EQ(told, c.told) << c.name;

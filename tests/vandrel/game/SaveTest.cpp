@@ -1,6 +1,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 
 #include "pelk/files/files.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/street/Roadworks.h"
@@ -41,7 +42,16 @@ nlohmann::json withoutTime(const Json& state) {
     return still;
 }
 
-using SaveTest = ReturningPlayerTest;
+class SaveTest : public ReturningPlayerTest {
+protected:
+    /// Nothing else is in view then.
+    void look(Cell cell) {
+        quarlo::CameraController& camera = quarlo::cameraController();
+        camera.stopAllCoroutines();
+        camera.lookAt(mapController().getMap().getGeometry().centerOf(cell), 0.5);
+        runFrames(2);
+    }
+};
 
 TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
     open();
@@ -390,6 +400,7 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
         open();
         player().setIAPVenueBoost(2, gameClock().getTime() + hour);
         const auto venue = [this] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
+        look({10, 44});
         const double coins = venue()->getCoins();
         gameController().stop();
         now += 3 * hour;
@@ -404,45 +415,65 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     }
 }
 
-TEST_F(SaveTest, TimeAwayCountsTheSameHoweverItWasSpent) {
-    const std::pair<const char*, std::function<void()>> ways[] = {
+TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
+    struct Case {
+        const char* way;
+        std::function<void()> goAway;
+        bool isPlayerOlder, isUnseenHouseOlder;
+    };
+    const Case cases[] = {
         {"the app was closed",
          [&] {
              leave();
              now += 8 * hour;
              open();
-         }},
+         },
+         true, true},
         {"the phone was in the pocket",
          [&] {
              gameController().stop();
              now += 8 * hour;
              gameController().start();
-         }},
-        {"the computer slept, and nobody had told the game before",
-         [&] {
-             now += 8 * hour;
-             gameController().stop();
-             gameController().start();
-         }},
-        {"it slept, and the game was killed as it woke up",
+         },
+         false, false},
+        {"the computer slept, and the game was killed as it woke up",
          [&] {
              now += 8 * hour;
              leave();
              open();
-         }},
+         },
+         true, true},
+        {"it was in the pocket, and is closed later",
+         [&] {
+             gameController().stop();
+             now += 8 * hour;
+             gameController().start();
+             leave();
+             open();
+         },
+         false, true},
     };
-    for (const auto& [way, goAway] : ways) {
+    const Cell seen{10, 40}, unseen{-10, 25};
+    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
+                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    for (const Case& c : cases) {
         open();
+        look(seen);
         player().fillStamina();
         player().useStamina();
-        const auto ride = sectionInventory().addItem("_80s_1");
-        ride->startConstructionTimer(hour);
-        crew().reserveBuilder();
-        city().structureAt({10, 40})->startConstructionTimer(hour);
-        goAway();
-        EXPECT_EQ(player().getStamina(), player().getMaxStamina()) << way;
-        EXPECT_FALSE(sectionInventory().getItems().back()->isConstructing()) << way;
-        EXPECT_FALSE(city().structureAt({10, 40})->isConstructing()) << way;
+        sectionInventory().addItem("_80s_1")->startConstructionTimer(hour);
+        const auto isBuilding = [](Cell cell) { return city().structureAt(cell)->isConstructing(); };
+        for (const Cell cell : {seen, unseen}) {
+            crew().reserveBuilder();
+            city().structureAt(cell)->startConstructionTimer(hour);
+        }
+        c.goAway();
+        EXPECT_EQ(player().getStamina() == player().getMaxStamina(), c.isPlayerOlder) << c.way;
+        EXPECT_NE(sectionInventory().getItems().back()->isConstructing(), c.isPlayerOlder) << c.way;
+        EXPECT_FALSE(isBuilding(seen)) << c.way;
+        EXPECT_NE(isBuilding(unseen), c.isUnseenHouseOlder) << c.way;
+        syncController().save();
+        EXPECT_FALSE(isBuilding(unseen)) << c.way << ", and then it was saved";
         leave();
     }
 }

@@ -48,8 +48,12 @@ protected:
 
 TEST_F(OnlineFriendsTest, TheNeighboursAreKnownAlsoAfterARestartWithoutTheServer) {
     play();
-    ASSERT_TRUE(refresh());
-    EXPECT_FALSE(friends().isRefreshing());
+    bool isTurning = false;
+    screens().spinner = {.show = [&] { isTurning = true; }, .hide = [&] { isTurning = false; }};
+    friends().refreshFriends();
+    EXPECT_TRUE(isTurning);
+    ASSERT_TRUE(until([&] { return refreshes > 0; }));
+    EXPECT_FALSE(isTurning);
     const std::string userId = flora();
     ASSERT_NE(userId, "");
     EXPECT_EQ(friends().getFriend(userId)->level, 14);
@@ -60,8 +64,6 @@ TEST_F(OnlineFriendsTest, TheNeighboursAreKnownAlsoAfterARestartWithoutTheServer
     launch();
     ASSERT_TRUE(plays());
     EXPECT_EQ(flora(), userId);
-    friends().refreshFriends();
-    EXPECT_FALSE(friends().isRefreshing()) << "nobody to ask";
 }
 
 TEST_F(OnlineFriendsTest, AThousandFriendsComeInPages) {

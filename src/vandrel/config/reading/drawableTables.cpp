@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -86,7 +87,25 @@ void readFields(TableRow& row, quarlo::MapObjectRotation& rotation) {
     readFields(row, rotation.look);
 }
 
+/// One of several looks.
+struct ObjectVariation {
+    std::vector<quarlo::MapObjectRotation> rotations;
+};
+
+static void readFields(TableRow& row, ObjectVariation& variation) {
+    row.require("rotations", variation.rotations);
+    if (variation.rotations.empty()) row.refuse("rotations", "need an entry");
+}
+
+static void readVariations(TableRow& row, quarlo::MapObjectDescription& object) {
+    std::vector<ObjectVariation> variations;
+    row.require("variations", variations);
+    if (variations.empty()) row.refuse("variations", "need an entry");
+    for (ObjectVariation& variation : variations) object.variations.push_back(std::move(variation.rotations));
+}
+
 void readRotations(TableRow& row, quarlo::MapObjectDescription& object) {
+    if (row.has("variations")) return readVariations(row, object);
     auto& rotations = object.variations.emplace_back();
     row.require("rotations", rotations);
     if (rotations.empty()) row.refuse("rotations", "need an entry");

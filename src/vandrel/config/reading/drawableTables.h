@@ -17,7 +17,8 @@ void readFields(TableRow& row, quarlo::DrawableDescription& drawable);
 /// A drawable with the `size` of its footprint and the tile codes of its `cells`.
 void readFields(TableRow& row, quarlo::MapObjectRotation& rotation);
 
-/// An object that stands on a street: its only variation, with one of these for each way it can face.
+/// `rotations` holds one of these for each way the object can face. One with several looks has `variations`,
+/// each with its own `rotations`.
 void readRotations(TableRow& row, quarlo::MapObjectDescription& object);
 
 /// The variations of what is a picture on one cell of the street.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/Json.h"
 #include "quarlo/events/Event.h"
 
 #include <memory>
@@ -64,12 +65,8 @@ struct GameEvents {
 struct UpdatedPermanentTrigger {
     static constexpr const char* name = "updatedPermanentTrigger";
     std::string trigger;  ///< one of `PermanentTriggers`
+    pelk::Json value;
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
-};
-struct AdvancedLevel {
-    static constexpr const char* name = "advancedLevel";
-    int level;  ///< the new one of the player
-    [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(level); }
 };
 /// The player has picked a mood, perhaps the one that they had.
 struct MoodUpdated {

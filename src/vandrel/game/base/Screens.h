@@ -30,6 +30,12 @@ struct CityChoice;
 /// The forms that a quest can ask the player to fill in.
 enum class Form { socialLogin, nameAndGender };
 
+/// Turns in the middle of the screen while an answer is awaited, for a few seconds at most.
+struct Spinner {
+    std::function<void()> show = [] {};
+    std::function<void()> hide = [] {};
+};
+
 /// What the game asks the player. No answer comes inside the call.
 struct Screens {
     // When coins or a builder are missing; `withCoins` and `withBuilder` ask
@@ -46,6 +52,10 @@ struct Screens {
     Ask<Form> fillIn = goOn;
     // Anyone. The buttons bring their own actions.
     std::function<void(const Message&)> showMessage = [](const Message&) {};
+    Spinner spinner;
+    std::function<void()> hideBook = [] {};
+    /// Opens the quests while the reward for the chat square lies there; else false.
+    std::function<bool()> offerChatSquareReward = [] { return false; };
 };
 [[nodiscard]] Screens& screens();
 

@@ -118,11 +118,12 @@ void ChatSquare::updateFriendPeeps() {
 }
 
 void ChatSquare::onTouch() {
+    if (screens().offerChatSquareReward()) return;
     if (isOpen()) return quarlo::events().fire(EVENTS::OpenChatSquare);
     screens().showMessage(
         {.title = tr("POPUP_ABANDONED_CHAT_SQUARE_TITLE", "Abandoned"),
          .text = tr("POPUP_ABANDONED_CHAT_SQUARE_DESC",
-                    "Nobody likes grey benches. Parade past 2 houses by the square, then upgrade them!"),
+                    "Build at least 2 buildings around the square to bring it back to life."),
          .buttons = {{.title = tr("POPUP_ABANDONED_CHAT_SQUARE_BTN", "Got it")}}});
 }
 

@@ -4,6 +4,7 @@
 #include "pelk/base/findValue.h"
 #include "pelk/base/guard.h"
 #include "quarlo/base/strings.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameClock.h"
@@ -12,6 +13,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/updateAssets.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/prices.h"
@@ -41,8 +43,10 @@ Player::Player()
 
 void Player::setup() {
     gameClock().setAdjustment(_timeAdjustment);
-    _settings->apply();
+    _techTree->registerEvents();
 }
+
+void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
 
 // Codes
 
@@ -59,6 +63,7 @@ bool Player::redeemCode(const std::string& code) {
 // Stamina
 
 void Player::useStamina() {
+    if (quarlo::host().unlocked) return;
     if (!pelk::expect(_stamina > 0, "no stamina is left to use")) return;
     addStamina(-1);
 }
@@ -78,12 +83,14 @@ double Player::timeTillStaminaRefill(Refill refill) const {
 
 // Level
 
+int Player::getLevel() const { return quarlo::host().unlocked ? FINAL_LEVEL : _level; }
+
 void Player::advanceLevel() {
     ++_level;
     logger.x("advancing level to", _level);
     reportDimension("level", _level);
     _levelUp.isQueued = true;
-    quarlo::events().fire(AdvancedLevel{_level});
+    updateAssets(_level);
 }
 
 void Player::queueParadeFinishedPopup(double score, int level) {
@@ -95,6 +102,7 @@ void Player::queueParadeFinishedPopup(double score, int level) {
 }
 
 void Player::dequeueLevelupPopup() {
+    setInstantLevelupPopup(true);
     if (!_levelUp.isQueued) {
         quarlo::events().fire(GameEvents::SCREEN_FREED);
         return;
@@ -212,8 +220,8 @@ const std::map<std::string, Json>& Player::FINAL_PERMANENT_TRIGGERS() {
 
 void Player::setPermanentTrigger(const std::string& name, Json value) {
     logger.x("set permanent trigger of", name);
-    _permanentTriggers[name] = std::move(value);
-    quarlo::events().fire(UpdatedPermanentTrigger{name});
+    _permanentTriggers[name] = value;
+    quarlo::events().fire(UpdatedPermanentTrigger{name, std::move(value)});
 }
 
 bool Player::getPermanentTrigger(std::string_view name) const {

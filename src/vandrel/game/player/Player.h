@@ -62,12 +62,15 @@ public:
 
     // Level, city score.
 
-    [[nodiscard]] int getLevel() const { return _level; }
+    static constexpr int FINAL_LEVEL = 40;  ///< where everything is unlocked
+    [[nodiscard]] int getLevel() const;
     /// The newest chapter's mission is won. The reward comes with the popup.
     void advanceLevel();
     void queueParadeFinishedPopup(double score, int level);
     /// Shows what is queued, or tells that nothing covers the city: "screenFreed".
     void dequeueLevelupPopup();
+    /// Off from a parade's launch until its result is closed.
+    void setInstantLevelupPopup(bool instant) { _instantLevelupPopup = instant; }
     [[nodiscard]] double getCoinsRewardForLevelUp(int level) const;
     [[nodiscard]] double getTrueExperience() const { return _experience; }
     void addCityScore(double score) { _cityScore += score; }
@@ -169,9 +172,16 @@ public:
 
     /// Makes the clock show the server's time from now on.
     void setTimeAdjustment(double serverTime);
+    /// How far the server's time is ahead of the device's.
+    [[nodiscard]] double getTimeAdjustment() const { return _timeAdjustment; }
 
     /// Becomes the current player.
     void setup();
+    /// Another one takes the place.
+    void destroy();
+    /// The next load keeps this player as he is.
+    void ignoreDeserialization(bool ignore) { _ignoresDeserialization = ignore; }
+    [[nodiscard]] bool isDeserializationIgnored() const { return _ignoresDeserialization; }
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
@@ -215,6 +225,7 @@ private:
     double _timeAdjustment = 0, _timeSinceLogin = 0;
 
     // Not saved.
+    bool _ignoresDeserialization = false, _instantLevelupPopup = true;
     std::optional<std::string> _guestId;
     std::map<std::string, std::map<int, double>> _scores;
     struct {

@@ -1,5 +1,6 @@
 #include "vandrel/game/player/SectionItem.h"
 
+#include "quarlo/device/Host.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
@@ -30,6 +31,7 @@ double SectionItem::getConstructionTimerProgress() const {
 }
 
 void SectionItem::startConstructionTimer(double seconds) {
+    if (quarlo::host().unlocked) seconds = 1;
     _constructionTimer = _constructionTimerStart = seconds;
     if (seconds <= 0) completeConstruction();
 }

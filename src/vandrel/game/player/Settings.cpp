@@ -14,17 +14,14 @@ void Settings::enableMusic(bool on) {
     quarlo::audioService().enableMusic(on);
 }
 
-void Settings::apply() const {
-    quarlo::audioService().enableSounds(_sound);
-    quarlo::audioService().enableMusic(_music);
-}
-
 pelk::Json Settings::serialize() const { return {{"sound", _sound}, {"music", _music}}; }
 
 void Settings::deserialize(const quarlo::SavedRecord& record) {
-    _sound = _music = false;
-    record.read("sound", _sound);
-    record.read("music", _music);
+    bool sound = false, music = false;
+    record.read("sound", sound);
+    record.read("music", music);
+    enableSound(sound);
+    enableMusic(music);
 }
 
 }  // namespace vandrel

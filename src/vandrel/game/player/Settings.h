@@ -14,9 +14,6 @@ public:
     [[nodiscard]] bool isSoundEnabled() const { return _sound; }
     [[nodiscard]] bool isMusicEnabled() const { return _music; }
 
-    /// Switches sounds and music as it says. Only the current player's are heard.
-    void apply() const;
-
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
     void deserialize(const quarlo::SavedRecord& record) override;

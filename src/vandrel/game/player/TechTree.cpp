@@ -1,9 +1,10 @@
 #include "vandrel/game/player/TechTree.h"
 
-#include "quarlo/events/Events.h"
+#include "quarlo/device/Host.h"
 #include "vandrel/game/base/tables.h"
 
 #include <algorithm>
+#include <variant>
 
 namespace vandrel {
 namespace {
@@ -20,7 +21,9 @@ std::vector<std::string> variantsOf(const std::string& structure) {
 
 }  // namespace
 
-bool TechTree::isUnlocked(const std::string& structure) const { return _unlocked.contains(structure); }
+bool TechTree::isUnlocked(const std::string& structure) const {
+    return quarlo::host().unlocked || _unlocked.contains(structure);
+}
 
 bool TechTree::haveTechForFloat(const std::string& floatId) const {
     return std::ranges::all_of(getTechForFloat(floatId),
@@ -48,6 +51,13 @@ const std::vector<std::string>& TechTree::getBuildingUnlocks(const std::string& 
     static const std::vector<std::string> none;
     const auto found = _buildingUnlocks.find(structure);
     return found == _buildingUnlocks.end() ? none : found->second;
+}
+
+void TechTree::registerEvents() { quarlo::events().addEventHandler(*this, {"built", "upgrade"}); }
+
+void TechTree::handleEvent(const quarlo::Event& event) {
+    const quarlo::EventArgument kind = event.getArgument();
+    if (const auto* structure = std::get_if<std::string>(&kind)) addBuilt(*structure);
 }
 
 void TechTree::addBuilt(const std::string& structure) {

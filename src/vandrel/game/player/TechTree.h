@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/events/Event.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
 
 #include <map>
@@ -17,10 +17,14 @@ struct UnlockedFloat {
 };
 
 /// Which structures the player has ever built. Floats wait for some of them.
-class TechTree : public quarlo::Saved {
+class TechTree : public quarlo::Saved, public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.TechTree";
 
+    /// From now on it hears what is built.
+    void registerEvents();
+    /// "built" or "upgrade".
+    void handleEvent(const quarlo::Event& event) override;
     /// A structure of this kind stands: built, or upgraded to it.
     void addBuilt(const std::string& structure);
 

@@ -2,6 +2,7 @@
 
 #include "pelk/base/guard.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/reports.h"
@@ -14,10 +15,8 @@ namespace vandrel {
 
 Wallet::Wallet() : _coins(tables().player.startCoins), _premium(tables().player.startPremium) {}
 
-void Wallet::changeCoins(double difference) {
-    _coins += difference;
-    reportDimension("coins", _coins);
-}
+bool Wallet::hasCoins(double amount) const { return quarlo::host().unlocked || amount <= _coins; }
+bool Wallet::hasPremium(double amount) const { return quarlo::host().unlocked || amount <= _premium; }
 
 void Wallet::changePremium(double difference) {
     _premium += difference;
@@ -26,15 +25,18 @@ void Wallet::changePremium(double difference) {
 
 void Wallet::addCoins(double amount, std::optional<double> experienceScale,
                       std::shared_ptr<quarlo::Object> source) {
-    changeCoins(amount);
+    _coins += amount;
     quarlo::events().fire(ReceivedCoins{amount, experienceScale, std::move(source)});
+    reportDimension("coins", _coins);
     gameLoops().refreshUI();
 }
 
 void Wallet::payCoins(double amount, PaySound sound) {
     if (!pelk::expect(hasCoins(amount), "coins are paid that the player has not got")) return;
     if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
-    changeCoins(-amount);
+    if (quarlo::host().unlocked) return;
+    _coins -= amount;
+    reportDimension("coins", _coins);
     reportAction("spent_coins", amount);
     gameLoops().refreshUI();
 }
@@ -48,6 +50,7 @@ void Wallet::addPremium(double amount, std::shared_ptr<quarlo::Object> source) {
 void Wallet::payPremium(double amount) {
     if (!pelk::expect(hasPremium(amount), "gems are paid that the player has not got")) return;
     quarlo::audioService().playSound("purchase");
+    if (quarlo::host().unlocked) return;
     changePremium(-amount);
     reportAction("spent_gems", amount);
     gameLoops().refreshUI();

@@ -7,15 +7,22 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
+
+/// Earns coins or gems, but is no thing of the city: "daily_reward".
+struct NamedSource : quarlo::Object {
+    explicit NamedSource(std::string name) : name(std::move(name)) {}
+    std::string name;
+};
 
 struct ReceivedCoins {
     static constexpr const char* name = "receivedCoins";
     double amount;
     std::optional<double> experienceScale;
-    std::shared_ptr<quarlo::Object> source;  ///< the float, venue or pickup that earned them; or nullptr
+    std::shared_ptr<quarlo::Object> source;  ///< the float, venue, pickup or name that earned them; or nullptr
     [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
 };
 struct ReceivedPremium {
@@ -34,14 +41,14 @@ public:
     Wallet();
 
     [[nodiscard]] double getCoins() const { return _coins; }
-    [[nodiscard]] bool hasCoins(double amount) const { return amount <= _coins; }
+    [[nodiscard]] bool hasCoins(double amount) const;
     /// `source`: the float, venue or pickup that earned them.
     void addCoins(double amount, std::optional<double> experienceScale = {},
                   std::shared_ptr<quarlo::Object> source = nullptr);
     enum class PaySound { purchase, none };
     void payCoins(double amount, PaySound sound = PaySound::purchase);
     [[nodiscard]] double getPremium() const { return _premium; }
-    [[nodiscard]] bool hasPremium(double amount) const { return amount <= _premium; }
+    [[nodiscard]] bool hasPremium(double amount) const;
     void addPremium(double amount, std::shared_ptr<quarlo::Object> source = nullptr);
     void payPremium(double amount);
     /// Gems bought for money. False when this purchase was received before: then nothing changes.
@@ -60,7 +67,6 @@ protected:
     std::map<std::string, double> _purchasedGems;  ///< that each of them brought
 
 private:
-    void changeCoins(double difference);
     void changePremium(double difference);
 };
 

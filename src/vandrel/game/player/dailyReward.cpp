@@ -8,6 +8,7 @@
 #include "vandrel/game/base/tables.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace vandrel {
 namespace {
@@ -17,10 +18,11 @@ void claim(int place, const DailyReward& prize, double serverTime) {
     if (!dueReward(player().getDailyReward().value(), serverTime)) return;
     // Before the prize itself: whoever hears of that may save, and nobody must get it twice.
     player().setDailyReward(place, serverTime);
+    const auto source = std::make_shared<NamedSource>("daily_reward");
     if (prize.currency == Currency::gems) {
-        wallet().addPremium(prize.amount);
+        wallet().addPremium(prize.amount, source);
     } else {
-        wallet().addCoins(prize.amount, 0);
+        wallet().addCoins(prize.amount, 0, source);
     }
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }

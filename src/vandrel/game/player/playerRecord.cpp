@@ -1,9 +1,11 @@
+#include "quarlo/device/Host.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -152,6 +154,7 @@ Json Player::serialize() const {
 }
 
 void Player::deserialize(const SavedRecord& record) {
+    if (std::exchange(_ignoresDeserialization, false)) return;
     // What a record lacks is as in a new player, but for these.
     _stamina = _maxStamina = 0;
     _mood = "mood_1";
@@ -168,6 +171,10 @@ void Player::deserialize(const SavedRecord& record) {
     _lastParadeLaunch = readLaunch(record.at("lastParadeLaunch"));
     _appRateInfo = readRateInfo(record.at("appRateInfo"));
 
+    if (quarlo::host().unlocked) {
+        _level = FINAL_LEVEL;
+        _permanentTriggers = {FINAL_PERMANENT_TRIGGERS().begin(), FINAL_PERMANENT_TRIGGERS().end()};
+    }
     logger.x("player level is", _level);
     repair();
     // The game may have ended before the player has seen the last level's reward.

@@ -259,7 +259,7 @@ void ResourcesController::showVisitedFriend() {
     _friendPanel->setAttachment("avatar_icon", "ui/icons/moods/mood_default",
                                 maskedPicture(portraitOf(profile)));
     _friendPanel->setAttachment("mood_icon", "ui/icons/moods/mood_default",
-                                maskedPicture(moodPicture(profile.mood.empty() ? "mood_1" : profile.mood)));
+                                maskedPicture(moodPicture(profile.mood, "mood_1")));
 }
 
 void ResourcesController::handleEvent(const Event&) {

@@ -100,10 +100,14 @@ TEST_F(FriendsTest, TheyComeBackFromASaveAsTheyWere) {
 
 TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
     FriendManager& friends = friendManager();
-    know({{"ann", {{"name", "Ann"}}}});
-    friends.setGuestFriendManager(
-        "bob", {{"name", "Bob"}, {"friendManager", {{"friends", {{"cleo", {{"name", "Cleo"}}}}}}}});
+    know({{"ann", {{"name", "Ann"}, {"mood", "mood_2"}, {"level", 3}}}});
+    const Json theirs = {{"cleo", {{"name", "Cleo"}}}, {"ann", {{"name", "Anna"}, {"level", 4}}}};
+    friends.setGuestFriendManager("bob", {{"name", "Bob"}, {"friendManager", {{"friends", theirs}}}});
     EXPECT_EQ(friends.getFriends().size(), 3u);
+    const FriendRecord both = friends.getFriends().at("ann");
+    EXPECT_EQ(both.name, "Anna") << "as the host knows her";
+    EXPECT_EQ(both.level, 4);
+    EXPECT_EQ(both.mood, "mood_2") << "what the host doesn't know";
     EXPECT_EQ(friends.getFriend("cleo")->name, "Cleo");
     EXPECT_EQ(friends.serialize()["friends"].size(), 1u) << "they are not the player's";
     friends.setGuestFriendManager();

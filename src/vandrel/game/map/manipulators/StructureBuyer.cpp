@@ -21,7 +21,6 @@
 #include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
@@ -388,7 +387,6 @@ void StructureBuyer::finish(const Variant& kept) {
 
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     crew().releaseBuilder();
-    techTree().addBuilt(structure->getId());
     quarlo::events().fire(StructureBuilt{structure});
     reportAction("build_decoration", {}, structure->getId());
 }

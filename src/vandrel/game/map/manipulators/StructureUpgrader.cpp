@@ -21,7 +21,6 @@
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
@@ -135,7 +134,6 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     successor->setHSV(upgrade.colorType, upgrade.index);
     if (resident) successor->setFriend(resident, residentData);
     reportAction("upgrade_building", {}, successor->getId());
-    techTree().addBuilt(successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
     // A building that waits to be opened must not be selected: the tap on it would change nothing.

@@ -93,6 +93,7 @@ void Parade::start(quarlo::Cell from, int direction) {
     }
     for (const auto& item : lineUp()) player().getSectionInventory().use(item);
     player().setLastParadeLaunch(from, direction);
+    player().setInstantLevelupPopup(false);
     _flotilla->setStart(from, direction);
 
     if (player().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&

@@ -69,10 +69,6 @@ void City::updateVisibleMapObjects(double seconds) {
     _visible = mapController().getMap().getVisibleObjects();
     for (const auto& object : _visible) bringUpToDate(*object);
     _visible.clear();
-    // A builder is free on time, wherever the player looks.
-    _mapObjects.forEach([this](const auto& structure) {
-        if (structure->isConstructing()) bringUpToDate(*structure);
-    });
     if (_recountRequired) countStats();
 }
 

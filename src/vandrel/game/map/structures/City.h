@@ -52,7 +52,7 @@ public:
     void keepUnread(std::vector<pelk::Json> records) { _unread = std::move(records); }
     [[nodiscard]] const std::vector<pelk::Json>& getUnread() const { return _unread; }
 
-    // Each second those in view and those under construction live on, with all the time that they missed.
+    // Each second those in view live on, with all the time that they missed.
 
     void updateVisibleMapObjects(double seconds);
     /// The same for all of them, in view or not.

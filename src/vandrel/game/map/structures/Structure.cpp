@@ -1,6 +1,7 @@
 #include "vandrel/game/map/structures/Structure.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/serialization/append.h"
@@ -81,7 +82,11 @@ double Structure::getScore() const {
 
 // Construction
 
+quarlo::EventArgument StructureBuilt::argument() const { return structure->getId(); }
+quarlo::EventArgument StructureUpgraded::argument() const { return successor->getId(); }
+
 void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData> upgrade) {
+    if (quarlo::host().unlocked) seconds = 0;
     _constructionTimer = _constructionTimerStart = seconds;
     _upgradeData = std::move(upgrade);
     if (seconds <= 0) {

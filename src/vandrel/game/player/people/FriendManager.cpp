@@ -31,8 +31,11 @@ FriendManager::FriendManager() {
 }
 
 FriendManager::Friends FriendManager::getFriends() const {
-    Friends all = _extraFriends;
-    all.insert(_friends.begin(), _friends.end());
+    Friends all = _friends;
+    for (const auto& [userId, record] : _extraFriends) {
+        const auto known = all.find(userId);
+        all[userId] = known == all.end() ? record : completed(record, known->second);
+    }
     return all;
 }
 
@@ -45,16 +48,15 @@ const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
 
 void FriendManager::refreshFriends() {
     if (gameClient().isOffline()) return;
-    _isAsking = true;
+    getSpinner().show();
     gameClient().getFriends();
 }
 
 void FriendManager::hearFriends(const Json& answer) {
-    _isAsking = false;
     _listed.clear();
     for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
     std::erase_if(_friends, [this](const auto& known) { return !_listed.contains(known.first); });
-    if (_lookup.isBusy()) return;
+    if (_lookup.isBusy() || _listed.empty()) return getSpinner().hide();
     _lookup.find({_listed.begin(), _listed.end()}, [this](const Friends& records) { hearRecords(records); });
 }
 
@@ -63,18 +65,20 @@ void FriendManager::hearRecords(const Friends& records) {
         // The friendship may have ended meanwhile.
         if (_listed.contains(userId)) _friends[userId] = record;
     }
-    if (!_lookup.isBusy()) quarlo::events().fire(FRIENDS_REFRESH);
+    if (_lookup.isBusy()) return;
+    getSpinner().hide();
+    quarlo::events().fire(Refreshed{_friends});
 }
 
 void FriendManager::setGuestFriendManager(const std::string& userId, const Json& playerRecord) {
     _extraFriends = readFriends(quarlo::SavedRecord(playerRecord).at("friendManager"));
     _extraFriends[userId] = readFriendRecord(playerRecord);
-    quarlo::events().fire(FRIENDS_REFRESH);
+    quarlo::events().fire(Refreshed{getFriends()});
 }
 
 void FriendManager::setGuestFriendManager() {
     _extraFriends.clear();
-    quarlo::events().fire(FRIENDS_REFRESH);
+    quarlo::events().fire(Refreshed{getFriends()});
 }
 
 Json FriendManager::serialize() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/serialization/Saved.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/people/FriendRecord.h"
 #include "vandrel/game/player/people/PlayerLookup.h"
@@ -15,13 +16,19 @@ namespace vandrel {
 class FriendManager : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.FriendManager";
-    static constexpr const char* FRIENDS_REFRESH = "friends_refresh";  ///< friends have come, gone or changed
+    static constexpr const char* FRIENDS_REFRESH = "friends_refresh";
     static constexpr const char* DEFAULT_AVATAR = "ui/main_screen/user/avatar_icon.png";
 
     FriendManager();
 
-    /// By user id. During a visit the mayor of that city and the mayor's friends are among them.
-    using Friends = std::map<std::string, FriendRecord>;
+    using Friends = std::map<std::string, FriendRecord>;  ///< by user id
+    /// Friends have come, gone or changed.
+    struct Refreshed {
+        static constexpr const char* name = FRIENDS_REFRESH;
+        Friends friends;
+    };
+    /// During a visit the mayor of that city and the mayor's friends are among them. Whom both know is as the
+    /// mayor knows them.
     [[nodiscard]] Friends getFriends() const;
     /// Also during a visit only the player's own.
     [[nodiscard]] const Friends& getOwnFriends() const { return _friends; }
@@ -29,10 +36,10 @@ public:
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
 
     /// Asks the server for the list of friends and their records. FRIENDS_REFRESH is fired when they have
-    /// come, but not for an empty list. Does nothing without a connection.
+    /// come, but not for an empty list. Until then the spinner turns. Does nothing without a connection.
     void refreshFriends();
-    /// Until the records have come.
-    [[nodiscard]] bool isRefreshing() const { return _isAsking || _lookup.isBusy(); }
+    /// The one that shows that friends are asked for; others may use it for a similar wait.
+    [[nodiscard]] static const Spinner& getSpinner() { return screens().spinner; }
 
     /// Begins a visit: adds the city's mayor and the mayor's own friends, as the mayor's record tells them.
     void setGuestFriendManager(const std::string& userId, const pelk::Json& playerRecord);
@@ -49,7 +56,6 @@ private:
 
     Friends _friends, _extraFriends;
     std::set<std::string> _listed;  ///< the friends on the server's last list
-    bool _isAsking = false;
     ServerListener _server;
     PlayerLookup _lookup;
 };

@@ -5,6 +5,7 @@
 #include "vandrel/game/player/people/outfit.h"
 
 #include <algorithm>
+#include <type_traits>
 #include <utility>
 
 namespace vandrel {
@@ -103,6 +104,26 @@ Json savedFriendRecord(const FriendRecord& record) {
     write(json, "name", record.name);
     write(json, "imageUrl", record.imageUrl);
     return json;
+}
+
+FriendRecord completed(FriendRecord record, const FriendRecord& older) {
+    const auto complete = [](auto& value, const auto& other) {
+        if (value == std::remove_cvref_t<decltype(value)>()) value = other;
+    };
+    complete(record.name, older.name);
+    complete(record.imageUrl, older.imageUrl);
+    complete(record.level, older.level);
+    complete(record.mood, older.mood);
+    complete(record.status, older.status);
+    for (const auto& [network, info] : older.socialInfo) {
+        SocialInfo& known = record.socialInfo[network];
+        complete(known.uid, info.uid);
+        complete(known.uname, info.uname);
+        complete(known.image, info.image);
+    }
+    record.avatar.parts.insert(older.avatar.parts.begin(), older.avatar.parts.end());
+    record.avatar.colors.insert(older.avatar.colors.begin(), older.avatar.colors.end());
+    return record;
 }
 
 SocialInfos readSocialInfo(const Json& record) {

@@ -42,6 +42,9 @@ struct FriendRecord {
 /// hundreds of times as large.
 [[nodiscard]] pelk::Json savedFriendRecord(const FriendRecord& record);
 
+/// What the first one lacks comes from the second.
+[[nodiscard]] FriendRecord completed(FriendRecord record, const FriendRecord& older);
+
 [[nodiscard]] SocialInfos readSocialInfo(const pelk::Json& record);
 [[nodiscard]] pelk::Json savedSocialInfo(const SocialInfos& networks);
 

@@ -15,16 +15,19 @@ const std::set<std::string>& Persona::GENDERS() {
 void Persona::setData(std::optional<std::string> name, std::optional<std::string> gender,
                       std::optional<GeoLocation> location) {
     if (name) _name = std::move(name);
-    if (gender) setGender(*gender);
+    if (gender) {
+        _gender = *gender;
+        setGender(*gender);
+    }
     if (location) setLocation(*location);
 }
 
 void Persona::setGender(const std::string& gender) {
     const std::string known = GENDERS().contains(gender) ? gender : "their";
+    gameClient().reportGender(known);
     quarlo::events().fire(EVENTS::GatherInterests);
     _gender = known;
     reportDimension("gender", known);
-    gameClient().reportGender(known);
 }
 
 void Persona::setLocation(GeoLocation location) {

@@ -22,11 +22,11 @@ std::string portraitOf(const Profile& profile) {
     return profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture;
 }
 
-std::string moodPicture(const std::string& mood) {
+std::string moodPicture(const std::string& mood, const std::string& unknown) {
     const auto& pictures = tables().social.mood.textures;
     const auto found = pictures.find(mood);
     if (found != pictures.end()) return found->second;
-    const auto nobodys = pictures.find("mood_default");
+    const auto nobodys = pictures.find(unknown);
     return nobodys != pictures.end() ? nobodys->second : "";
 }
 

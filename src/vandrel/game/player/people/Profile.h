@@ -19,7 +19,7 @@ struct Profile {
 [[nodiscard]] Profile profileOf(const FriendRecord& record);
 /// The player's picture, or that of a plain mayor.
 [[nodiscard]] std::string portraitOf(const Profile& profile);
-/// The picture of a mood; an unknown one shows the default.
-[[nodiscard]] std::string moodPicture(const std::string& mood);
+/// The picture of a mood; an unknown one shows the other.
+[[nodiscard]] std::string moodPicture(const std::string& mood, const std::string& unknown = "mood_default");
 
 }  // namespace vandrel

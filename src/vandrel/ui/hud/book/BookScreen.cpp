@@ -4,7 +4,6 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -110,20 +109,15 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _parade(p
         hearScores(answer);
         if (_pages) _pages->spread().showScores();
     });
-    events().addEventHandler(
-        *this, {GameEvents::STARTUP, AssetDownloader::NEW_PICTURES, FriendManager::FRIENDS_REFRESH});
+    events().addEventHandler(*this, {GameEvents::STARTUP, FriendManager::FRIENDS_REFRESH});
 }
 
 // A book that is still open ends with the stack of windows, after the HUD.
 BookScreen::~BookScreen() = default;
 
 void BookScreen::handleEvent(const Event& event) {
-    if (event == FriendManager::FRIENDS_REFRESH) {
-        if (!isGuesting()) askForScores();
-        return;
-    }
-    readAhead();
-    if (_pages) _pages->spread().showPicture();
+    if (event != FriendManager::FRIENDS_REFRESH) return readAhead();
+    if (!isGuesting()) askForScores();
 }
 
 // Opening and closing

@@ -68,7 +68,7 @@ public:
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
     void update(double seconds) override;
-    /// A city was loaded, and the book belongs to its player; or friends or missing pictures have arrived.
+    /// A city was loaded, and the book belongs to its player; or friends have arrived.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

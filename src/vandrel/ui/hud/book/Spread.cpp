@@ -147,13 +147,6 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
     }
 }
 
-void Spread::showPicture() {
-    const Chapter* shown = book().getChapter(_chapter);
-    if (!shown) return;
-    _picture = readPictureAhead(_chapter);
-    _left->setAttachment("magazine", picture, pictureOf(*shown));
-}
-
 void Spread::showScores() {
     if (book().getChapter(_chapter)) showHighScores(*_right, _chapter);
 }

@@ -26,8 +26,6 @@ public:
     [[nodiscard]] quarlo::Rig& right() const { return *_right; }
     [[nodiscard]] const std::vector<Unlock>& unlocks() const { return _unlocks; }
 
-    /// Once more, after new pictures have been downloaded.
-    void showPicture();
     /// Writes the leaderboard anew, after the server has sent scores.
     void showScores();
 

@@ -1,11 +1,9 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
-#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
@@ -131,12 +129,7 @@ void FriendsController::openStrip() {
 }
 
 void FriendsController::handleEvent(const Event& event) {
-    if (event == ChatSquare::EVENTS::OpenChatSquare) {
-        // The reward for opening the square comes first.
-        const auto quest = achievementService().getQuest(tables().quests.chatOpenedFtueId);
-        if (quest && quest->isClaimable()) return _hud.neighbours.openQuests();
-        return openFriendsList();
-    }
+    if (event == ChatSquare::EVENTS::OpenChatSquare) return openFriendsList();
     if (const auto* touched = event.as<TouchedBubble>()) {
         const auto* face = dynamic_cast<const FriendBubble*>(touched->bubble.get());
         const bool isOther = face && face->getFriend() != credentials().getUserId();

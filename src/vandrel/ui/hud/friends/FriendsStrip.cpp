@@ -26,7 +26,6 @@
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/refreshFriends.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <algorithm>
@@ -250,7 +249,7 @@ void FriendsStrip::addFriend() {
 // New messages
 
 void FriendsStrip::retrieveFriends() {
-    refreshFriends();
+    friendManager().refreshFriends();
     chats().refresh();
 }
 
