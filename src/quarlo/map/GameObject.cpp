@@ -56,17 +56,16 @@ AnimationController* GameObject::getFrameAnimation(const std::string& id) const 
 }
 
 bool GameObject::handleTouch(const std::shared_ptr<Touch>& touch) {
-    return std::ranges::any_of(_skeletons,
-                               [&](SkeletonObject* skeleton) { return skeleton->handleTouch(touch, nullptr); });
+    return std::ranges::any_of(
+        _skeletons, [&](SkeletonObject* skeleton) { return skeleton->handleTouch(touch, nullptr); });
 }
 
 void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) {
     if (particles.stopEmitTime) {
-        _timers.push_back(
-            pelk::after(*particles.stopEmitTime, [this, layer = &layer] {
-                const auto left = std::ranges::find(_layers, layer, &std::unique_ptr<DrawnLayer>::get);
-                if (left != _layers.end()) (*left)->particle()->stopEmitting();
-            }));
+        _timers.push_back(pelk::after(*particles.stopEmitTime, [this, layer = &layer] {
+            const auto left = std::ranges::find(_layers, layer, &std::unique_ptr<DrawnLayer>::get);
+            if (left != _layers.end()) (*left)->particle()->stopEmitting();
+        }));
     }
     if (particles.destroyTime) _timers.push_back(pelk::after(*particles.destroyTime, [this] { destroy(); }));
 }

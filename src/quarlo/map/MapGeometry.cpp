@@ -29,9 +29,9 @@ pelk::Vec2 MapGeometry::inCells(pelk::Vec2 world) const {
     return {x - y + 0.25, x + y - 0.25};
 }
 
-pelk::Vec2 MapGeometry::offsetOf(Cell difference, ExtraHalf extraHalf) const {
-    const int halves = difference.y - difference.x + (extraHalf == ExtraHalf::yes ? 1 : 0);
-    return {(difference.x + difference.y) * _cell.width / 2, halves * _cell.height / 2};
+pelk::Vec2 MapGeometry::offsetOf(Cell difference) const {
+    return {(difference.x + difference.y) * _cell.width / 2,
+            (difference.y - difference.x) * _cell.height / 2};
 }
 
 pelk::Vec2 MapGeometry::middleOf(Footprint footprint) const {

@@ -52,13 +52,8 @@ public:
     [[nodiscard]] Cell cellAt(pelk::Vec2 world) const;
     /// The same with the place within the cell: its middle lies half a cell further on either axis.
     [[nodiscard]] pelk::Vec2 inCells(pelk::Vec2 world) const;
-    [[nodiscard]] Tile getGridPosFromWorld(pelk::Vec2 world) const { return tileOf(cellAt(world)); }
-    /// The middle of a tile.
-    [[nodiscard]] pelk::Vec2 gridToWorld(Tile tile) const { return centerOf(cellOf(tile)); }
-    /// How far apart two cells lie that differ by this much; with the extra half from the origin of the one
-    /// to the middle of the other.
-    enum class ExtraHalf { no, yes };
-    [[nodiscard]] pelk::Vec2 offsetOf(Cell difference, ExtraHalf extraHalf = ExtraHalf::no) const;
+    /// How far apart two cells lie that differ by this much.
+    [[nodiscard]] pelk::Vec2 offsetOf(Cell difference) const;
     /// From the origin of an object's anchor to the middle of the ground it covers.
     [[nodiscard]] pelk::Vec2 middleOf(Footprint footprint) const;
     /// In steps of the grid.

@@ -34,8 +34,7 @@ bool isIdle() { return !isGuesting() && !structureBuyer().isBuying() && !parade(
 
 }  // namespace
 
-SyncController::SyncController()
-    : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
+SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
     gameClient().on(ServerEvents::STATE_PUSHED, [this](const Json& payload) {
         logger.info("State Pushed");
         if (payload["checksum"] != _unsent.value_or("")) return;

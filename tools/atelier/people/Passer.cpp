@@ -34,7 +34,8 @@ Pose stepping(Pose pose, const Walk& walk) {
 Pose withArms(const Pose& pose, const Walk& walk) {
     const double swing = std::sin(walk.stride * 2 * pi) * 12;
     const Pose swinging = pose.left(-36 - swing, -62).right(36 - swing, -62);
-    if (walk.arms == Walk::Arms::waving) return swinging.right(56 + 12 * walk.wave, -146 + 4 * walk.wave, Hand::open);
+    if (walk.arms == Walk::Arms::waving)
+        return swinging.right(56 + 12 * walk.wave, -146 + 4 * walk.wave, Hand::open);
     if (walk.arms == Walk::Arms::up) return pose.left(-56, -146, Hand::open).right(56, -146, Hand::open);
     return swinging;
 }

@@ -22,7 +22,8 @@ struct ReceivedCoins {
     static constexpr const char* name = "receivedCoins";
     double amount;
     std::optional<double> experienceScale;
-    std::shared_ptr<quarlo::Object> source;  ///< the float, venue, pickup or name that earned them; or nullptr
+    std::shared_ptr<quarlo::Object>
+        source;  ///< the float, venue, pickup or name that earned them; or nullptr
     [[nodiscard]] quarlo::EventArgument argument() const { return amount; }
 };
 struct ReceivedPremium {

@@ -57,7 +57,8 @@ void UserController::update(double) {
     const std::string& mood = persona().getMood();
     if (mood.empty() || mood == _mood) return;
     _mood = mood;
-    _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon", maskedPicture(moodPicture(mood, "mood_1")));
+    _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon",
+                          maskedPicture(moodPicture(mood, "mood_1")));
     events().fire(UpdatedMood{mood});
 }
 

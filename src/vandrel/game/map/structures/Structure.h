@@ -45,7 +45,7 @@ struct StructureBuilt {
 struct StructureUpgraded {
     static constexpr const char* name = "upgrade";
     std::shared_ptr<Structure> old, successor;
-    bool different;  ///< another kind of building, not the next level
+    bool different;                                        ///< another kind of building, not the next level
     [[nodiscard]] quarlo::EventArgument argument() const;  ///< the successor's kind
 };
 /// An upgraded building goes to work: at once when it was rushed, or when the player has tapped it.
