@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
