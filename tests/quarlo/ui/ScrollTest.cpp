@@ -7,45 +7,46 @@
 namespace quarlo {
 namespace {
 
-TEST(ScrollMotion, RestsWithinItsRangeAtAnyFrameRate) {
+TEST(ScrollMotion, TakesOverAFifthOfTheFingersSpeedAndComesBackIntoItsRange) {
+    using enum ScrollMotion::Rest;
+    constexpr double frame = 1.0 / 60;
     struct Case {
         const char* name;
-        double letGoAt, speed;  // units a second
-        double least, most;     // where it rests
-        double seconds;         // by when
+        ScrollMotion::Rest rest;
+        double end, from, step;
+        double letGoAt, home;
     };
     const Case cases[] = {
-        {"a throw glides on", 300, 1500, 790, 800, 2},
-        {"a slow push hardly", 100, 60, 110, 120, 1},
-        {"thrown beyond the end it comes back", 900, 2000, 1000, 1000, 1.2},
-        {"and beyond the beginning", 50, -2000, 0, 0, 1.2},
-        {"pulled beyond and let go", -80, 0, 0, 0, 0.8},
+        {"a flick glides a little", atBeginning, 1000, 300, 30, 450, 484.6},
+        {"a slow push stops at once", atBeginning, 1000, 100, 0.2, 101, 101},
+        {"beyond the end it follows reluctantly", atBeginning, 1000, 1010, 10, 1030, 1000},
+        {"and beyond the beginning", atBeginning, 1000, -10, -10, -30, 0},
+        {"a short row goes to its beginning", atBeginning, -200, 1, 10, 21, 0},
+        {"a short column, too", atEnd, -200, 1, 10, 21, 0},
     };
     for (const Case& c : cases) {
-        for (const double rate : {60, 30, 120}) {
-            const double frame = 1 / rate, step = c.speed * frame;
-            ScrollMotion motion;
-            motion.setEnd(1000);
-            motion.jumpTo(c.letGoAt - 5 * step);
-            for (int i = 0; i < 5; ++i) motion.drag(step, frame);
-            motion.letGo();
-
-            double seconds = 0;
-            while (motion.glide(frame) && seconds < 5) seconds += frame;
-            EXPECT_GE(motion.getPosition(), c.least) << c.name << " at " << rate;
-            EXPECT_LE(motion.getPosition(), c.most) << c.name << " at " << rate;
-            EXPECT_LE(seconds, c.seconds) << c.name << " at " << rate;
-        }
+        ScrollMotion motion(c.rest);
+        motion.setEnd(c.end);
+        motion.jumpTo(c.from);
+        for (int i = 0; i < 5; ++i) motion.drag(c.step, frame);
+        EXPECT_NEAR(motion.getPosition(), c.letGoAt, 0.01) << c.name;
+        motion.letGo();
+        int frames = 0;
+        while (motion.glide(frame) && frames < 600) ++frames;
+        EXPECT_NEAR(motion.getPosition(), c.home, 0.1) << c.name;
+        EXPECT_LT(frames, 300) << c.name;
+        EXPECT_TRUE(motion.isAtRest()) << c.name;
     }
 }
 
-/// Counts its taps.
+/// Tells what it hears, and whether it might be paid for.
 class Box : public UIElement {
 public:
     Box(const std::string& id, bool isLocked, std::string& taps)
         : UIElement({.id = id, .size = {100, 100}, .reorderLock = isLocked}), _taps(taps) {}
     bool handleTouch(const std::shared_ptr<Touch>& touch) override {
-        if (touch->getType() == Touch::Type::up) _taps += getId();
+        _taps += touch->getType() == Touch::Type::up ? getId() : "?";
+        if (touch->canClick) _taps += "$";
         return true;
     }
 
@@ -72,108 +73,83 @@ protected:
     std::string taps;
 };
 
-TEST_F(Scrolls, FollowTheFingerWithoutAJumpAndGlideOn) {
+TEST_F(Scrolls, FollowTheFingerAndComeBackFromBeyondTheirEnds) {
     openRow("abcde");
     down(300, 150);
-    double last = 0;
-    for (int i = 1; i <= 30; ++i) {
-        moveTo(300 - 4 * i, 150, 1);
-        EXPECT_LE(position() - last, 10) << "in frame " << i;
-        last = position();
-    }
-    EXPECT_NEAR(position(), 120, 1);
-    lift();
-    runFrames(120);
-    EXPECT_GT(position(), 180);
-    EXPECT_LE(position(), 200);
-}
-
-TEST_F(Scrolls, ComeBackFromBeyondTheirEnds) {
-    openRow("abcde");
-    down(100, 150);
-    moveTo(300, 150, 12);
-    EXPECT_LT(position(), -50);
-    EXPECT_GT(position(), -150) << "reluctantly";
+    moveTo(281, 150, 1);
+    EXPECT_EQ(position(), 0) << "it may still be a tap";
+    moveTo(270, 150, 1);
+    EXPECT_EQ(position(), 30) << "the whole way at once";
+    moveTo(180, 150, 3);
+    EXPECT_NEAR(position(), 120, 0.01);
     runFrames(10);
     lift();
-    runFrames(60);
+    runFrames(30);
+    EXPECT_NEAR(position(), 120, 0.01) << "the finger had stopped";
+
+    down(100, 150);
+    moveTo(300, 150, 20);
+    EXPECT_LT(position(), -20);
+    EXPECT_GT(position(), -50) << "reluctantly";
+    lift();
+    runFrames(300);
     EXPECT_EQ(position(), 0);
 }
 
-TEST_F(Scrolls, LetTapsThrough) {
+TEST_F(Scrolls, TellTheirChildrenOfLiftsAlone) {
     struct Case {
         const char* name;
         pelk::Vec2 from, to;
-        const char* taps;
+        const char* heard;
     };
     const Case cases[] = {
-        {"on the second box", {200, 150}, {200, 150}, "b"},
-        {"a finger that slips a little", {200, 150}, {215, 160}, "b"},
+        {"on the second box", {200, 150}, {200, 150}, "b$"},
+        {"a finger that slips a little", {200, 150}, {215, 160}, "b$"},
+        {"after a short scroll it still taps, but pays nothing", {220, 150}, {165, 150}, "b"},
         {"a drag is no tap", {200, 150}, {120, 150}, ""},
         {"beside the scroll", {200, 250}, {200, 250}, ""},
     };
     for (const Case& c : cases) {
-        openRow("abc");
+        openRow("abcdef");
         taps.clear();
         down(c.from.x, c.from.y);
+        runFrames(20);
         moveTo(c.to.x, c.to.y);
         lift();
-        EXPECT_EQ(taps, c.taps) << c.name;
+        EXPECT_EQ(taps, c.heard) << c.name;
     }
+
+    openRow("abcdef");
+    row().setScrollable(false);
+    taps.clear();
+    down(200, 150);
+    moveTo(100, 150, 5);
+    lift();
+    EXPECT_EQ(position(), 0);
+    EXPECT_EQ(taps, "a$") << "wherever the finger is lifted";
 }
 
-TEST_F(Scrolls, PressTheirButtonsUnderAFingerThatRests) {
-    write("button.json",
-          R"({"bones": [{"name": "root"}], "slots": [{"name": "plate", "bone": "root", "attachment": "red"}],
-                           "skins": {"default": {"plate": {"red": {"width": 90, "height": 90}}}}, "animations": {}})");
-    writePicture("red.png", {{redPixel}});
-    struct Case {
-        const char* name;
-        int restingFrames;
-        double to;
-        const char* heard;
-    };
-    const Case cases[] = {
-        {"a quick tap", 0, 0, "down up click "},
-        {"a finger that rests", 20, 0, "down up click "},
-        {"one that scrolls at once", 0, -100, ""},
-        {"one that rests, then scrolls", 20, -100, "down "},
-    };
-    for (const Case& c : cases) {
-        open({{.id = "row", .position = {50, 100}, .size = {300, 100}, .scroll = ScrollSettings{}}});
-        const auto card = UIFactory().createUI({.size = {200, 100}, .touchable = true});
-        const auto button =
-            UIFactory().createUI<Rig>({.position = {50, 50}, .rig = rig({.file = "button.json"})});
-        std::string heard;
-        button->addTouchCallback("plate", Touch::Type::down, [&](const auto&, UIElement*) {
-            heard += "down ";
-            return true;
-        });
-        button->onTap("plate", [&] { heard += "up "; });
-        card->onClick = [&](const auto&) { heard += "click "; };
-        card->addElement(button);
-        row().addElement(card);
-        row().addElement(UIFactory().createUI({.size = {600, 100}}));
-        down(100, 150);
-        runFrames(c.restingFrames);
-        if (c.to != 0) moveTo(100 + c.to, 150, 10);
-        lift();
-        runFrames(2);
-        EXPECT_EQ(heard, c.heard) << c.name;
-    }
-}
-
-TEST_F(Scrolls, StopUnderAFinger) {
+TEST_F(Scrolls, StopUnderAFingerWhichThenPaysNothing) {
     openRow("abcdefghij");
     down(300, 150);
     moveTo(100, 150, 5);
     lift();
     runFrames(3);
     const double caughtAt = position();
+    taps.clear();
     tap(200, 150);
     runFrames(10);
-    EXPECT_NEAR(position(), caughtAt, 25);
-    EXPECT_EQ(taps, "");
+    EXPECT_NEAR(position(), caughtAt, 10);
+    EXPECT_EQ(taps, "d");
+}
+
+TEST_F(Scrolls, ShowTheEndOfAColumnThatIsFilledWhileItShows) {
+    open({{.id = "row",
+           .position = {50, 100},
+           .size = {100, 150},
+           .scroll = ScrollSettings{.orientation = Orientation::vertical}}});
+    row().addElement(std::make_shared<Box>("a", false, taps));
+    EXPECT_EQ(row().getElements()[0]->getWorldPosition().y, row().getWorldPosition().y);
 }
 
 TEST_F(Scrolls, LetAHeldChildBeMovedToAnotherPlace) {
@@ -186,7 +162,7 @@ TEST_F(Scrolls, LetAHeldChildBeMovedToAnotherPlace) {
     runFrames(20);
     moveTo(230, 150, 10);
     EXPECT_EQ(order(), "bacX");
-    EXPECT_NEAR(row().getElements()[1]->getPosition().x, 130, 1) << "under the finger";
+    EXPECT_NEAR(row().getElements()[1]->getPosition().x, 125, 1) << "under the finger";
     runFrames(15);
     EXPECT_EQ(row().getElements()[0]->getPosition().x, 0) << "its neighbour has made room";
     lift();
@@ -197,9 +173,12 @@ TEST_F(Scrolls, LetAHeldChildBeMovedToAnotherPlace) {
     down(300, 150);
     moveTo(305, 150, 1);
     runFrames(20);
+    reported.clear();
     moveTo(390, 150, 10);
+    EXPECT_EQ(position(), 0);
     lift();
-    EXPECT_EQ(order(), "bacX") << "the last one is locked";
+    runFrames(2);
+    EXPECT_EQ(reported, "bacX") << "the last one is locked";
 }
 
 TEST_F(Scrolls, LetAChildBeDraggedOut) {
@@ -261,7 +240,7 @@ TEST_F(Scrolls, MakeOnlyTheRowsInView) {
         }
         EXPECT_GE(end, position() + 100);
     }
-    EXPECT_GT(position(), 5000);
+    EXPECT_GT(position(), 2000);
     EXPECT_LE(messages->made, 8);
 
     messages->count = 2;

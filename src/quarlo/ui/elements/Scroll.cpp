@@ -10,21 +10,17 @@
 namespace quarlo {
 namespace {
 
-/// How far a finger goes before it scrolls, where it could else tap a child, and before it drags a child out.
+/// How far a finger goes before it scrolls, and before it drags a child out.
 constexpr double startScrolling = 20, startDraggingOut = 60;
-/// Seconds after which a finger that stays where it is presses a button.
-constexpr double rest = 0.1;
-/// Part of the way before scrolling that is made up for, a second.
-constexpr double catchUp = 15;
-/// Touching a strip that glides faster than this only stops it.
-constexpr double fast = 100;
-/// Lifts a child that is moved above its neighbours.
-constexpr double raised = 1000;
+/// Along the axis. Lifted within it, the finger still taps the child below it.
+constexpr double deltaCanSelect = 60;
 
 }  // namespace
 
 Scroll::Scroll(const UIDescription& description)
-    : UIElement(description), _settings(description.scroll.value_or(ScrollSettings{})) {
+    : UIElement(description),
+      _settings(description.scroll.value_or(ScrollSettings{})),
+      _motion(isHorizontal() ? ScrollMotion::Rest::atBeginning : ScrollMotion::Rest::atEnd) {
     setTouchable(true);
     _content.setParent(&getTransformation());
     _clip->setParent(&getTransformation());
@@ -36,10 +32,21 @@ Scroll::~Scroll() {
     if (_settings.adapter) _settings.adapter->leaveScroll(*this);
 }
 
+/// What is in view stays where it is.
 void Scroll::setSize(pelk::Size size) {
+    const double lower = isHorizontal() ? 0 : getSize().height - size.height;
+    std::vector<double> starts;
+    for (const Child& child : _elements) starts.push_back(startOf(*child));
     UIElement::setSize(size);
     _clip->setRect({0, 0, size.width, size.height});
-    updateContent();
+    _motion.setEnd(_contentLength - getLength());
+    if (lower != 0 && !_elements.empty()) {
+        // A column hangs from the upper edge, which has moved.
+        for (std::size_t i = 0; i < _elements.size(); ++i) place(*_elements[i], starts[i], Placing::atOnce);
+        _motion.shift(lower);
+        applyPosition();
+    }
+    if (_settings.adapter && isShowing()) showItemsInView();
 }
 
 void Scroll::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
@@ -53,13 +60,13 @@ std::shared_ptr<pelk::ScissorRect> Scroll::getChildrenClipping() const {
 }
 
 void Scroll::onShow() {
+    _isPlaced = false;
     if (_settings.adapter) refreshItems();
 }
 
 void Scroll::onHide() {
     _loop.stop();
-    _touch = nullptr;
-    _touchedChild = nullptr;
+    forgetFinger();
     _motion.hold();
     if (!_settings.adapter) return;
     removeAll();
@@ -102,27 +109,26 @@ void Scroll::updateContent() {
     if (isShowing()) refreshItems();
 }
 
-void Scroll::layOut(Placing placing) {
+void Scroll::layOut(Placing removed) {
     if (_settings.adapter) return;  // items have their places from the beginning
-    arrange(placing);
-    const bool hasGrown = placing == Placing::atOnce;
-    if (_settings.snapEnd && hasGrown) moveTo(isHorizontal() ? _motion.getEnd() : 0);
+    arrange(Placing::atOnce);
+    if (removed == Placing::gliding || _elements.empty()) return;
+    const bool isFirst = isShowing() && !std::exchange(_isPlaced, true);
+    if (isFirst || _settings.snapEnd) moveTo(_settings.snapEnd == isHorizontal() ? _motion.getEnd() : 0);
 }
 
 void Scroll::arrange(Placing placing) {
     const double gap = std::max(_settings.spaceBetweenItems, 0.0);
-    double contentLength = _elements.empty() ? 0 : -gap;
-    for (const auto& child : _elements) contentLength += lengthOf(*child) + gap;
+    _contentLength = _elements.empty() ? 0 : -gap;
+    for (const auto& child : _elements) _contentLength += lengthOf(*child) + gap;
 
-    const double spare = getLength() - contentLength;
-    double start = _settings.centerElements && spare > 0 ? spare / 2 : 0;
+    const double spare = getLength() - _contentLength;
+    double start = _settings.centerElements && spare > 0 ? (spare - gap) / 2 : 0;
     for (const auto& child : _elements) {
-        const bool isHeld = _gesture == Gesture::reordering && child == _touchedChild;
-        if (!isHeld) place(*child, start, placing);
+        if (child != _heldChild) place(*child, start, placing);
         start += lengthOf(*child) + gap;
     }
     _motion.setEnd(-spare);
-    if (_motion.getPosition() > _motion.getEnd()) letMove();
 }
 
 void Scroll::letMove() {
@@ -131,9 +137,15 @@ void Scroll::letMove() {
 
 void Scroll::moveTo(double position) {
     _loop.stop();
-    _touch = nullptr;
+    forgetFinger();
     _motion.jumpTo(position);
     applyPosition();
+}
+
+void Scroll::forgetFinger() {
+    _touch = nullptr;
+    _gesture = Gesture::undecided;
+    _touchedChild = _heldChild = nullptr;
 }
 
 void Scroll::showItem(std::size_t item) {
@@ -172,7 +184,8 @@ void Scroll::appendItems() {
     for (std::size_t item = _itemStarts.size() - 1; item < count; ++item) {
         _itemStarts.push_back(_itemStarts.back() + _settings.adapter->getElementLength(item));
     }
-    _motion.setEnd(_itemStarts.back() - getLength());
+    _contentLength = _itemStarts.back();
+    _motion.setEnd(_contentLength - getLength());
     showItemsInView();
 }
 
@@ -243,47 +256,16 @@ pelk::Vec2 Scroll::wayOf(const Touch& touch) const {
 
 bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!isShowing() || touch->handled) return false;
+    // A second finger would tear the child away that the first one moves.
+    if (_gesture == Gesture::reordering && touch != _touch) return false;
+
     const auto keptAlive = shared_from_this();
-    const bool isInside = isTouchInside(*touch);
-    const bool isSecondFinger = _touch && !_touch->dismissed && _touch != touch;
-    if (isSecondFinger) return isInside;
-    if (!_scrollable && touch->getType() != Touch::Type::up) return isInside;
-    if (!_scrollable || !isInside || !isTouchable()) return passToContent(touch);
-
+    const bool isLift = touch->getType() == Touch::Type::up;
+    if (!_scrollable) return !isLift || passToContent(touch);
+    if (!isTouchInside(*touch) || !isTouchable()) return passToContent(touch);
     if (touch->getType() == Touch::Type::down) return startGesture(touch);
-    // What has scrolled is no tap, also when the finger was faster than the frames.
-    const bool isTap = touch->getType() == Touch::Type::up && _gesture == Gesture::undecided &&
-                       !_stoppedGlide && std::abs(wayOf(*touch).x) <= startScrolling;
-    if (!isTap) return false;
-    press();
-    passToContent(touch);
+    if (isLift && touch == _touch) tapContent(touch);
     return false;
-}
-
-/// The children hear of the finger when it rests or is lifted: until then it may want to scroll.
-void Scroll::press() {
-    if (!_touch || std::exchange(_isPressing, true)) return;
-    const auto touch = _touch;
-    const Touch::Type type = touch->getType();
-    touch->setType(Touch::Type::down);
-    passToContent(touch);
-    touch->setType(type);
-    touch->handled = true;
-}
-
-void Scroll::takePressBack() {
-    if (!std::exchange(_isPressing, false)) return;
-    const auto touch = _touch;
-    const Touch::Type type = touch->getType();
-    touch->canClick = false;
-    touch->setType(Touch::Type::cancel);
-    const auto children = _elements;
-    for (const Child& child : children) {
-        touch->handled = false;
-        child->handleTouch(touch);
-    }
-    touch->setType(type);
-    touch->handled = true;
 }
 
 bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
@@ -296,19 +278,27 @@ bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
     });
 }
 
+void Scroll::tapContent(const std::shared_ptr<Touch>& touch) {
+    const double way = std::abs(wayOf(*touch).x);
+    if (_gesture == Gesture::draggedOut || way > deltaCanSelect) return;
+    // The finger may have been faster than the frames.
+    if (way > startScrolling) touch->canClick = false;
+    passToContent(touch);
+}
+
 bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
-    _stoppedGlide = std::abs(_motion.getSpeed()) > fast;
+    if (_touch && _touch->dismissed) finishGesture();
+    touch->canClick = _motion.isAtRest();
     _motion.hold();
     _touch = touch;
     _touchStart = touch->getWorldPosition(*getLayer());
-    _gesture = Gesture::undecided;
-    _isPressing = false;
-    _lastWay = _behind = 0;
+    _lastWay = 0;
+    // Another finger goes on with what the first one was scrolling.
+    if (_gesture != Gesture::scrolling) _gesture = Gesture::undecided;
 
     const auto touched = std::find_if(_elements.begin(), _elements.end(),
                                       [&](const Child& child) { return holdsAlong(*child, _touchStart); });
     _touchedChild = touched == _elements.end() ? nullptr : *touched;
-    if (_touchedChild) _touchedChildStart = startOf(*_touchedChild);
 
     letMove();
     touch->handled = true;
@@ -318,35 +308,23 @@ bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
 void Scroll::step() {
     const auto keptAlive = shared_from_this();  // what is told of the gesture may close the screen
     if (_touch && _touch->dismissed) finishGesture();
-    if (_touch) {
+    if (_touch && _touch->getType() == Touch::Type::move) {
         followFinger();
-    } else if (!_motion.glide(pelk::platform().clock.simStep())) {
+    } else if (!_motion.glide(pelk::platform().clock.simStep()) && !_touch) {
         _loop.stop();
     }
     applyPosition();
 }
 
 void Scroll::followFinger() {
-    const double seconds = pelk::platform().clock.simStep();
     const pelk::Vec2 way = wayOf(*_touch);
-    const double step = way.x - std::exchange(_lastWay, way.x);
-    const Gesture before = std::exchange(_gesture, decide(way));
-    if (_gesture != Gesture::undecided) {
-        takePressBack();
-    } else if (!_stoppedGlide && _touch->getElapsedTime() >= rest) {
-        press();
-        if (!_touch) return;  // the press has closed the screen
-    }
-
+    _gesture = decide(way);
+    if (_gesture != Gesture::undecided) _touch->canClick = false;
     if (_gesture == Gesture::scrolling) {
-        // The way that decided for scrolling is made up for softly: the strip would jump otherwise.
-        if (before != _gesture) _behind = std::clamp(way.x - step, -startScrolling, startScrolling);
-        const double caughtUp = _behind * std::min(catchUp * seconds, 1.0);
-        _behind -= caughtUp;
-        _motion.drag(step + caughtUp, seconds);
+        // The first step makes up for the way that it took to decide.
+        _motion.drag(way.x - std::exchange(_lastWay, way.x), pelk::platform().clock.simStep());
     } else if (_gesture == Gesture::reordering) {
-        if (before != _gesture) raise(*_touchedChild, raised);
-        reorder(_touchedChildStart - way.x);
+        reorder(way.x);
     } else if (_gesture == Gesture::draggingOut && !isTouchInside(*_touch)) {
         _gesture = Gesture::draggedOut;
         const auto tell = onStartDraggingOut;
@@ -367,44 +345,39 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
             break;
     }
     if (canDragOut) return Gesture::draggingOut;
-    if (_touch->getType() != Touch::Type::move) return Gesture::undecided;
     if (std::abs(way.x) > startScrolling) return Gesture::scrolling;
-    const bool isHeld =
-        _settings.reorderEnableTime && _touch->getElapsedTime() >= *_settings.reorderEnableTime;
-    const bool canMove = _touchedChild && !_touchedChild->isReorderLocked() && !_settings.adapter;
-    return isHeld && canMove ? Gesture::reordering : Gesture::undecided;
+    const bool isHeld = _settings.reorderEnableTime && !_settings.adapter &&
+                        _touch->getElapsedTime() >= *_settings.reorderEnableTime;
+    return isHeld ? Gesture::reordering : Gesture::undecided;
 }
 
-void Scroll::raise(UIElement& child, double by) const { child.setDepth(child.getDepth() - getDepth() + by); }
-
-void Scroll::reorder(double start) {
-    place(*_touchedChild, start, Placing::atOnce);
-    const auto middleOf = [&](const UIElement& child) { return startOf(child) + lengthOf(child) / 2; };
-    const double middle = middleOf(*_touchedChild);
-    const auto held = std::find(_elements.begin(), _elements.end(), _touchedChild);
-    if (held == _elements.end()) return;
-
-    // One neighbour a frame makes room.
-    const auto next = held + 1;
-    if (next != _elements.end() && !(*next)->isReorderLocked() && middle > middleOf(**next)) {
-        std::iter_swap(held, next);
-    } else if (held != _elements.begin() && !(*(held - 1))->isReorderLocked() &&
-               middle < middleOf(**(held - 1))) {
-        std::iter_swap(held, held - 1);
-    } else {
-        return;
+void Scroll::reorder(double way) {
+    if (!_heldChild && _touchedChild && !_touchedChild->isReorderLocked() && isTouchInside(*_touch)) {
+        _heldChild = _touchedChild;
+        _heldFrom = startOf(*_heldChild) + way;
     }
+    if (!_heldChild) return;
+    place(*_heldChild, _heldFrom - way, Placing::atOnce);
+    putInOrder();
+}
+
+/// By their places; those that are locked stay behind the others.
+void Scroll::putInOrder() {
+    auto ordered = _elements;
+    std::ranges::stable_sort(ordered, {}, [this](const Child& child) {
+        return std::pair(child->isReorderLocked(), startOf(*child));
+    });
+    if (ordered == _elements && _heldChild) return;
+    _elements = std::move(ordered);
     arrange(Placing::gliding);
 }
 
 void Scroll::finishGesture() {
-    _touch = nullptr;
-    const Child touched = std::exchange(_touchedChild, nullptr);
-    const Gesture ended = std::exchange(_gesture, Gesture::undecided);
-    if (ended == Gesture::scrolling) _motion.letGo();
+    const Gesture ended = _gesture;
+    forgetFinger();
+    _motion.letGo();
     if (ended != Gesture::reordering) return;
-    raise(*touched, -raised);
-    arrange(Placing::gliding);
+    putInOrder();
     if (const auto tell = onReorderDone) tell(_elements);
 }
 

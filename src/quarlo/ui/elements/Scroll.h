@@ -84,14 +84,14 @@ private:
     // The finger.
     bool startGesture(const std::shared_ptr<Touch>& touch);
     bool passToContent(const std::shared_ptr<Touch>& touch);
-    void press();
-    void takePressBack();
+    void tapContent(const std::shared_ptr<Touch>& touch);
     void step();
     void followFinger();
     [[nodiscard]] Gesture decide(pelk::Vec2 way) const;
-    void raise(UIElement& child, double by) const;
-    void reorder(double start);
+    void reorder(double way);
+    void putInOrder();
     void finishGesture();
+    void forgetFinger();
 
     ScrollSettings _settings;
     bool _scrollable = true;
@@ -99,6 +99,8 @@ private:
     std::shared_ptr<pelk::ScissorRect> _clip = std::make_shared<pelk::ScissorRect>();
     ScrollMotion _motion;
     GameLoop _loop;  // runs while something moves
+    double _contentLength = 0;
+    bool _isPlaced = false;  // whether the content has got its first place since it shows
 
     std::vector<double> _itemStarts{0};  // one more than there are items: the last one is the end
     std::size_t _firstItem = 0;          // of those that have elements
@@ -109,12 +111,10 @@ private:
     std::shared_ptr<Touch> _touch;
     pelk::Vec2 _touchStart;
     Gesture _gesture = Gesture::undecided;
-    double _lastWay = 0;         // how far along the finger was in the last frame
-    double _behind = 0;          // what the content has yet to make up for
-    bool _isPressing = false;    // whether the children know of the finger
-    bool _stoppedGlide = false;  // so that lifting the finger is no tap
+    double _lastWay = 0;  // how far along the finger was when it scrolled last
     Child _touchedChild;
-    double _touchedChildStart = 0;
+    Child _heldChild;      // that the finger moves to another place
+    double _heldFrom = 0;  // where it would begin without the finger's way
 };
 
 }  // namespace quarlo

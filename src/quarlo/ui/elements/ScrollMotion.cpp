@@ -6,22 +6,21 @@
 namespace quarlo {
 namespace {
 
-/// Steps of the finger that tell its speed: long enough to even out a late event, short enough to notice that
-/// it stopped.
+/// Steps of the finger that tell its speed, and the part of it that the strip takes over.
 constexpr std::size_t rememberedSteps = 5;
 /// Below this speed nobody sees a strip move.
 constexpr double slowest = 15;
-/// How fast a gliding strip slows down, a second: one thrown at 1,000 units a second goes on for 330.
-constexpr double friction = 3;
-/// What is left of the finger's way beyond the ends.
+/// How much of its speed a gliding strip loses, a second: within its range and beyond.
+constexpr double friction = 10, frictionBeyond = 20;
+/// What is left of every way beyond the ends.
 constexpr double reluctance = 0.4;
-/// How hard the strip is pulled back from there: it is home after about half a second.
-constexpr double pull = 12;
+/// How much of the way back lies before the strip, a second.
+constexpr double pull = 5;
 constexpr double home = 0.5;
 
 }  // namespace
 
-double ScrollMotion::nearestRest() const { return std::clamp(_position, 0.0, _end); }
+bool ScrollMotion::isInRange() const { return _position >= 0 && _position <= std::max(_end, 0.0); }
 
 void ScrollMotion::jumpTo(double position) {
     hold();
@@ -33,8 +32,10 @@ void ScrollMotion::hold() {
     _lastSteps.clear();
 }
 
+void ScrollMotion::move(double step) { _position += isInRange() ? step : step * reluctance; }
+
 void ScrollMotion::drag(double step, double seconds) {
-    _position += _position == nearestRest() ? step : step * reluctance;
+    move(step);
     _lastSteps.push_back({step, seconds});
     if (_lastSteps.size() > rememberedSteps) _lastSteps.pop_front();
 }
@@ -46,36 +47,33 @@ void ScrollMotion::letGo() {
         seconds += step.seconds;
     }
     hold();
-    if (seconds > 0) _speed = length / seconds;
+    const double speed = seconds > 0 ? length / seconds : 0;
+    if (std::abs(speed) >= slowest) _speed = speed / rememberedSteps;
 }
 
 bool ScrollMotion::glide(double seconds) {
-    const double rest = nearestRest();
-    const double beyond = _position - rest;
-    if (beyond == 0) {
-        if (std::abs(_speed) < slowest) {
-            _speed = 0;
-            return false;
-        }
-        const double slowed = _speed * std::exp(-friction * seconds);
-        _position += (_speed - slowed) / friction;
-        _speed = slowed;
+    if (std::abs(_speed) > slowest) {
+        move(_speed * seconds);
+        _speed *= 1 - std::min((isInRange() ? friction : frictionBeyond) * seconds, 1.0);
         return true;
     }
-
-    // A spring that never swings over: it takes up the speed with which the strip ran out.
-    const double pulled = _speed + pull * beyond;
-    const double left = std::exp(-pull * seconds);
-    const double stillBeyond = (beyond + pulled * seconds) * left;
-    _speed = (_speed - pull * pulled * seconds) * left;
-    _position = rest + stillBeyond;
-    // Home, or thrown back in with the speed of the finger.
-    const bool isHome = std::abs(stillBeyond) < home && std::abs(_speed) < slowest;
-    if (isHome || stillBeyond * beyond <= 0) {
-        _position = rest;
-        if (isHome) _speed = 0;
-    }
+    _speed = 0;
+    if (isInRange()) return false;
+    comeBack(seconds);
     return true;
+}
+
+void ScrollMotion::comeBack(double seconds) {
+    const bool isShort = _end < 0;
+    const bool goesToEnd = _position > 0 && (!isShort || _shortRest == Rest::atEnd);
+    const double goal = goesToEnd ? _end : 0;
+    if (std::abs(goal - _position) <= home) {
+        _position = goal;
+        return;
+    }
+    // A short row that was pushed beyond its end hurries.
+    const bool hurries = _position > 0 && !goesToEnd;
+    move((goal - _position) * (hurries ? 1 : std::min(pull * seconds, 1.0)));
 }
 
 }  // namespace quarlo

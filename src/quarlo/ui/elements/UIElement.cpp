@@ -18,7 +18,7 @@ pelk::Task clickWhenLifted(std::weak_ptr<UIElement> element, std::shared_ptr<Tou
     do co_await pelk::nextFrame();
     while (!touch->dismissed);
     const auto touched = element.lock();
-    if (!touched || !touched->onClick || !touch->canClick) co_return;
+    if (!touched || !touched->onClick) co_return;
     const Owner owner = touched->getOwner();
     const auto keptAlive = owner.hold();
     if (owner.hasGone()) co_return;

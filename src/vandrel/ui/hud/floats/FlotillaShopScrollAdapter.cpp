@@ -18,6 +18,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/onPayingTap.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
@@ -244,10 +245,14 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     card.addTouchCallback("float_item_bg", Touch::Type::up,
                           [this, entry](const auto& touch, UIElement* tapped) {
                               const bool hurries = entry.isBuilding() && isOnGemButton(*tapped, *touch);
-                              hurries ? hurry(entry.item) : act(entry);
+                              if (!hurries) {
+                                  act(entry);
+                              } else if (touch->canClick) {
+                                  hurry(entry.item);
+                              }
                               return true;
                           });
-    card.onTap("buy_clickable", [this] { _actions.buyChosen(); });
+    onPayingTap(card, "buy_clickable", [this] { _actions.buyChosen(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {

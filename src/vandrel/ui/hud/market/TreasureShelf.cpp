@@ -10,6 +10,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/onPayingTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -146,7 +147,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
                             .sale = pack.labelSale,
                             .amount = pack.type == PackType::coins ? getPackAmount(pack) : 0},
                            "iap_item_currency_exchange");
-    card->onTap("market_shop_item", [this, pack] {
+    onPayingTap(*card, "market_shop_item", [this, pack] {
         buy(pack);
         refresh();
     });

@@ -119,7 +119,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
         const pelk::Vec2 corner = card->getPropBySlot("float_item_bg")->getWorldLoc() - pelk::Vec2{50, 50};
         const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(corner + place));
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
-            touch->setType(phase);
+            touch->update({.phase = phase, .position = touch->getScreenPosition()});
             touch->handled = false;
             card->handleTouch(touch);
         }
