@@ -46,7 +46,7 @@ constexpr double strokeScale = 0.5;
 
 void placeShadow(SlotTextBox& box, const TextSlotShadow& shadow, const std::string& fontFile, double scale) {
     const double factor = std::max(scale, unpacker().multiplier("shadow_scale"));
-    const pelk::Vec2 offset{awayFromZero(shadow.offset.x * factor), -awayFromZero(shadow.offset.y * factor)};
+    const pelk::Vec2 offset{shadow.offset.x * factor, -awayFromZero(shadow.offset.y * factor)};
     box.setupShadow(fontFactory().getFont(fontFile, textBaseSize, shadow.stroke * strokeScale), shadow.color,
                     offset);
 }

@@ -64,7 +64,8 @@ const char* const maskSource = R"(
 uniform sampler2D image;
 uniform sampler2D mask;
 void main() {
-    gl_FragColor = texture2D(image, uvVarying) * texture2D(mask, uvVarying).a * colorVarying.a;
+    float alpha = texture2D(mask, uvVarying).a * colorVarying.a;
+    gl_FragColor = vec4(texture2D(image, uvVarying).rgb * alpha, alpha);
 })";
 
 std::shared_ptr<pelk::Shader> makePaletteShader(const std::string& lookup, const std::string& kept) {

@@ -1,6 +1,7 @@
 #include "quarlo/shaders/ColorShaders.h"
 
 #include "pelk/render/Texture.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/startup/Framework.h"
 #include "support/Stage.h"
 #include "support/pixels.h"
@@ -25,6 +26,14 @@ TEST(ColorShaders, RecolourPicturesPixelByPixel) {
     const Case cases[] = {
         {"red turned grey", colorShaders().grayscale(), red, {}, {}, {76, 76, 76, 255}},
         {"white stays white", colorShaders().grayscale(), white, {}, {}, white},
+        {"half faded", colorShaders().grayscale(), white, {0.5, 0.5, 0.5, 0.5}, {}, {127, 127, 127, 255}},
+        {"what is grey on a screen doesn't fade",
+         UIGrayscaleShader().getShader(),
+         red,
+         {0.5, 0.5, 0.5, 0.5},
+         {},
+         {76, 76, 76, 255}},
+        {"cut out by half", colorShaders().mask(), red, {}, {0, 0, 0, 128}, {128, 0, 0, 255}},
         {"no shift", colorShaders().hsv(), red, hsvColor(0, 0, 0, 1), {}, red},
         {"a third of the circle on", colorShaders().hsv(), red, hsvColor(120, 0, 0, 1), {}, green},
         {"half as strong", colorShaders().hsv(), red, hsvColor(0, -100, 0, 1), {}, {255, 127, 127, 255}},

@@ -1,12 +1,10 @@
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/player/SectionInventory.h"
-#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
+#include "vandrel/ui/notifications/BannerNotification.h"
 #include "vandrel/ui/notifications/LineNotification.h"
 
 namespace vandrel {
@@ -57,36 +55,19 @@ TEST_F(Banners, TellOfAFloatWhenTheLastBuildingForItStands) {
     EXPECT_FALSE(isShowing());
 }
 
-TEST_F(Banners, WaitUntilNothingHidesThem) {
-    const auto window = std::make_shared<quarlo::UIElement>(quarlo::UIDescription{});
-    windowStack().push(window);
-    techTree().addBuilt("record_store");
-    techTree().addBuilt("dance_studio");
-    const auto other = tell();
-    runFrames(120);
-    EXPECT_TRUE(other->isShowing()) << "what can be seen passes them";
-    other->drop();
+TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
+    // Behind a window and during a parade, too.
+    windowStack().push(std::make_shared<quarlo::UIElement>());
     mapController().setShowsParade(true);
-    windowStack().remove(*window);
-    runFrames(10);
-    EXPECT_FALSE(isShowing()) << "it would lie on the parade's clock";
-    mapController().setShowsParade(false);
-    runFrames(10);
-    EXPECT_TRUE(isShowing());
-}
-
-TEST_F(Banners, TellOfAFloatThatWillNotComeBackOnceTheParadesResultIsRead) {
-    const auto present = sectionInventory().addItem("disco", SectionInventory::Origin::gift);
-    ASSERT_TRUE(sectionInventory().use(present));
-    runFrames(10);
+    const auto first = BannerNotification::floatUnlocked("disco"),
+               second = BannerNotification::floatUnlocked("disco"),
+               third = BannerNotification::floatUnlocked("disco");
+    for (const auto& banner : {first, second, third}) banner->queue();
+    for (const auto& banner : {first, second, third}) {
+        EXPECT_TRUE(banner->isShowing());
+        while (banner->isShowing()) runFrames(1);
+    }
     EXPECT_FALSE(isShowing());
-    quarlo::events().fire(GameEvents::SCREEN_FREED);
-    runFrames(10);
-    EXPECT_TRUE(isShowing());
-    runFrames(120);
-    quarlo::events().fire(GameEvents::SCREEN_FREED);
-    runFrames(10);
-    EXPECT_FALSE(isShowing()) << "once is enough";
 }
 
 TEST_F(Banners, TellOfLossesBeforeWhatWasFound) {

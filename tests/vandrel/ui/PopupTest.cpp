@@ -91,7 +91,10 @@ TEST_F(Popups, CloseAsTheyAreTold) {
         {"nobody answers", {.autoDismiss = 1}, [&] { runFrames(70); }, false},
     };
     for (const Case& c : cases) {
-        const auto popup = Popup::open(c.message);
+        Popup::Message message = c.message;
+        message.title = c.name;
+        message.text = "Shall we?";
+        const auto popup = Popup::open(message);
         c.act();
         EXPECT_EQ(isOpen(), c.staysOpen) << c.name;
         if (isOpen()) popup->hide();
@@ -100,7 +103,7 @@ TEST_F(Popups, CloseAsTheyAreTold) {
 }
 
 TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
-    const auto popup = Popup::open({.buttons = {{}}});
+    const auto popup = Popup::open({.title = "Sell?", .text = "Shall we?", .buttons = {{}}});
     int asked = 0;
     popup->onCancel = [&] { ++asked; };
     tapButton(0, 0);
@@ -112,8 +115,9 @@ TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
 TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
     framework.renderService.showLoadingScreen("", {});
     bool retried = false;
-    Popup::open({.buttons = {{.onPress = [&] { retried = true; }}}},
-                framework.renderService.getSystemLayer());
+    Popup::open(
+        {.title = "Nobody answers", .text = "Again?", .buttons = {{.onPress = [&] { retried = true; }}}},
+        framework.renderService.getSystemLayer());
     expectPixels(drawWindow(),
                  {{"the mask, with no city to blur", 20, 20, greenPixel}, {"the box", 200, 150, greenPixel}});
     tapButton(0, 0);

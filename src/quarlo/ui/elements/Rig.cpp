@@ -14,8 +14,6 @@ namespace {
 
 constinit const Logger logger(Rig::kClassName);
 
-constexpr double behind = 1000;
-
 /// Runs the first, then the second.
 template <class... Arguments>
 std::function<void(Arguments...)> chained(std::function<void(Arguments...)> first,
@@ -97,10 +95,7 @@ void Rig::onHide() {
     if (!_onHidden || getOwner().hasGone()) return _skeleton->destroy();
     _onHidden(*_skeleton);
     if (!isOnScreen()) return;
-    const auto root = rootOf(*this);
-    // A whole screen leaves behind the one that comes.
-    if (!root->isShowing()) _skeleton->setPriority(getDepth() - behind, 2 * getDepthScale());
-    pelk::start(keepUntilGone(root, std::static_pointer_cast<Rig>(shared_from_this())));
+    pelk::start(keepUntilGone(rootOf(*this), std::static_pointer_cast<Rig>(shared_from_this())));
 }
 
 bool Rig::isOnScreen() const { return _skeleton && _skeleton->getMainProp().getLayer(); }

@@ -16,6 +16,7 @@
 #include "vandrel/game/player/paying.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/outfit.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -139,9 +140,14 @@ std::size_t mostSwatches() {
 }  // namespace
 
 CharacterDesignerPopup::CharacterDesignerPopup()
-    : Screen({.name = "Character Designer Popup", .backdrop = Backdrop::big, .children = layout()}),
+    : Screen({.name = "Character Designer Popup",
+              .backdrop = Backdrop::big,
+              .openSound = "",
+              .closeSound = "",
+              .children = layout()}),
       _shelf(std::make_shared<ClothesShelf>([this](const std::string& part) { choose(part); },
                                             [this](const std::string& part) { buy(part); })) {
+    view().addElement(std::make_shared<SoundInView>());
     onTap("top_tabs_icon_clothes", [this] { openGroup("body", "switch_to_tab_1"); });
     onTap("top_tabs_icon_head", [this] { openGroup("face", "switch_to_tab_2"); });
     onTap("top_tabs_icon_accessories", [this] { openGroup("accessories", "switch_to_tab_3"); });

@@ -6,7 +6,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace vandrel {
 
@@ -25,20 +24,11 @@ public:
         const quarlo::LocalizedString& title, const std::string& icon);
     /// For a float that can be built from now on, because all buildings that it needs stand.
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
-    /// For those that have joined their last parade; at least one.
-    [[nodiscard]] static std::shared_ptr<BannerNotification> floatsWornOut(
-        const std::vector<std::string>& floatIds);
-
-    /// "quest completed!"
-    [[nodiscard]] static quarlo::LocalizedString questNews();
-
     /// `who`: a person or a club; the rest tells what they have done.
     [[nodiscard]] static std::shared_ptr<BannerNotification> newsOf(const quarlo::LocalizedString& who,
                                                                     const quarlo::LocalizedString& news,
                                                                     const quarlo::SlotPicture& picture);
 
-    /// Not behind a window or the helper's bubble, nor on a parade's clock.
-    [[nodiscard]] bool canBeSeen() const override;
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 

@@ -9,6 +9,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
@@ -65,12 +66,14 @@ UIDescription layoutOf(const LevelUp& levelUp) {
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     : Screen({.name = "Level Up Popup",
               .backdrop = Backdrop::small,
-              .openSound = "level_up",
+              .openSound = "",
+              .closeSound = "",
               .children = {layoutOf(levelUp)}}),
       _levelUp(levelUp),
       _then(std::move(then)),
       _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),
       _previousStars(book().getLastChapterScore()) {
+    view().addElement(std::make_shared<SoundInView>("level_up"));
     if (!_levelUp.paradeFinished) addNewThings();
     panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
                           hudController().neighbours.getAvatarPicture());

@@ -1,6 +1,8 @@
 #include "vandrel/ui/popups/Popup.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/ui/base/WindowController.h"
@@ -69,8 +71,13 @@ Popup::Popup(const Message& message)
     : Screen({.name = screenName,
               .stack = message.asWindow ? Stack::windows : Stack::popups,
               .backdrop = Backdrop::small,
-              .children = {panelOf(message), buttonRow("button_list"), buttonRow("button_list_bottom")}}),
+              .children = {panelOf(message),
+                           buttonRow("button_list"),
+                           buttonRow("button_list_bottom"),
+                           {.id = "underglow", .size = renderService().getWindowSize(), .depth = 100}}}),
       _autoDismiss(message.autoDismiss) {
+    (void)pelk::expect(!message.title.get().empty(), "Popup must have a title");
+    (void)pelk::expect(!message.text.get().empty(), "Popup must have some content");
     std::size_t number = 0;
     for (const Button& button : message.buttons) addButton(button, ++number);
 }

@@ -102,9 +102,11 @@ void lollipop(Pen& p, const Rect& box, const PieceWords&) {
     drawLollipop(p, box.centre(), std::min(box.width, box.height) / 2 - 2);
 }
 
-// A shape that the game colours.
-void dab(Pen& p, const Rect& box, const PieceWords&) {
-    p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2).fill({1, 1, 1});
+// A shape that the game colours, or cuts pictures with. "dab:4" leaves a rim of 4: round pictures have soft
+// edges, which would turn dark.
+void dab(Pen& p, const Rect& box, const PieceWords& words) {
+    const double radius = std::min(box.width, box.height) / 2 - words.number(1, 0);
+    p.disc(box.centre().x, box.centre().y, radius).fill({1, 1, 1});
 }
 
 // A firework at its widest: drops of light that fly apart.
@@ -156,7 +158,8 @@ void ring(Pen& p, const Rect& box, const PieceWords& words) {
 // One of twelve parts of a ring that shows how time runs out; it lies at the top of its box.
 void arcPart(Pen& p, const Rect& box, const PieceWords& words) {
     const double r = std::min(box.width, box.height) / 2, width = r * 0.24;
-    p.arc(box.centre().x, box.centre().y, r - width / 2, -105.5, -74.5).stroke(words.colour(1, tangerine), width);
+    p.arc(box.centre().x, box.centre().y, r - width / 2, -105.5, -74.5)
+        .stroke(words.colour(1, tangerine), width);
 }
 
 // The smallest cloud in town, for one person alone.

@@ -2,7 +2,7 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/EventOf.h"
@@ -97,7 +97,7 @@ void setShown(UIElement& element, bool isShown) {
 }
 
 void setActive(Rig& button, bool isActive) {
-    button.setShader(isActive ? nullptr : colorShaders().grayscale());
+    button.setShader(isActive ? nullptr : UIGrayscaleShader().getShader());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
@@ -73,7 +74,10 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
     : Screen({.name = "Customize Selection Popup",
               .stack = Stack::windows,
               .backdrop = Backdrop::big,
+              .openSound = "",
+              .closeSound = "",
               .children = {panelLayout(*structure), listLayout()}}) {
+    view().addElement(std::make_shared<SoundInView>());
     for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {
         const auto card = makeCard(*structure, look);
         card->onTap("bg", [this, look, waiting = std::weak_ptr(structure)] {

@@ -6,6 +6,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/base/SoundInView.h"
 
 namespace vandrel {
 namespace {
@@ -72,6 +73,10 @@ MayorHousePopup::MayorHousePopup()
     : Screen({.name = "Mayor House Popup",
               .stack = Stack::windows,
               .backdrop = Backdrop::small,
-              .children = {panelLayout(), statsLayout()}}) {}
+              .openSound = "",
+              .closeSound = "",
+              .children = {panelLayout(), statsLayout()}}) {
+    view().addElement(std::make_shared<SoundInView>());
+}
 
 }  // namespace vandrel

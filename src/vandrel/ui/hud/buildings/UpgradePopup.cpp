@@ -19,6 +19,7 @@
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
@@ -109,8 +110,11 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     : Screen({.name = "Info Popup",
               .stack = Stack::windows,
               .backdrop = Backdrop::small,
+              .openSound = "",
+              .closeSound = "",
               .children = {layout(*building)}}),
       _building(building) {
+    view().addElement(std::make_shared<SoundInView>());
     onTap("upgrade2", [this] { act(); });
     onTap("cancel2", [this] { askToEvict(); });
     panel().setAttachment("house icon", "house icon", "");

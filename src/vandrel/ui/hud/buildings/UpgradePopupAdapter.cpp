@@ -3,7 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
@@ -170,8 +170,8 @@ std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string&
     }
 
     if (playerLevel() < record.minLevel) {
-        card->setShader(colorShaders().grayscale());
-        icon->setShader(colorShaders().grayscale());
+        card->setShader(UIGrayscaleShader().getShader());
+        icon->setShader(UIGrayscaleShader().getShader());
         const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel));
         lock->initDefaultShow();
         card->addElement(lock);

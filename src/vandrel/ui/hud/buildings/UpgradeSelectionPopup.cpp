@@ -14,6 +14,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
@@ -117,9 +118,12 @@ UIDescription cardsLayout() {
 UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : Screen({.name = "Upgrade Selection Popup",
               .stack = Stack::windows,
+              .openSound = "",
+              .closeSound = "",
               .children = {blurredArea({left, top}, renderService().getWindowSize()), panelLayout(*structure),
                            cardsLayout()}}),
       _structure(structure) {
+    view().addElement(std::make_shared<SoundInView>());
     onTap("red_btn", [this] { hide(); });
     const auto cards = view().getElementById<Scroll>("scroller");
     cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));

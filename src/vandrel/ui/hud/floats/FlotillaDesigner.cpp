@@ -4,7 +4,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -26,6 +26,7 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
@@ -222,7 +223,11 @@ void tellNoFloats() {
 }  // namespace
 
 FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::string tab, Leave leave)
-    : Screen({.name = "Flotilla Designer", .stack = Stack::windows, .children = layout()}),
+    : Screen({.name = "Flotilla Designer",
+              .stack = Stack::windows,
+              .openSound = "",
+              .closeSound = "",
+              .children = layout()}),
       _mission(std::move(mission)),
       _tab(std::move(tab)),
       _leave(std::move(leave)),
@@ -233,6 +238,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
           .hurry = [this](const SectionInventory::Item& item) { rush(item); }})),
       _shelf(view().getElementById<Scroll>("shop_scroll")),
       _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
+    view().addElement(std::make_shared<SoundInView>());
     addTabs();
     _lineUp.onSentHome = [this] { setTab(TABS::Inventory); };
     onTap("start_parade", [this] { start(); });
@@ -423,7 +429,7 @@ void FlotillaDesigner::flyFromShelf(const SectionInventory::Item& item, pelk::Ve
 void FlotillaDesigner::refreshStartButton() {
     const bool isBarred = _mission && !meetsDemands(*_mission);
     if (pelk::Prop* button = panel().getPropBySlot("start_parade")) {
-        button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
+        button->setShader(isBarred ? UIGrayscaleShader().getShader() : nullptr);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -194,7 +194,7 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     const FloatRecord* next = nextStepOf(item->getId());
     const bool isBarred = !next || whyNotUpgradeTo(*next);
     if (pelk::Prop* button = _open->getPropBySlot("upgrade")) {
-        button->setShader(isBarred ? colorShaders().grayscale() : nullptr);
+        button->setShader(isBarred ? UIGrayscaleShader().getShader() : nullptr);
     }
 }
 

@@ -5,7 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Image.h"
@@ -91,7 +91,7 @@ void showKeys(Rig& card, const std::vector<std::string>& kinds) {
         const KeyRecord* key = i < kinds.size() ? tables().keys.find(kinds[i]) : nullptr;
         card.setAttachment(slot, slot, key ? key->texture : std::string());
         if (pelk::Prop* icon = key ? card.getPropBySlot(slot) : nullptr)
-            icon->setShader(countKeys(kinds[i]) > 0 ? nullptr : colorShaders().grayscale());
+            icon->setShader(countKeys(kinds[i]) > 0 ? nullptr : UIGrayscaleShader().getShader());
     }
 }
 

@@ -3,7 +3,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -202,7 +202,7 @@ void FriendChat::requestParade() {
 }
 
 void FriendChat::refreshRequest() {
-    const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : colorShaders().grayscale();
+    const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : UIGrayscaleShader().getShader();
     for (const char* slot : {"poke", "poke_icon", "poke_additive"}) {
         if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setSlotShader(slot, look);
     }

@@ -2,7 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -37,7 +37,7 @@ public:
     void refresh() {
         const bool isLocked = whyNotBuy(_record) == Refusal::playerLevel;
         if (isLocked == (_lock && _lock->getParent())) return;
-        const std::shared_ptr<pelk::Shader> look = isLocked ? colorShaders().grayscale() : nullptr;
+        const std::shared_ptr<pelk::Shader> look = isLocked ? UIGrayscaleShader().getShader() : nullptr;
         setShader(look);
         _icon->setShader(look);
         if (!isLocked) return removeElement(_lock);

@@ -3,7 +3,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/Screens.h"
@@ -116,7 +116,7 @@ void TreasureShelf::refresh() {
         const bool isActive = whyNotBuyPack(boost.pack) == PackRefusal::activeBoost;
         if (isActive == boost.isGrey) continue;
         boost.isGrey = isActive;
-        boost.card->setShader(isActive ? colorShaders().grayscale() : nullptr);
+        boost.card->setShader(isActive ? UIGrayscaleShader().getShader() : nullptr);
     }
 }
 

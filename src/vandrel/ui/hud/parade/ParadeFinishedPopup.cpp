@@ -15,6 +15,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/fireworks.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
@@ -178,10 +179,15 @@ std::vector<UIDescription> layout(const ParadeResult& result) {
 }  // namespace
 
 ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then)
-    : Screen({.name = "Parade Finished Popup", .backdrop = Backdrop::small, .children = layout(result)}),
+    : Screen({.name = "Parade Finished Popup",
+              .backdrop = Backdrop::small,
+              .openSound = "",
+              .closeSound = "",
+              .children = layout(result)}),
       _flotilla(result.flotilla),
       _coins(std::floor(result.flotilla->getCoinsEarned())),
       _then(std::move(then)) {
+    view().addElement(std::make_shared<SoundInView>());
     addStatistics();
     onCancel = [this] {
         hide();

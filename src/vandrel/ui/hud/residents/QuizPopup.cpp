@@ -5,6 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <array>
@@ -85,8 +86,12 @@ UIDescription panelLayout(RigSettings look) {
 }  // namespace
 
 QuizPopup::QuizPopup(std::string name, RigSettings look, std::string question)
-    : Screen(
-          {.name = std::move(name), .backdrop = Backdrop::big, .children = {panelLayout(std::move(look))}}) {
+    : Screen({.name = std::move(name),
+              .backdrop = Backdrop::big,
+              .openSound = "",
+              .closeSound = "",
+              .children = {panelLayout(std::move(look))}}) {
+    view().addElement(std::make_shared<SoundInView>());
     const QuizTopic& topic = *tables().social.friendQuiz.find(question);
     panel().setString("POPUP_TXT", localized(topic.question));
     std::array<std::size_t, buttons.size()> order = {0, 1, 2};

@@ -3,6 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/residents/playerCard.h"
 
@@ -57,8 +58,11 @@ ResidentReceiverPopup::ResidentReceiverPopup(const QuizAnswer& theirs, bool isAl
                                              const FriendRecord& inviter)
     : Screen({.name = "Resident Receiver Popup",
               .backdrop = Backdrop::big,
+              .openSound = "",
+              .closeSound = "",
               .children = {
                   panelLayout(story(theirs, isAlike, senderProfile(inviter)), senderProfile(inviter))}}) {
+    view().addElement(std::make_shared<SoundInView>());
     onTap("btn", [this] { cancel(); });
     onTap("btn2", [this] {
         const auto keptAlive = shared_from_this();

@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/ui/base/SoundInView.h"
 
 namespace vandrel {
 
@@ -13,6 +14,8 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
     : ResidentPicker(
           {.name = "Resident Selection Friend Popup",
            .backdrop = Backdrop::plain,
+           .openSound = "",
+           .closeSound = "",
            .children = {popupPanel({.file = "ui/popups/popup_upgrade.json",
                                     .animations = {{"hide", "fade"}},
                                     .strings = {{"POPUP_TITLE",
@@ -26,6 +29,7 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                                                       .zoom = {"cancel_icon"},
                                                       .sound = {"click"}}}}),
                         rowLayout({0, -30}, 1200)}}) {
+    view().addElement(std::make_shared<SoundInView>());
     quarlo::randomSource().shuffle(userIds);
     for (const std::string& userId : userIds) {
         if (const FriendRecord* record = friendManager().getFriend(userId)) addCard({userId, *record});

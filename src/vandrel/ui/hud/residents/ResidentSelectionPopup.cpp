@@ -14,6 +14,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
@@ -71,7 +72,10 @@ std::span<const ResidentSelectionPopup::Option> ResidentSelectionPopup::CHECKBOX
 ResidentSelectionPopup::ResidentSelectionPopup()
     : ResidentPicker({.name = "Resident Selection Popup",
                       .backdrop = Backdrop::big,
+                      .openSound = "",
+                      .closeSound = "",
                       .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
+    view().addElement(std::make_shared<SoundInView>());
     friendMarks().setFriendsFilterOption(nearby, false);
     for (const Option& option : CHECKBOXES()) {
         if (option.isGender || canSearchNearby()) addCheckbox(option);
