@@ -51,11 +51,6 @@ void MapObject::setMap(Map* map) {
     _middle.setLoc(map ? map->getGeometry().middleOf(_footprint) : pelk::Vec2{});
 }
 
-void MapObject::highlight(std::optional<pelk::Color> light) {
-    _middle.setColorInheritance(!light);
-    _middle.setColor(light.value_or(pelk::Color{}));
-}
-
 void MapObject::randomizeRigAnimations() {
     for (SkeletonObject* skeleton : getSkeletons()) {
         skeleton->setStartTime(randomSource().part() * skeleton->getAnimationLength());

@@ -47,9 +47,6 @@ public:
     /// Moves the pictures to the middle of the covered ground. nullptr off the map.
     void setMap(Map* map);
     [[nodiscard]] Map* getMap() const { return _map; }
-    /// Shows its pictures in this light, also where the rest of the map is dim, until it gets none. What
-    /// hangs over them keeps its own colours.
-    void highlight(std::optional<pelk::Color> light);
     virtual void onMapAdd() {}
     virtual void onMapRemoval() {}
 

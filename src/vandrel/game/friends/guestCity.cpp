@@ -42,8 +42,6 @@ Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
         structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
-        // A present that waits there is the friend's to open.
-        structure["working"] = true;
         // Visitors earn by the fun that a house lacks, so nobody may lack more than all of it.
         structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);
         guests.push_back(std::move(structure));

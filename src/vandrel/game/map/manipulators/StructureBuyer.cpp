@@ -40,8 +40,7 @@ constinit const quarlo::Logger logger(StructureBuyer::kClassName);
 constexpr double grabTolerance = 100;  // world units around its pictures
 constexpr double dimSeconds = 0.5;
 constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
-constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.9F, 0.3F, 0.3F, 0.8F};
-constexpr pelk::Color inTheWay{0.75F, 0.3F, 0.3F, 0.65F};  // what is being placed shows through
+constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.7F, 0, 0, 0.7F}, inTheWay{1, 0, 0, 1};
 
 StructureMap& map() { return StructureBuyer::getMap(); }
 
@@ -299,7 +298,7 @@ void StructureBuyer::uncoverTiles() {
 void StructureBuyer::tintNeighbours() {
     untintNeighbours();
     const auto tint = [this](const std::shared_ptr<MapObject>& object, pelk::Color color) {
-        object->highlight(color);
+        object->getProp().setColor(color);
         _tinted.push_back(object);
     };
     if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
@@ -307,19 +306,13 @@ void StructureBuyer::tintNeighbours() {
             tint(building, Building::reached);
     }
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
-        const auto object = map().getObjectOnCell(cell);
-        if (!object) return;
-        tint(object, inTheWay);
-        object->getProp().setColor(dimmed);  // its name and bubbles, too
+        if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
     });
 }
 
 void StructureBuyer::untintNeighbours() {
     for (const auto& tinted : std::exchange(_tinted, {})) {
-        const auto object = tinted.lock();
-        if (!object) continue;
-        object->highlight({});
-        object->getProp().setColor(white);
+        if (const auto object = tinted.lock()) object->getProp().setColor(white);
     }
 }
 

@@ -136,8 +136,8 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     reportAction("upgrade_building", {}, successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
-    // A building that waits to be opened must not be selected: the tap on it would change nothing.
-    if (wasSelected && rushed == Rushed::yes) structureSelector().select(successor);
+    // Before it waits to be opened, as selecting would open it.
+    if (wasSelected) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);
     } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {

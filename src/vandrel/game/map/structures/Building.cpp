@@ -120,7 +120,9 @@ void Building::refreshFunProgressBar() {
     if (!hasUpgrades() || !getMap()) return;
     if (!_funProgressBar && _fun.current > 0) {
         _funProgressBar = std::make_shared<FunProgressBar>(getLayer(), getColoringLayer(), getVerticalSize());
-        _funProgressBar->getProp().setParent(&getProp());
+        // It goes where its building goes, but takes none of its tints.
+        _funProgressBar->getProp().setTransformParent(&getProp());
+        _funProgressBar->getProp().setVisibilityParent(&getProp());
         _funProgressBar->setPriority(getPriority() + bubbleStep);
         _funProgressBar->show();
     }
@@ -165,8 +167,7 @@ void Building::handleDecay(double seconds) {
 }
 
 void Building::showUpgradeIndicator() {
-    if (!hasUpgrades() || !isFunFull()) return hideUpgradeIndicator();
-    if (_upgradeBubble) return;
+    if (_upgradeBubble || !hasUpgrades() || !isFunFull()) return;
     _upgradeBubble = std::make_shared<UpgradeBubble>(getLayer(), shared_from_this());
     _upgradeBubble->setPriority(getPriority() + bubbleStep);
     _upgradeBubble->show();
@@ -288,7 +289,7 @@ void Building::colorInfluencedBuildings(bool marked) {
     bool any = false;
     for (Building* building : _influenced) {
         if (!dynamic_cast<Venue*>(building)) continue;
-        building->highlight(marked ? std::optional(reached) : std::nullopt);
+        building->getProp().setColor(marked ? reached : pelk::Color{});
         any = true;
     }
     if (marked && any) quarlo::events().fire(GameEvents::BOOSTED_BUILDING);

@@ -48,8 +48,8 @@ public:
     Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer);
     ~Building() override;
 
-    /// The light on those that a neighbour does good.
-    static constexpr pelk::Color reached{0.6F, 1, 0.55F, 0.9F};
+    /// The tint of those that a neighbour does good.
+    static constexpr pelk::Color reached{0, 1, 0, 1};
     /// Its colour tints every building at once.
     [[nodiscard]] static pelk::Node& baseProp();
 

@@ -37,8 +37,8 @@ void Improvement::onMapRemoval() {
     for (Building* building : std::exchange(_improvedBuildings, {})) building->removeImprovement(*this);
 }
 
-void Improvement::colorImprovedBuildings(std::optional<pelk::Color> light) {
-    for (Building* building : _improvedBuildings) building->highlight(light);
+void Improvement::colorImprovedBuildings(pelk::Color tint) {
+    for (Building* building : _improvedBuildings) building->getProp().setColor(tint);
 }
 
 void Improvement::onSelected(Quiet /*quiet*/) {

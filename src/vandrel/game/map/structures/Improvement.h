@@ -47,7 +47,7 @@ protected:
     [[nodiscard]] virtual bool takesOffset() const { return !isStand(); }
 
 private:
-    void colorImprovedBuildings(std::optional<pelk::Color> light);
+    void colorImprovedBuildings(pelk::Color tint);
 
     std::optional<int> _offsetId;
     std::vector<Building*> _improvedBuildings;

@@ -119,11 +119,6 @@ void Structure::updateConstructionBubble() {
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
     _constructionBubble->setProgress(1 - _constructionTimer /
                                              std::max(_constructionTimerStart, _constructionTimer));
-    // The time hangs at the same height over all houses, the resident's name over the roof: on low houses the
-    // name has to make room.
-    constexpr double aboveBar = 370;
-    const double roof = BubbleBase::heightOver(getVerticalSize());
-    if (_bubble) _bubble->setOffset({0, std::max(aboveBar - roof, 0.0)});
 }
 
 void Structure::finishConstructionTimer(Rushed rushed) {
@@ -131,7 +126,6 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
-    if (_bubble) _bubble->setOffset({});
     removeConstructionShader();
     handOver(rushed);
 }
