@@ -5,7 +5,7 @@
 #include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/street/Protesters.h"
+#include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -182,7 +182,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     // After her farewell the helper leaves the player alone, whatever happens; then a parade mission waits.
     const auto isHelperSeen = [] { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; };
     const auto grumble = [&] {
-        quarlo::events().fire(vandrel::Protesters::EVENTS::Appeared);
+        quarlo::events().fire(vandrel::AppearedProtesters{vandrel::protestersController()});
         game->seconds(0.5);
         return isHelperSeen();
     };

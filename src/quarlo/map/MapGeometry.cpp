@@ -20,13 +20,8 @@ pelk::Vec2 MapGeometry::centerOf(Cell cell) const {
 pelk::Vec2 MapGeometry::originOf(Cell cell) const { return centerOf(cell) - pelk::Vec2{0, _cell.height / 2}; }
 
 Cell MapGeometry::cellAt(pelk::Vec2 world) const {
-    const pelk::Vec2 place = inCells(world);
-    return {static_cast<int>(std::floor(place.x)), static_cast<int>(std::floor(place.y))};
-}
-
-pelk::Vec2 MapGeometry::inCells(pelk::Vec2 world) const {
     const double x = world.x / _cell.width, y = world.y / _cell.height;
-    return {x - y + 0.25, x + y - 0.25};
+    return {static_cast<int>(std::floor(x - y + 0.25)), static_cast<int>(std::floor(x + y - 0.25))};
 }
 
 pelk::Vec2 MapGeometry::offsetOf(Cell difference) const {

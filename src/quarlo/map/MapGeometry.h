@@ -50,8 +50,6 @@ public:
     [[nodiscard]] pelk::Vec2 originOf(Cell cell) const;
     /// The cell whose diamond holds the point.
     [[nodiscard]] Cell cellAt(pelk::Vec2 world) const;
-    /// The same with the place within the cell: its middle lies half a cell further on either axis.
-    [[nodiscard]] pelk::Vec2 inCells(pelk::Vec2 world) const;
     /// How far apart two cells lie that differ by this much.
     [[nodiscard]] pelk::Vec2 offsetOf(Cell difference) const;
     /// From the origin of an object's anchor to the middle of the ground it covers.

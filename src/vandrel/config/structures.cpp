@@ -56,6 +56,7 @@ constexpr RecordNumber<StructureRecord> numbers[] = {
     {"min_level", "min_level", &StructureRecord::minLevel},
     {"level", "level", &StructureRecord::level},
     {"", "build_time", &StructureRecord::buildTime, {.isServers = true}},
+    {"roadworks_time", "", &StructureRecord::roadworksTime},
     {"", "fun_from", &StructureRecord::funStart},
     {"fun_max", "fun_to", &StructureRecord::funCapacity},
     {"fun_circle_scale", "fun_circle_scale", &StructureRecord::funCircleScale, {.isReach = true}},

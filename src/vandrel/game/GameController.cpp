@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/base/GameClock.h"
@@ -13,6 +12,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
+#include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/City.h"
@@ -159,13 +159,15 @@ void GameController::stopRenderingAndObjects() {
     if (!_running) return;
     stopMovingObjects();
     // The last picture of the city must have been drawn.
-    _coveringCity = pelk::after(0, [this] { quarlo::renderService().setWorldStill(true); });
+    _coveringCity = pelk::after(0, [] {
+        if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->disableShader();
+    });
 }
 
 void GameController::resumeRenderingAndObjects() {
     _objectsAreStopped = false;
     _coveringCity.stop();
-    quarlo::renderService().setWorldStill(false);
+    if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->enableShader();
     resumeMovingObjects();
 }
 

@@ -32,7 +32,7 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
     if (!structure.isConstructing()) return;
     notices.push_back({.category = "BUILDING_UPGRADED",
                        .priority = 2,
-                       .time = structure.getConstructionTimer(),
+                       .time = structure.getTimeToUpgrade(),
                        .text = withName(tr("LOCALNOTIF_BUILDING_UPGRADE_FINISHED",
                                            "${building_name} has finished upgrading."),
                                         localized(structure.getRecord().name)),

@@ -45,7 +45,7 @@ constexpr const char* leftAt = "leftAt";
 
 void appendCity(Json& record, Json structures) {
     append(record, "mapobjects", std::move(structures));
-    append(record, "roadworks", roadworksController().save());
+    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
     append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
 }
 

@@ -147,7 +147,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
-    _funIndication.emplace(mapController().getMap());
+    mapController().getMap().showColoring();
     co_await pelk::nextFrame();
     prepareFigures();
     co_await pelk::nextFrame();

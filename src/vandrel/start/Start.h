@@ -7,7 +7,6 @@
 #include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/CityLoader.h"
 #include "vandrel/game/Game.h"
-#include "vandrel/game/map/shaders/FunIndicationShader.h"
 #include "vandrel/tutorial/Tutorial.h"
 #include "vandrel/ui/CityScreens.h"
 #include "vandrel/ui/UIController.h"
@@ -45,7 +44,6 @@ private:
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
     std::optional<Game> _game;
-    std::optional<FunIndicationShader> _funIndication;
     std::optional<quarlo::AchievementService> _quests;
     std::optional<QuestReports> _questReports;
     std::optional<UIController> _ui;

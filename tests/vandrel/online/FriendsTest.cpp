@@ -1,6 +1,9 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
@@ -76,6 +79,24 @@ TEST_F(OnlineFriendsTest, AThousandFriendsComeInPages) {
     EXPECT_EQ(friends().getFriends().size(), 3u);
     tellFriends(0);
     ASSERT_TRUE(until([&] { return friends().getFriends().empty(); }));
+}
+
+TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
+    play();
+    const auto strollers = [] {
+        const auto& units = mapController().getUnits();
+        return std::ranges::count_if(units, [](const auto& unit) {
+            const auto peep = std::dynamic_pointer_cast<Peep>(unit);
+            return peep && peep->hasLimitedWalkSpace();
+        });
+    };
+    tablesToChange().map.friendWalkSpace = {{5, 40}, {5, 41}};
+    tellFriends(30);
+    ASSERT_TRUE(until([&] { return strollers() == 20; })) << "so many come at a time";
+    for (int i = 0; i < 30; ++i) chatSquare().updateFriendPeeps();
+    EXPECT_EQ(strollers(), 30);
+    tellFriends(3);
+    ASSERT_TRUE(until([&] { return strollers() == 3; })) << "the others are no friends any more";
 }
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {

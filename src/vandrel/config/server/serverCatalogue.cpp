@@ -37,11 +37,9 @@ void mergeStructure(ServerRow& row, StructureRecord& record, const GameTables& t
     row.text("description", record.description);
     mergeNumbers(row, structureNumbers(), record);
     row.ids("upgrades", record.upgrades, tables.structures);
-    std::vector<std::string> otherLooks = record.tech;
-    row.ids("tech", otherLooks, tables.structures);
+    if (row.fields().contains("tech")) row.ids("tech", record.tech, tables.structures);
     if (!row.apply()) return;
 
-    if (!otherLooks.empty()) record.tech = otherLooks;
     // Without its kind a venue would come back as something that earns nothing.
     record.type = structureTypeOf(quarlo::toLower(type)).value_or(record.type);
 }

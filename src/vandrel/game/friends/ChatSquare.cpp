@@ -26,11 +26,6 @@ namespace {
 using quarlo::Cell;
 using quarlo::tr;
 
-bool isOnSquare(Cell cell) {
-    const std::vector<Cell>& square = tables().map.friendWalkSpace;
-    return std::find(square.begin(), square.end(), cell) != square.end();
-}
-
 bool isOpen() { return hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED); }
 
 /// nullptr where the ground is taken, or where this town has none.
@@ -49,7 +44,7 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 }  // namespace
 
 ChatSquare::ChatSquare() {
-    streetObjectSelector().addFakeObject({.isInBounds = isOnSquare, .onTouch = [this] { onTouch(); }});
+    streetObjectSelector().addFakeObject({.isInBounds = isInBounds, .onTouch = [this] { onTouch(); }});
     quarlo::events().addEventHandler(
         *this, {GameEvents::CITY_FILLED, UpdatedPermanentTrigger::name, FriendManager::FRIENDS_REFRESH});
 }
@@ -62,7 +57,7 @@ ChatSquare::~ChatSquare() {
 void ChatSquare::setup() {
     _friendPeeps.clear();
     createBenches();
-    if (_bubble || !isOnSquare(tables().map.chatSquareButtonPosition)) return;
+    if (_bubble || !isInBounds(tables().map.chatSquareButtonPosition)) return;
     _bubble = std::make_shared<OpenChatBubble>(mapController().getMap(),
                                                tables().map.chatSquareButtonPosition, [this] { onTouch(); });
     _bubble->show();
@@ -82,40 +77,44 @@ void ChatSquare::createBenches() {
     }
 }
 
-void ChatSquare::sendOutdatedAway(const FriendManager::Friends& friends) {
+void ChatSquare::sendFormerFriendsAway(const std::set<std::string>& friends) {
     std::erase_if(_friendPeeps, [&](const auto& entry) {
-        const auto& [peep, avatar] = entry.second;
-        const auto found = friends.find(entry.first);
-        const bool isHere = found != friends.end() && found->second.avatar.parts == avatar.parts &&
-                            found->second.avatar.colors == avatar.colors;
-        if (const auto leaving = isHere ? nullptr : peep.lock()) {
+        if (friends.contains(entry.first)) return false;
+        if (const auto leaving = entry.second.lock()) {
             mapController().removeUnit(*leaving);
             leaving->destroy();
         }
-        return !isHere;
+        return true;
     });
 }
 
 void ChatSquare::updateFriendPeeps() {
-    const std::vector<Cell>& square = tables().map.friendWalkSpace;
-    const FriendManager::Friends friends = friendManager().getFriends();
-    if (square.empty()) return;
-    sendOutdatedAway(friends);
-    std::vector<std::string> missing;
-    for (const auto& [id, record] : friends) {
-        if (!_friendPeeps.contains(id)) missing.push_back(id);
-    }
-    for (int i = 0; i < MAX_FRIENDS_ON_SQUARE && !missing.empty(); ++i) {
-        const int chosen = quarlo::randomSource().whole(0, static_cast<int>(missing.size()) - 1);
-        const std::string id = std::exchange(missing[static_cast<std::size_t>(chosen)], missing.back());
-        missing.pop_back();
-        const auto peep =
-            peepController().spawnPeep(mapController().getMap().getGeometry().centerOf(square.back()),
-                                       Peep::Kind::friendly, peepLookOf(friends.at(id).avatar));
-        peep->setWalkSpace(square);
-        _friendPeeps[id] = {peep, friends.at(id).avatar};
+    const std::set<std::string>& friends = friendManager().getFriendData();
+    sendFormerFriendsAway(friends);
+    std::vector<std::string> left(friends.begin(), friends.end());
+    // Who strolls there already may be drawn, too: then that draw brings nobody.
+    const int draws = std::min(static_cast<int>(left.size()), MAX_FRIENDS_ON_SQUARE);
+    for (int i = 0; i < draws; ++i) {
+        std::string& drawn = quarlo::randomSource().pick(left);
+        if (_friendPeeps.contains(drawn)) continue;
+        makeFriendPeep(drawn, friendManager());
+        std::swap(drawn, left.back());
+        left.pop_back();
     }
 }
+
+void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& friends) {
+    const std::vector<Cell>& square = tables().map.friendWalkSpace;
+    if (square.empty()) return;
+    const FriendRecord* const record = friends.getFriend(userId);
+    const auto peep = peepController().spawnPeep(
+        mapController().getMap().getGeometry().centerOf(square.back()), Peep::Kind::friendly,
+        peepLookOf(record ? record->avatar : AvatarConfig{}));
+    peep->setWalkSpace(square);
+    _friendPeeps[userId] = peep;
+}
+
+bool ChatSquare::isInBounds(Cell cell) { return std::ranges::count(tables().map.friendWalkSpace, cell) > 0; }
 
 void ChatSquare::onTouch() {
     if (screens().offerChatSquareReward()) return;

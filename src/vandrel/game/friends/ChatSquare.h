@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 namespace vandrel {
@@ -28,23 +29,21 @@ public:
 
     /// For a city that has just been loaded: it may lack the benches.
     void setup();
-    /// Sends friends to the square who don't stroll there yet.
+    /// Sends friends to the square, as far as the server has named them.
     void updateFriendPeeps();
+    void makeFriendPeep(const std::string& userId, const FriendManager& friends);
+    /// Whether the cell belongs to the square.
+    [[nodiscard]] static bool isInBounds(quarlo::Cell cell);
     void onTouch();
 
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    struct Figure {
-        std::weak_ptr<Peep> peep;
-        AvatarConfig avatar;
-    };
-
     void createBenches();
-    /// Figures of people who are no friends any more or wear other clothes now.
-    void sendOutdatedAway(const FriendManager::Friends& friends);
+    /// They would stroll there for ever.
+    void sendFormerFriendsAway(const std::set<std::string>& friends);
 
-    std::map<std::string, Figure> _friendPeeps;  ///< by the friend's id
+    std::map<std::string, std::weak_ptr<Peep>> _friendPeeps;  ///< by the friend's id
     std::shared_ptr<OpenChatBubble> _bubble;
 };
 

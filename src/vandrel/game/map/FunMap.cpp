@@ -20,6 +20,10 @@ FunMap::FunMap(StructureMap& map)
     : Map(map.getGeometry().columns(), map.getGeometry().rows(), StructureMap::CELL_SIZE, 0) {
     getOrigin().setParent(&map.getOrigin());
     quarlo::cameraController().setBounds(tables().misc.cameraBounds);
+    if constexpr (SHOW_DEBUG) {
+        initGridTexture(tables().map.gridTexture, StructureMap::GRIDTEXTURE_TILES);
+        fadeInGrid();
+    }
 }
 
 void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
@@ -47,6 +51,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
         }
     }
     quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));
+    onChange();
 }
 
 }  // namespace vandrel

@@ -2,6 +2,9 @@
 
 #include "quarlo/map/Map.h"
 
+#include <functional>
+#include <optional>
+
 namespace vandrel {
 
 class StructureMap;
@@ -10,11 +13,19 @@ class StructureMap;
 /// fun is, and a little beyond.
 class FunMap : public quarlo::Map {
 public:
+    /// Shows on each cell how many circles cover it.
+    static constexpr bool SHOW_DEBUG = false;
+
     explicit FunMap(StructureMap& map);
 
     /// Raises the count of every cell in the circle by `discs`: 1 when a structure comes, -1 when it goes.
     void setFun(quarlo::Cell center, double radius, int discs);
     [[nodiscard]] bool hasFun(quarlo::Cell cell) const { return getObjectGridValue(cell).value_or(0) > 0; }
+    [[nodiscard]] bool hasFunOnGrid(quarlo::MapGeometry::Tile tile) const {
+        return hasFun(quarlo::MapGeometry::cellOf(tile));
+    }
+    /// Called after every change.
+    std::function<void()> onChange = [] {};
 
     /// Nothing until the first structure brings fun. The bounds only grow: the camera is not thrown out of a
     /// place where it already is.

@@ -76,32 +76,17 @@ void MapController::removeStreetLocation(Cell cell) {
 }
 
 std::vector<Cell> MapController::getRandomStreetLocations(std::optional<quarlo::Footprint> size, int amount) {
-    // Streets without fun are left out: roadblocks may shut them.
-    std::vector<Cell> open;
-    const auto findOpen = [&] {
-        std::ranges::copy_if(_streetLocations, std::back_inserter(open),
-                             [this](Cell cell) { return _funMap.hasFun(cell); });
-    };
-    findOpen();
-    if (open.empty()) {
-        collectStreetLocations();
-        findOpen();
-    }
-    if (open.empty()) open = _streetLocations;
+    if (_streetLocations.empty()) collectStreetLocations();
     std::vector<Cell> picked;
-    for (int i = 0; i < amount && !open.empty(); ++i) {
-        const int drawn = quarlo::randomSource().whole(0, static_cast<int>(open.size()) - 1);
-        const Cell cell = std::exchange(open[static_cast<std::size_t>(drawn)], open.back());
-        open.pop_back();
-        if (size && !_map.areCellsFree(cell, *size)) continue;
-        picked.push_back(cell);
+    for (int i = 0; i < amount && !_streetLocations.empty(); ++i) {
+        const Cell cell = quarlo::randomSource().pick(_streetLocations);
+        if (!size || _map.areCellsFree(cell, *size)) picked.push_back(cell);
         removeStreetLocation(cell);
     }
     return picked;
 }
 
 void MapController::updateFunLocations() {
-    ++_funRevision;
     _funLocations.clear();
     _unfunLocations.clear();
     for (std::size_t place = 0; place < _streetLocations.size(); ++place) {
@@ -112,7 +97,6 @@ void MapController::updateFunLocations() {
 }
 
 void MapController::setFunLocation(Cell cell, bool fun) {
-    ++_funRevision;
     const auto index = _map.getGeometry().indexOf(cell);
     if (!index) return;
     if (auto moved = (fun ? _unfunLocations : _funLocations).extract(*index))
@@ -122,8 +106,7 @@ void MapController::setFunLocation(Cell cell, bool fun) {
 std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
     if (_streetLocations.empty()) collectStreetLocations();
     quarlo::Random& random = quarlo::randomSource();
-    std::vector<Cell> free;
-    bool isAnyTaken = false;
+    std::vector<Cell> drawn;
     for (int i = 0; i < amount; ++i) {
         const auto withFun = static_cast<double>(_funLocations.size());
         const double without = static_cast<double>(_unfunLocations.size()) * tables().misc.funToNotfunRatio;
@@ -132,19 +115,14 @@ std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
         if (locations.empty()) continue;
         const auto chosen =
             std::next(locations.begin(), random.whole(0, static_cast<int>(locations.size()) - 1));
-        const Cell cell = _map.getGeometry().cellAt(chosen->first);
+        drawn.push_back(_map.getGeometry().cellAt(chosen->first));
         locations.erase(chosen);
-        if (_map.areCellsFree(cell, tables().protesters.genericSize)) {
-            free.push_back(cell);
-        } else {
-            isAnyTaken = true;
-        }
     }
     // Not within the loop: both tables hold positions in the list, which removing shifts.
-    for (const Cell cell : free) removeStreetLocation(cell);
-    // A taken place was drawn out of its table, but what stands there will leave: bring it back.
-    if (isAnyTaken) updateFunLocations();
-    return free;
+    for (const Cell cell : drawn) removeStreetLocation(cell);
+    std::erase_if(drawn,
+                  [this](Cell cell) { return !_map.areCellsFree(cell, tables().protesters.genericSize); });
+    return drawn;
 }
 
 const std::vector<Cell>& MapController::getSidewalkLocations() {

@@ -58,12 +58,12 @@ public:
     [[nodiscard]] const std::vector<quarlo::Cell>& getFreeStreetLocations() const { return _streetLocations; }
     void addStreetLocation(quarlo::Cell cell) { _streetLocations.push_back(cell); }
     void removeStreetLocation(quarlo::Cell cell);
-    /// Draws `amount` places by chance, takes them off the list and gives those on which an object of this
-    /// size has room.
+    /// Draws `amount` places by chance and gives those on which an object of this size has room. All that
+    /// were drawn leave the list, which is collected anew once it is empty.
     [[nodiscard]] std::vector<quarlo::Cell> getRandomStreetLocations(std::optional<quarlo::Footprint> size,
                                                                      int amount = 1);
     enum class Fun { only, preferNone };
-    /// Draws free places for protesters, who like it best where there is no fun.
+    /// The same for protesters, who like it best where there is no fun.
     [[nodiscard]] std::vector<quarlo::Cell> getProtestersSpawnCells(int amount = 1,
                                                                     Fun fun = Fun::preferNone);
 
@@ -72,8 +72,6 @@ public:
     using Locations = std::map<int, std::size_t>;
     void updateFunLocations();
     void setFunLocation(quarlo::Cell cell, bool fun);
-    /// It changes whenever the places with fun may have: whoever keeps a choice of them compares it.
-    [[nodiscard]] int getFunRevision() const { return _funRevision; }
     [[nodiscard]] const Locations& getFunLocations() const { return _funLocations; }
     [[nodiscard]] const Locations& getUnfunLocations() const { return _unfunLocations; }
 
@@ -107,7 +105,6 @@ private:
     std::vector<quarlo::Cell> _streetLocations;
     std::optional<std::vector<quarlo::Cell>> _baseStreetNodes;  ///< as the bare ground has them
     Locations _funLocations, _unfunLocations;
-    int _funRevision = 0;
     std::optional<std::vector<quarlo::Cell>> _sidewalks;
     std::vector<std::shared_ptr<quarlo::MapObject>> _roadblocks;
 };

@@ -1,6 +1,5 @@
 #include "vandrel/game/map/MapUnit.h"
 
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
 
 #include <cmath>
@@ -16,10 +15,6 @@ void MapUnit::updateZOrder() {
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
-    // A stand fills its cell, so whoever shares the cell passes behind it.
-    const auto object = _map.getObjectOnCell(cell);
-    const StructureRecord* const kind = object ? tables().structures.find(object->getId()) : nullptr;
-    if (kind && kind->stand) return setPriority(object->getPriority() - 1);
     setPriority(*priority - (place.y - _map.getGeometry().centerOf(cell).y));
 }
 

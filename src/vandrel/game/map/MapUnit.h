@@ -1,7 +1,6 @@
 #pragma once
 
 #include "quarlo/map/GameObject.h"
-#include "vandrel/game/map/rightOfWay.h"
 
 #include <optional>
 #include <string>
@@ -17,9 +16,6 @@ public:
     explicit MapUnit(StructureMap& map);
 
     [[nodiscard]] StructureMap& getMap() const { return _map; }
-
-    /// What it needs of the streets now; nothing for those to whom nobody gives way.
-    [[nodiscard]] virtual std::optional<Way> getWay() const { return std::nullopt; }
 
     /// Called when a full-screen picture covers the city, and when it is gone.
     virtual void stopMovement() {}

@@ -18,8 +18,6 @@ public:
     void stop() { _busy = false; }
     [[nodiscard]] bool isBusy() const { return _busy; }
     [[nodiscard]] double getSeconds() const { return _seconds; }
-    [[nodiscard]] double getSecondsLeft() const { return _busy ? _seconds - _passed : 0; }
-    [[nodiscard]] Value getGoal() const { return _to; }
 
     /// The value of this moment. The last one ends it.
     Value update(double seconds) {

@@ -4,6 +4,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/shaders/FunIndicationShader.h"
 
 #include <algorithm>
 #include <array>
@@ -55,13 +56,6 @@ constexpr std::array<Block, 4> blocksAroundCell = {{
     {{{{0, 1}, {1, 1}, {0, 0}, {1, 0}}}, {1, 0}},
 }};
 
-/// Whether the cell has a code. Around those the map is empty.
-bool isInTown(const MapGeometry& geometry, Cell cell) {
-    const int width = geometry.columns(), height = geometry.rows() / 2, middle = (height + 1) / 2;
-    return cell.x >= middle - height && cell.x < middle - height + width && cell.y >= middle &&
-           cell.y < middle + height;
-}
-
 int keyOf(Cell cell) { return cell.y * 1000 + cell.x; }
 
 bool isStand(const quarlo::MapObject& object) {
@@ -72,7 +66,7 @@ bool isStand(const quarlo::MapObject& object) {
 }  // namespace
 
 StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
-    : Map(findCodes(roads).width, 2 * findCodes(roads).height, CELL_SIZE),
+    : Map(findCodes(roads).width, 2 * findCodes(roads).height, CELL_SIZE, TILE::None),
       _cornerGrid(std::make_shared<pelk::TileGrid>(getGeometry().columns(), getGeometry().rows(), CELL_SIZE)),
       _peepPathfinder(*this),
       _friendPeepPathfinder(*this),
@@ -87,6 +81,8 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
     _peepPathfinder.setEarlyCutoff([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
     _friendPeepPathfinder.setFilter(isWalkable);
 }
+
+StructureMap::~StructureMap() = default;
 
 void StructureMap::readCodes(const TiledMap& roads) {
     const TiledMap::Layer& codes = findCodes(roads);
@@ -147,17 +143,16 @@ void StructureMap::initGrid() {
     for (int index = 0; index < getGeometry().cellCount(); ++index) {
         const Cell cell = getGeometry().cellAt(index);
         int code = getShownValue(cell);
-        if (code == TILE::Open && funMap.hasFun(cell) && refusesStands(cell)) {
+        const auto tile = MapGeometry::tileOf(cell);
+        if (code == TILE::Open && funMap.hasFunOnGrid(tile) && refusesStands(cell)) {
             code = TILE::Street;
             _cornerGridIndexes.insert(keyOf(cell));
         }
-        const auto tile = MapGeometry::tileOf(cell);
         _cornerGrid->set(tile.x, tile.y, code);
     }
 }
 
 bool StructureMap::hasCellPriority(Cell cell) const {
-    if (!isInTown(getGeometry(), cell)) return false;
     // The ground's own code: what stands there now may be sold, and then somebody walks there.
     switch (getOriginalObjectGridValue(cell)) {
         case TILE::Open:
@@ -210,6 +205,11 @@ std::optional<Cell> StructureMap::getAnchorPos(Cell cell) const {
 }
 
 // What the camera sees
+
+void StructureMap::showColoring() {
+    _funIndicationShader = std::make_unique<FunIndicationShader>(*this);
+    _funIndicationShader->start();
+}
 
 void StructureMap::enableObjectCulling() {
     _visibleObjects.clear();

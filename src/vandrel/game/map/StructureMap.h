@@ -12,6 +12,7 @@
 
 namespace vandrel {
 
+class FunIndicationShader;
 struct StructureRecord;
 
 /// The city's map: its streets, sidewalks and building ground, and the rule for what may stand where. It
@@ -41,6 +42,7 @@ public:
 
     /// `roads` is the tile map that the settings name.
     StructureMap(const MapSettings& settings, quarlo::TiledMap roads);
+    ~StructureMap() override;
 
     // Placement
 
@@ -75,6 +77,10 @@ public:
     }
     /// Whatever brings fun shines here: it decides where the city has its colours. Never shown itself.
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
+    /// From now on the city is grey where nothing shines. Needs the main frame buffer.
+    void showColoring();
+    /// nullptr until then.
+    [[nodiscard]] FunIndicationShader* getFunIndicationShader() const { return _funIndicationShader.get(); }
 
 protected:
     [[nodiscard]] bool hasCellPriority(quarlo::Cell cell) const override;
@@ -89,6 +95,7 @@ private:
     std::set<int> _cornerGridIndexes;
     quarlo::Pathfinder _peepPathfinder, _friendPeepPathfinder;
     std::shared_ptr<pelk::Layer> _coloringLayer;
+    std::unique_ptr<FunIndicationShader> _funIndicationShader;
 
     quarlo::GameLoop _culling;
     // Sorted by address. The second list is only kept for its memory.

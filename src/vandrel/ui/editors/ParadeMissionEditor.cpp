@@ -1,7 +1,5 @@
 #include "vandrel/ui/editors/ParadeMissionEditor.h"
 
-#include "pelk/scene/Layer.h"
-#include "pelk/scene/Painter.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -24,26 +22,6 @@ std::shared_ptr<Protesters> protestersOn(quarlo::Cell cell) {
     return std::dynamic_pointer_cast<Protesters>(mapController().getMap().getObjectOnCell(cell));
 }
 
-/// Where residents walk in and out of every structure.
-void paintDoors(pelk::Painter& painter) {
-    constexpr pelk::Color red{1, 0, 0, 1};
-    const auto square = [&](pelk::Vec2 middle, double side) {
-        const pelk::Vec2 corner = middle - pelk::Vec2{side, side} * 0.5;
-        painter.fillRect({corner.x, corner.y, corner.x + side, corner.y + side}, red);
-    };
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
-    for (const auto& structure : city().getMapObjects()) {
-        for (const Entrance& entrance : structure->getEntrances()) {
-            const quarlo::Cell cell = structure->getCellPos() + entrance.cell;
-            const pelk::Vec2 inside = geometry.centerOf(cell),
-                             outside = geometry.centerOf(cell + entrance.dir);
-            square(inside, 50);
-            painter.line(inside, outside, 4, red);
-            square(outside, 20);
-        }
-    }
-}
-
 pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
     pelk::Json list = pelk::Json::array();
     for (const quarlo::Cell cell : cells) list.push_back({cell.x, cell.y});
@@ -52,13 +30,8 @@ pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
 
 }  // namespace
 
-ParadeMissionEditor::ParadeMissionEditor() : _panel({1, 1, 1, 1}, makeKeys(), [this] { return describe(); }) {
-    constexpr double everywhere = 1e6;
-    _doors.setDeck(
-        std::make_shared<pelk::CallbackDeck>(pelk::Rect::centered({everywhere, everywhere}), paintDoors));
-    _doors.setParent(&mapController().getMap().getOrigin());
-    _doors.setPriority(1000000);
-}
+ParadeMissionEditor::ParadeMissionEditor()
+    : _panel({1, 1, 1, 1}, makeKeys(), [this] { return describe(); }) {}
 
 std::vector<EditorPanel::Key> ParadeMissionEditor::makeKeys() {
     const auto whileOn = [this](void (ParadeMissionEditor::*act)()) {
@@ -108,8 +81,7 @@ void ParadeMissionEditor::markBuilding() {
 }
 
 void ParadeMissionEditor::switchDoors() {
-    pelk::Layer& layer = *mapController().getMap().getObjectLayer();
-    _doors.getLayer() ? layer.remove(_doors) : layer.insert(_doors);
+    for (const auto& structure : city().getMapObjects()) structure->toggleEntranceDisplay();
 }
 
 void ParadeMissionEditor::save() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/scene/Prop.h"
 #include "vandrel/ui/editors/EditorPanel.h"
 
 #include <string>
@@ -29,7 +28,6 @@ private:
     bool _isOn = false;
     std::vector<quarlo::Cell> _buildings, _protesters;  // by their anchors
     std::string _note;                                  // what came of the last save
-    pelk::Prop _doors;
     EditorPanel _panel;
 };
 

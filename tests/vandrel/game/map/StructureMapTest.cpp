@@ -1,7 +1,6 @@
 #include "vandrel/game/CityTest.h"
 
 #include "quarlo/map/camera/CameraController.h"
-#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
@@ -66,24 +65,6 @@ TEST_F(StructureMapTest, WhoWalksBehindANewHouseIsHiddenByIt) {
     EXPECT_GT(*inFront, house->getPriority());
 }
 
-TEST_F(StructureMapTest, PeoplePassBehindStands) {
-    struct Walker : MapUnit {
-        using MapUnit::MapUnit, MapUnit::updateZOrder;
-    };
-    const auto stand = decoration("stand", true);
-    city().addMapObject(stand, Cell{2, 40});
-    map.recalculateZOrder(quarlo::Slicing::off);
-    const auto walker = std::make_shared<Walker>(map);
-    const auto depthAt = [&](double beforeMiddle) {
-        walker->getProp().setLoc(map.getGeometry().centerOf({2, 40}) - pelk::Vec2{0, beforeMiddle});
-        walker->updateZOrder();
-        return walker->getPriority();
-    };
-    EXPECT_LT(depthAt(-50), stand->getPriority());
-    EXPECT_LT(depthAt(50), stand->getPriority()) << "not over its front";
-    EXPECT_GT(depthAt(70), stand->getPriority()) << "past it";
-}
-
 TEST_F(StructureMapTest, StreetCellsBelongToBlocksOfFour) {
     EXPECT_EQ(map.getAnchorPos({1, 40}), (Cell{1, 40}));
     EXPECT_EQ(map.getAnchorPos({0, 40}), (Cell{1, 39}));
@@ -121,25 +102,34 @@ TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {
 
 TEST_F(StructureMapTest, PlacesOnTheStreetAreHandedOutOnce) {
     MapController& controller = mapController();
-    ASSERT_GT(controller.getFreeStreetLocations().size(), 30u);
+    const std::vector<Cell> all = controller.getFreeStreetLocations();
+    ASSERT_GT(all.size(), 30u);
+    const auto isFree = [&](Cell cell) {
+        return std::ranges::count(controller.getFreeStreetLocations(), cell) > 0;
+    };
     fun.setFun({1, 30}, 3, 1);
     controller.updateFunLocations();
-    const std::size_t withFun = controller.getFunLocations().size();
-    ASSERT_GT(withFun, 2u);
+    ASSERT_GT(controller.getFunLocations().size(), 2u);
 
-    std::vector<Cell> picked = controller.getProtestersSpawnCells(2, MapController::Fun::only);
-    EXPECT_EQ(picked.size(), 2u);
-    for (const Cell cell : controller.getRandomStreetLocations(std::nullopt, static_cast<int>(withFun) - 2))
-        picked.push_back(cell);
-    EXPECT_EQ(picked.size(), withFun);
-    EXPECT_TRUE(std::all_of(picked.begin(), picked.end(), [&](Cell cell) { return fun.hasFun(cell); }))
-        << "the others may be shut";
-    for (std::size_t i = 0; i < picked.size(); ++i)
-        EXPECT_EQ(std::count(picked.begin(), picked.end(), picked[i]), 1)
-            << picked[i].x << " " << picked[i].y;
-    const std::vector<Cell> again = controller.getRandomStreetLocations(std::nullopt);
-    ASSERT_EQ(again.size(), 1u) << "collected anew";
-    EXPECT_TRUE(fun.hasFun(again[0]));
+    const std::vector<Cell> forProtesters = controller.getProtestersSpawnCells(2, MapController::Fun::only);
+    ASSERT_EQ(forProtesters.size(), 2u);
+    EXPECT_NE(forProtesters[0], forProtesters[1]);
+    EXPECT_TRUE(fun.hasFun(forProtesters[0]) && fun.hasFun(forProtesters[1]));
+    EXPECT_FALSE(isFree(forProtesters[0]) || isFree(forProtesters[1]));
+
+    kind("works", "structure", {2, 2});
+    const Cell taken = controller.getFreeStreetLocations().front();
+    place<Structure>("works", taken);
+    const auto left = static_cast<int>(controller.getFreeStreetLocations().size());
+    const std::vector<Cell> others = controller.getRandomStreetLocations(quarlo::Footprint{1, 1}, left);
+    EXPECT_TRUE(controller.getFreeStreetLocations().empty())
+        << "what was drawn is gone, also where somebody stands";
+    EXPECT_EQ(std::ranges::count(others, taken), 0);
+    EXPECT_TRUE(std::ranges::any_of(others, [&](Cell cell) { return !fun.hasFun(cell); }))
+        << "with fun or without";
+
+    EXPECT_EQ(controller.getRandomStreetLocations(std::nullopt).size(), 1u);
+    EXPECT_EQ(controller.getFreeStreetLocations().size(), all.size() - 1) << "collected anew";
 }
 
 TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {

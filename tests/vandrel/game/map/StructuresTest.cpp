@@ -126,6 +126,8 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     const auto shop = place<Venue>("shop", {10, 40});
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
     neighbour->setFriend("someone");
+    EXPECT_EQ(shop->getYieldMultiplier(), 1) << "not before the next neighbour comes or goes";
+    const auto other = place("villa", {10, 44});
     EXPECT_EQ(shop->getYieldMultiplier(), 10);
     city().removeMapObject(neighbour);
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
@@ -142,6 +144,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
         place<Structure>(upgrade.upgrade, cell);
     };
     tablesToChange().structures.find("shop")->price = 1000;
+    tablesToChange().structures.find("shop")->level = 1;
     player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
     const double score = player().getCityScore();
 

@@ -5,7 +5,6 @@
 #include "atelier/town/decor/company.h"
 #include "atelier/town/decor/flags.h"
 #include "atelier/town/decor/greenery.h"
-#include "atelier/town/decor/monuments.h"
 #include "atelier/town/decor/overstreet.h"
 #include "atelier/town/decor/stands.h"
 
@@ -44,13 +43,6 @@ Puppet decorPuppet(const std::string& name, const nlohmann::json& recipe) {
          [](const std::string& name, const Json& json) {
              const auto& colours = json.at("colours");
              return stand(name, {colourNamed(colours.at(0)), colourNamed(colours.at(1)), json.at("goods")});
-         }},
-        {"monuments",
-         [](const std::string&, const Json& json) {
-             std::vector<MonumentRecipe> recipes;
-             for (const Json& each : json.at("of"))
-                 recipes.push_back({each.at(0), colourNamed(each.at(1)), colourNamed(each.at(2))});
-             return monuments(recipes);
          }},
         {"banners, back", span(banners, SpanPart::back)},
         {"banners, front", span(banners, SpanPart::front)},

@@ -133,6 +133,9 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 
     successor->setHSV(upgrade.colorType, upgrade.index);
     if (resident) successor->setFriend(resident, residentData);
+    // It joined the map without its resident, and the venues around must not lose by that.
+    const auto building = std::dynamic_pointer_cast<Building>(successor);
+    if (building) building->renewInfluence();
     reportAction("upgrade_building", {}, successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
@@ -140,7 +143,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     if (wasSelected) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);
-    } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
+    } else if (building) {
         building->setReady();
     }
 }
@@ -170,9 +173,9 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
         for (int y = -reach; y <= reach; ++y) {
             if (sites >= settings.maxRoadworks) return;
             const Cell cell = middle + Cell{x, y};
-            if (!map.isDrivable(cell, settings.rig.usualSize())) continue;
+            if (!map.isDrivable(cell, roadworksController().getSize())) continue;
             if (quarlo::randomSource().between(0, 1) > settings.roadworkChance) continue;
-            const auto roadworks = std::make_shared<Roadworks>(map.getObjectLayer());
+            const auto roadworks = std::make_shared<Roadworks>(roadworksController().getLayer());
             roadworks->setTimes(now, end);
             if (roadworksController().addRoadworks(roadworks, cell)) {
                 ++sites;

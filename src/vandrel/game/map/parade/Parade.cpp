@@ -78,8 +78,6 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     carController().removeAllCars();
     // Nothing can be saved during the run, and phones may end the game at any time.
     quarlo::events().fire(GameEvents::WORTH_SAVING);
-    // A story's own roadblocks leave just one way round, and the player's roadworks may stand on it.
-    if (_bookMissions.isDoingMission()) roadworksController().leaveStreets();
     quarlo::events().fire(EVENTS::Placed);
 }
 
@@ -175,7 +173,6 @@ void Parade::clearStreets() {
     _visibility.clearAll();
     _roadblocks.clearRoadblocks();
     _bookMissions.onParadeFinished();
-    roadworksController().comeBack();
 }
 
 }  // namespace vandrel

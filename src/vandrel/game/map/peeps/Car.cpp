@@ -6,10 +6,10 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/streetPosition.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -17,19 +17,9 @@ namespace {
 
 constinit const quarlo::Logger logger(Car::kClassName);
 
-/// In cells: half of a car's width, and what sticks out before and behind the wheels. Half the width and half
-/// the length together stay below 1, or two cars that turn left on one crossing would never get past each
-/// other.
-constexpr double halfWidth = 0.3, overhang = 0.15;
 constexpr const char* layerIds[] = {"wheel_1", "wheel_2", "car"};
 /// A slow frame must not let them jump.
 constexpr double longestFrame = 0.1;
-/// A car that has to wait looks this often whether its way is free, and fades away when its patience ends.
-constexpr double secondsBetweenLooks = 0.1, patience = 20;
-/// After this wait people let a car pass until it has made `claimedSteps`: nobody steps onto the area before
-/// it, whose sides are given in cells.
-constexpr double politeWait = 4, claimedLength = 3, claimedWidth = 2.4;
-constexpr int claimedSteps = 4;
 
 /// Which way it looks on the screen, in degrees.
 constexpr double angleOf(int direction) {
@@ -73,9 +63,6 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     if (!wheel1) wheel1 = &none;
     if (!wheel2) wheel2 = &none;
 
-    const double cell = map.getGeometry().cellSize().width / 2;
-    _halfLength = std::abs(model.wheel2.offset.x - model.wheel1.offset.x) / cell / 2 + overhang;
-
     _body = {.name = model.id};
     _wheel1 = {.name = wheel1->id};
     _wheel2 = {.name = wheel2->id};
@@ -103,13 +90,11 @@ double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0
 
 bool Car::spawn(quarlo::Cell cell, int direction) {
     _course = {.position = cell, .direction = direction};
-    const pelk::Vec2 place = findGoal();
-    getProp().setLoc(place);
+    if (hitsCar()) return false;
+    carController().enter(*this);
+    getProp().setLoc(findGoal());
     getProp().setColor(0, 0, 0, 0);
-    if (!isWayFree(*this, wayTo(place, 0))) return false;
     _sinceStep = getStepDuration();
-    _waited = 0;
-    _claimedSteps = 0;
     _driving.stop();
     _active = true;
     _alpha = 0;
@@ -118,30 +103,9 @@ bool Car::spawn(quarlo::Cell cell, int direction) {
     return true;
 }
 
-std::optional<Way> Car::getWay() const {
-    return _driving.isBusy() ? wayTo(_driving.getGoal(), _driving.getSecondsLeft())
-                             : wayTo(getProp().getLoc(), 0);
-}
-
-std::optional<Way> Car::getClaim() const {
-    if (_claimedSteps == 0 || !_active) return std::nullopt;
-    const quarlo::Cell ahead = dirVector(shownDirection());
-    const double half = claimedLength / 2;
-    const pelk::Vec2 middle =
-        getMap().getGeometry().inCells(getProp().getLoc()) + pelk::Vec2{ahead.x * half, ahead.y * half};
-    const double across = claimedWidth / 2;
-    return Way{.from = middle,
-               .to = middle,
-               .half = ahead.x == 0 ? pelk::Vec2{across, half} : pelk::Vec2{half, across}};
-}
-
-Way Car::wayTo(pelk::Vec2 goal, double seconds) const {
-    const quarlo::MapGeometry& geometry = getMap().getGeometry();
-    const bool drivesAlongY = shownDirection() % 2 == 1;
-    return {.from = geometry.inCells(getProp().getLoc()),
-            .to = geometry.inCells(goal),
-            .seconds = seconds,
-            .half = drivesAlongY ? pelk::Vec2{halfWidth, _halfLength} : pelk::Vec2{_halfLength, halfWidth}};
+void Car::destroy() {
+    carController().leave(*this);
+    MapUnit::destroy();
 }
 
 void Car::update(double seconds) {
@@ -151,15 +115,14 @@ void Car::update(double seconds) {
         _sinceStep -= getStepDuration();
         if (_active) step();
     }
-    // The wheels of a car that waits stand still.
-    const bool drives = _driving.isBusy();
-    if (drives) getProp().setLoc(_driving.update(passed));
+    if (_driving.isBusy()) getProp().setLoc(_driving.update(passed));
     if (_fading.isBusy()) {
         _alpha = _fading.update(passed);
         const auto alpha = static_cast<float>(_alpha);
         getProp().setColor(alpha, alpha, alpha, alpha);
+        if (!_active && !_fading.isBusy()) return carController().destroyCar(*this);
     }
-    MapUnit::update(drives ? seconds : 0);
+    MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
     _directionAngle = angleOf(shownDirection());
@@ -167,27 +130,9 @@ void Car::update(double seconds) {
 }
 
 void Car::step() {
-    const Course before = _course;
     if (_course.isTurning()) ++_course.turnStep;
     if (!_course.isTurning()) drive();
-    const pelk::Vec2 goal = findGoal();
-    if (_active && !isWayFree(*this, wayTo(goal, getStepDuration()))) {
-        _course = before;
-        return waitABit();
-    }
-    _waited = 0;
-    if (_claimedSteps > 0) --_claimedSteps;
-    _driving.start(getProp().getLoc(), goal, getStepDuration());
-    if (leavesCity()) fadeOut();
-}
-
-void Car::waitABit() {
-    _sinceStep = getStepDuration() - secondsBetweenLooks;
-    _waited += secondsBetweenLooks;
-    if (_waited >= politeWait) _claimedSteps = claimedSteps;
-    if (_waited < patience) return;
-    logger.debug("gave up waiting");
-    fadeOut();
+    _driving.start(getProp().getLoc(), findGoal(), getStepDuration());
 }
 
 pelk::Vec2 Car::findGoal() const {
@@ -204,6 +149,8 @@ int Car::shownDirection() const {
 }
 
 void Car::drive() {
+    if (!carController().leave(*this))
+        logger.warn("We are unsetting our location while we are not owner, not good!");
     if (_course.nextDirection) {
         _course.direction = *std::exchange(_course.nextDirection, std::nullopt);
         return advance();
@@ -223,6 +170,16 @@ void Car::drive() {
 
 void Car::advance() {
     _course.position = _course.position + dirVector(_course.direction);
+    if (leavesCity()) fadeOut();
+    if (hitsCar()) {
+        logger.debug("hit a car!");
+        fadeOut();
+    }
+    lookAhead();
+    if (_active) carController().enter(*this);
+}
+
+void Car::lookAhead() {
     const auto next = chooseWay();
     if (!next) return;
     const bool turnsRight = *next == wrapDir(_course.direction + 1);
@@ -289,10 +246,21 @@ bool Car::leavesCity() const {
     });
 }
 
+bool Car::hitsCar() const {
+    const Car* other = carController().getCarOnLocation(_course.position, _course.direction);
+    if (!other) {
+        const quarlo::Cell ahead = _course.position + dirVector(_course.direction);
+        other = carController().getCarOnLocation(ahead, _course.direction);
+    }
+    return other && other->isActive();
+}
+
 void Car::fadeTo(double alpha) { _fading.start(_alpha, alpha, getStepDuration()); }
 
 void Car::fadeOut() {
-    if (std::exchange(_active, false)) fadeTo(0);
+    if (!std::exchange(_active, false)) return;
+    carController().leave(*this);
+    fadeTo(0);
 }
 
 }  // namespace vandrel

@@ -12,27 +12,23 @@
 namespace vandrel {
 
 /// A car on its way through the city. It keeps to the right, picks a way at each crossing, turns at dead
-/// ends, stops for whoever is in its way, and fades away where the fun ends.
+/// ends, and fades away where the fun ends or another car is in its way.
 class Car : public MapUnit {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.peep.Car";
 
     explicit Car(StructureMap& map);
 
-    /// Drives into the city here; a car that has faded away can do so again. false when somebody is in its
-    /// way: then it stays invisible.
+    /// Drives into the city here; a car that has faded away can do so again. false when another car is in its
+    /// way: then it was never there.
     [[nodiscard]] bool spawn(quarlo::Cell cell, int direction);
     void update(double seconds) override;
+    void destroy() override;
     /// Not yet fading away.
     [[nodiscard]] bool isActive() const { return _active; }
-    /// It has faded away.
-    [[nodiscard]] bool isGone() const { return !_active && !_fading.isBusy(); }
 
     [[nodiscard]] quarlo::Cell getPosition() const { return _course.position; }
     [[nodiscard]] int getDirection() const { return _course.direction; }
-    [[nodiscard]] std::optional<Way> getWay() const override;
-    /// The area ahead of a car that has waited for long: people don't step onto it.
-    [[nodiscard]] std::optional<Way> getClaim() const;
 
 private:
     /// A place on the way of a turn: where the car is drawn, in half cells from its position, and which way
@@ -61,29 +57,26 @@ private:
     [[nodiscard]] std::vector<quarlo::AnimationPart> partsOf(const std::string& layerId) const override;
 
     void step();
-    void waitABit();
-    /// Both lead the course one step further: `drive` chooses a way, `advance` takes it.
     void drive();
     void advance();
+    void lookAhead();
     [[nodiscard]] std::optional<int> chooseWay() const;
     [[nodiscard]] bool isDrivable(quarlo::Cell position) const;
     [[nodiscard]] bool leavesCity() const;
+    /// Whether an active car is on its cell or the next one, on the same side of the road.
+    [[nodiscard]] bool hitsCar() const;
     void fadeTo(double alpha);
     void fadeOut();
     /// Where the car is drawn at the end of its step.
     [[nodiscard]] pelk::Vec2 findGoal() const;
     [[nodiscard]] int shownDirection() const;
-    [[nodiscard]] Way wayTo(pelk::Vec2 goal, double seconds) const;
     [[nodiscard]] double getStepDuration() const;
 
     quarlo::AnimationPart _body, _wheel1, _wheel2;
-    double _halfLength = 0;  // in cells
 
     Course _course;
     double _sinceStep;
-    double _waited = 0;
-    int _claimedSteps = 0;
-    bool _active = true;
+    bool _active = false;
     Passage<pelk::Vec2> _driving;
     Passage<double> _fading;
     double _alpha = 0;

@@ -17,13 +17,23 @@ constinit const quarlo::Logger logger(CarController::kClassName);
 
 constexpr double secondsBetweenTargets = 2;
 
+/// Which other direction uses the same side of the road.
+constexpr int CORRELATING_DIR[] = {2, 1, 4, 3};
+
+std::optional<int> indexOf(quarlo::Cell cell) { return mapController().getMap().getGeometry().indexOf(cell); }
+
 }  // namespace
 
+CarController::CarController() {
+    mapController().getFunMap().onChange = [this] { setDirty(); };
+}
+
+CarController::~CarController() {
+    mapController().getFunMap().onChange = [] {};
+}
+
 void CarController::update(double seconds) {
-    removeGone();
-    if (_spawns) {
-        for (int missing = _target - static_cast<int>(_cars.size()); missing > 0; --missing) spawnCar();
-    }
+    spawnCars();
     _sinceTarget += seconds;
     if (_sinceTarget < secondsBetweenTargets) return;
     _sinceTarget = 0;
@@ -40,7 +50,6 @@ void CarController::updateTarget() {
 }
 
 void CarController::findSpawnLocations() {
-    _entriesRevision = mapController().getFunRevision();
     const StructureMap& map = mapController().getMap();
     const MapController::Locations& fun = mapController().getFunLocations();
     const MapController::Locations& unfun = mapController().getUnfunLocations();
@@ -57,27 +66,33 @@ void CarController::findSpawnLocations() {
     }
 }
 
-void CarController::spawnCar() {
-    if (_entriesRevision != mapController().getFunRevision()) findSpawnLocations();
-    if (_entries.empty() || tables().cars.models.size() == 0) return;
-    const Entry& entry = quarlo::randomSource().pick(_entries);
-    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
-    auto& chosen = quarlo::randomSource().pick(_parked);
-    if (!chosen->spawn(entry.cell, entry.direction)) return;
-    std::swap(chosen, _parked.back());
-    mapController().addUnit(_parked.back());
-    _cars.push_back(std::move(_parked.back()));
-    _parked.pop_back();
+void CarController::spawnCars() {
+    if (!_spawns) return;
+    for (int missing = _target - static_cast<int>(_cars.size()); missing > 0; --missing) spawnCar();
 }
 
-void CarController::removeGone() {
-    std::erase_if(_cars, [this](const std::shared_ptr<Car>& car) {
-        if (!car->isGone()) return false;
-        mapController().removeUnit(*car);
-        car->setVisible(false);
-        _parked.push_back(car);
-        return true;
-    });
+std::shared_ptr<Car> CarController::spawnCar() {
+    if (std::exchange(_dirty, false)) findSpawnLocations();
+    if (_entries.empty() || tables().cars.models.size() == 0) return nullptr;
+    const Entry& entry = quarlo::randomSource().pick(_entries);
+    if (getCarOnLocation(entry.cell, entry.direction)) return nullptr;
+    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
+    std::swap(quarlo::randomSource().pick(_parked), _parked.back());
+    const auto car = _parked.back();
+    if (!car->spawn(entry.cell, entry.direction)) return nullptr;
+    _parked.pop_back();
+    _cars.push_back(car);
+    mapController().addUnit(car);
+    return car;
+}
+
+void CarController::destroyCar(const Car& car) {
+    const auto found = std::ranges::find(_cars, &car, &std::shared_ptr<Car>::get);
+    if (found == _cars.end()) return;
+    mapController().removeUnit(car);
+    (*found)->setVisible(false);
+    _parked.push_back(std::move(*found));
+    _cars.erase(found);
 }
 
 void CarController::removeAllCars() {
@@ -88,11 +103,30 @@ void CarController::removeAllCars() {
     for (const auto& car : std::exchange(_parked, {})) car->destroy();
 }
 
-bool CarController::isClaimed(const Way& way) const {
-    return std::any_of(_cars.begin(), _cars.end(), [&](const auto& car) {
-        const std::optional<Way> claim = car->getClaim();
-        return claim && collide(way, *claim);
-    });
+// The lanes
+
+const Car* CarController::getCarOnLocation(quarlo::Cell cell, int direction) const {
+    const auto index = indexOf(cell);
+    if (!index) return nullptr;
+    for (const int way : {direction, CORRELATING_DIR[direction - 1]}) {
+        const auto& lane = _carLocations[static_cast<std::size_t>(way) - 1];
+        if (const auto found = lane.find(*index); found != lane.end()) return found->second;
+    }
+    return nullptr;
+}
+
+void CarController::enter(const Car& car) {
+    if (const auto index = indexOf(car.getPosition()))
+        _carLocations[static_cast<std::size_t>(car.getDirection()) - 1][*index] = &car;
+}
+
+bool CarController::leave(const Car& car) {
+    const auto index = indexOf(car.getPosition());
+    auto& lane = _carLocations[static_cast<std::size_t>(car.getDirection()) - 1];
+    const auto found = index ? lane.find(*index) : lane.end();
+    if (found == lane.end() || found->second != &car) return false;
+    lane.erase(found);
+    return true;
 }
 
 }  // namespace vandrel

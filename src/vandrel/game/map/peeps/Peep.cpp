@@ -1,13 +1,13 @@
 #include "vandrel/game/map/peeps/Peep.h"
 
 #include "quarlo/base/Random.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
-#include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/streetSide.h"
 
@@ -18,11 +18,10 @@
 namespace vandrel {
 namespace {
 
+constinit const quarlo::Logger logger("vandrel.game.map.peeps.Peep");
+
 constexpr double size = 2;
 constexpr std::size_t longestUsualPath = 64;
-/// In cells: half of a resident's width, and half of what cars keep clear around him, enough for him to leave
-/// a crossing over its corner.
-constexpr double halfWidth = 0.15, halfRoom = 0.5;
 /// Its drawing priority until it takes that of its first cell.
 constexpr double firstPriority = 10000;
 
@@ -97,7 +96,6 @@ Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
       _speed(tables().residents.speed * quarlo::randomSource().between(0.9, 1.1)) {
     loadConfig("peep", tables().residents.look);
     getProp().setScl(size);
-    getProp().setColor(1, 1, 1, 0);
     setPriority(firstPriority);
     _path.reserve(longestUsualPath);
 }
@@ -125,29 +123,34 @@ void Peep::walkInto(const VisitedBuilding& building, const Entrance& entrance) {
 }
 
 void Peep::findPath(quarlo::Cell target) {
-    _farSide.reset();
     if (!getMap().canWalkOn(target)) return _goal.reset();
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
-    const quarlo::Cell start = _inside ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
-    ways.findPath(start, target, _path);
+    const std::optional<quarlo::Cell> start =
+        _lastVisited ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
+    if (!start) return _goal.reset();
+    ways.findPath(*start, target, _path);
     if (_path.empty()) return _goal.reset();
     std::reverse(_path.begin(), _path.end());
     fadeTo(1, secondsFor(getMap().getGeometry().cellSize().width / 4));
 }
 
-quarlo::Cell Peep::leaveBuilding() {
-    const VisitedBuilding building = *std::exchange(_inside, std::nullopt);
+std::optional<quarlo::Cell> Peep::leaveBuilding() {
+    if (_lastVisited->entrances->empty()) {
+        logger.warn("Building has no entrances!");
+        logger.warn("Building has no unblocked entrance!");
+        return std::nullopt;
+    }
     const Entrance* door = nullptr;
     int free = 0;
-    for (const Entrance& other : *building.entrances) {
-        if (!getMap().canWalkOn(building.outsideOf(other))) continue;
+    for (const Entrance& other : *_lastVisited->entrances) {
+        if (!getMap().canWalkOn(_lastVisited->outsideOf(other))) continue;
         if (quarlo::randomSource().whole(0, free++) == 0) door = &other;
     }
-    if (!door) return getMap().getGeometry().cellAt(getProp().getLoc());
-    const quarlo::Cell outside = building.outsideOf(*door);
+    if (!door) door = &quarlo::randomSource().pick(*_lastVisited->entrances);
+    const quarlo::Cell outside = _lastVisited->outsideOf(*door);
     const pelk::Vec2 offset = doorOffset(*door);
-    appearAt(getMap().getGeometry().centerOf(building.anchor + door->cell) + offset);
+    appearAt(getMap().getGeometry().centerOf(_lastVisited->anchor + door->cell) + offset);
     glideTo(getMap().getGeometry().centerOf(outside) + offset);
     return outside;
 }
@@ -174,51 +177,16 @@ void Peep::update(double seconds) {
     if (isInView()) updateZOrder();
 }
 
-std::optional<Way> Peep::getWay() const {
-    if (_alpha <= 0) return std::nullopt;
-    if (_farSide) return wayTo(*_farSide, secondsTo(*_farSide), halfRoom);
-    return _walking.isBusy() ? wayTo(_walking.getGoal(), _walking.getSecondsLeft(), halfRoom)
-                             : wayTo(getProp().getLoc(), 0, halfRoom);
-}
-
-Way Peep::wayTo(pelk::Vec2 place, double seconds, double half) const {
-    const quarlo::MapGeometry& geometry = getMap().getGeometry();
-    return {.from = geometry.inCells(getProp().getLoc()),
-            .to = geometry.inCells(place),
-            .seconds = seconds,
-            .half = {half, half},
-            .isOnFoot = true};
-}
-
-bool Peep::isCrossing(quarlo::Cell cell) const {
-    return getMap().getObjectGridValue(cell) == StructureMap::TILE::ZebraStrip;
-}
-
 double Peep::secondsTo(pelk::Vec2 place) const {
     const pelk::Vec2 from = getProp().getLoc();
     return secondsFor(std::hypot(place.x - from.x, place.y - from.y));
 }
 
-bool Peep::startCrossing() {
-    const auto end =
-        std::find_if(_path.rbegin(), _path.rend(), [this](quarlo::Cell cell) { return !isCrossing(cell); });
-    const pelk::Vec2 farSide = getMap().getGeometry().centerOf(*std::prev(end));
-    const Way way = wayTo(farSide, secondsTo(farSide), halfWidth);
-    if (carController().isClaimed(way) || !isWayFree(*this, way)) return false;
-    _farSide = farSide;
-    return true;
-}
-
 void Peep::takeNextStep() {
     const quarlo::Cell next = _path.back();
-    if (!isCrossing(next)) {
-        _farSide.reset();
-    } else if (!_farSide && !startCrossing()) {
-        return refreshAnimation(BODY_SLOT, "stand");
-    }
     _path.pop_back();
     // Where there is no fun nobody is seen.
-    const bool leavesFun = _walkSpace.empty() && !mapController().getFunMap().hasFun(next);
+    const bool leavesFun = !hasLimitedWalkSpace() && !mapController().getFunMap().hasFun(next);
     pelk::Vec2 place = getMap().getGeometry().centerOf(next);
     if (_path.empty() && _goal && !leavesFun) place = place + doorOffset(_door);
     glideTo(place);
@@ -232,7 +200,7 @@ void Peep::enterBuilding() {
     const pelk::Vec2 out = getMap().getGeometry().offsetOf(_door.dir);
     glideTo(getProp().getLoc() - out);
     fadeTo(0, _walking.getSeconds());
-    _inside = std::exchange(_goal, std::nullopt);
+    _lastVisited = std::exchange(_goal, std::nullopt);
 }
 
 void Peep::glideTo(pelk::Vec2 place) {

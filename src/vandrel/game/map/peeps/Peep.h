@@ -44,15 +44,16 @@ public:
     Peep(StructureMap& map, Kind kind, PeepLook look);
 
     void update(double seconds) override;
-    [[nodiscard]] std::optional<Way> getWay() const override;
     /// Ready for another walk.
     [[nodiscard]] bool isIdle() const { return _path.empty() && !_goal && !_walking.isBusy(); }
-    /// To a place, or into a building through one of its doors. It comes out of the building that it is in.
+    /// To a place, or into a building through one of its doors. It sets out from the building where it was
+    /// last.
     void walkTo(quarlo::Cell target);
     void walkInto(const VisitedBuilding& building, const Entrance& entrance);
 
     /// It keeps to these cells, and goes into no building.
     void setWalkSpace(std::vector<quarlo::Cell> cells) { _walkSpace = std::move(cells); }
+    [[nodiscard]] bool hasLimitedWalkSpace() const { return !_walkSpace.empty(); }
     [[nodiscard]] const std::vector<quarlo::Cell>& getWalkSpace() const { return _walkSpace; }
 
     /// Who rides in a parade is moved and faded by its float.
@@ -62,26 +63,19 @@ public:
     /// Stands there and waves to the player.
     void wave() { refreshAnimation(BODY_SLOT, "wave"); }
 
-    /// In a building, out of which its next walk leads.
-    [[nodiscard]] bool isInside() const { return _inside.has_value(); }
-    void putInto(const VisitedBuilding& building) { _inside = building; }
-    /// At a place where nobody has seen it yet.
+    /// Unseen, until its next walk begins.
     void appearAt(pelk::Vec2 place);
 
 private:
     [[nodiscard]] std::vector<quarlo::AnimationPart> partsOf(const std::string& layerId) const override;
     void findPath(quarlo::Cell target);
-    [[nodiscard]] quarlo::Cell leaveBuilding();
+    /// To the cell outside of one of its doors. Nothing when it has none.
+    [[nodiscard]] std::optional<quarlo::Cell> leaveBuilding();
     void takeNextStep();
-    [[nodiscard]] bool isCrossing(quarlo::Cell cell) const;
-    /// false while cars are in the way. Who has started walks on to the other side, and cars wait for him:
-    /// one who stood on the road would be in their way and they in his.
-    [[nodiscard]] bool startCrossing();
     void enterBuilding();
     void glideTo(pelk::Vec2 place);
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
     void fadeTo(double alpha, double seconds);
-    [[nodiscard]] Way wayTo(pelk::Vec2 place, double seconds, double half) const;
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
@@ -94,12 +88,11 @@ private:
     std::vector<quarlo::Cell> _walkSpace;
 
     std::vector<quarlo::Cell> _path;  // still to be walked, the next cell last
-    std::optional<VisitedBuilding> _goal, _inside;
-    Entrance _door;                      // of the goal
-    std::optional<pelk::Vec2> _farSide;  // of the street that it crosses
+    std::optional<VisitedBuilding> _goal, _lastVisited;
+    Entrance _door;  // of the goal
     Passage<pelk::Vec2> _walking;
     Passage<double> _fading;
-    double _alpha = 0;
+    double _alpha = 1;
 };
 
 }  // namespace vandrel

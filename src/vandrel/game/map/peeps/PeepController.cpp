@@ -1,63 +1,58 @@
 #include "vandrel/game/map/peeps/PeepController.h"
 
 #include "quarlo/base/Random.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/streetSide.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
 
 namespace vandrel {
 namespace {
 
-bool isOpenDoor(quarlo::Cell outside) {
-    return mapController().getFunMap().hasFun(outside) && mapController().getMap().canWalkOn(outside);
-}
+constinit const quarlo::Logger logger(PeepController::kClassName);
 
 }  // namespace
 
 void PeepController::clear() {
     _peeps.clear();
-    _visitable.clear();
-    _doors.clear();
+    _canVisit = false;
+    _spawnEntrances.clear();
 }
 
 void PeepController::updateVisitableBuildingsList() {
-    _visitable.clear();
-    _doors.clear();
+    _canVisit = false;
+    _spawnEntrances.clear();
     for (const auto& structure : city().getMapObjects()) {
-        // Whoever can be visited needs a door.
-        if (!structure->isVisitable() || structure->getEntrances().empty()) continue;
-        _visitable.push_back(structure);
+        if (!structure->isVisitable()) continue;
+        _canVisit = true;
         const VisitedBuilding building(*structure);
         for (const Entrance& entrance : *building.entrances) {
             const quarlo::Cell outside = building.outsideOf(entrance);
-            if (isOpenDoor(outside)) _doors.push_back({building, outside});
+            if (mapController().getFunMap().hasFun(outside) && mapController().getMap().canWalkOn(outside))
+                _spawnEntrances.push_back(outside);
         }
     }
 }
 
 void PeepController::update() {
-    spawnPeeps();
-    if (_visitable.empty()) return;
+    const MiscSettings& misc = tables().misc;
+    const int homes = city().getStat("residence") + city().getStat("friend");
+    spawnPeeps(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
+    if (!_canVisit) return;
     for (const auto& waiting : _peeps) {
         const auto peep = waiting.lock();
-        if (peep && peep->isIdle() && peep->isWandering()) sendOnItsWay(*peep);
+        if (peep && peep->isIdle() && peep->isWandering() && !sendOnItsWay(*peep)) return;
     }
 }
 
-void PeepController::spawnPeeps() {
-    if (_doors.empty()) return;
-    const MiscSettings& misc = tables().misc;
-    const int homes = city().getStat("residence") + city().getStat("friend");
-    const auto wanted = static_cast<std::size_t>(std::min(homes * misc.peepsPerResidence, misc.walkingPeeps));
-    while (_peeps.size() < wanted) {
-        const quarlo::Cell outside = quarlo::randomSource().pick(_doors).outside;
+void PeepController::spawnPeeps(int target) {
+    if (_spawnEntrances.empty()) return logger.warn("No entrances for peeps to spawn at! :(");
+    while (static_cast<int>(_peeps.size()) < target) {
+        const quarlo::Cell outside = quarlo::randomSource().pick(_spawnEntrances);
         spawnPeep(mapController().getMap().getGeometry().centerOf(outside), Peep::Kind::resident,
                   randomPeepLook());
     }
@@ -65,38 +60,43 @@ void PeepController::spawnPeeps() {
 
 std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look) {
     auto peep = std::make_shared<Peep>(mapController().getMap(), kind, std::move(look));
-    peep->appearAt(place);
+    peep->getProp().setLoc(place);
     mapController().addUnit(peep);
     _peeps.push_back(peep);
     return peep;
 }
 
-void PeepController::sendOnItsWay(Peep& peep) {
-    if (!peep.getWalkSpace().empty()) return peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
-    if (_doors.empty()) return;
-    // A door near one of the others, by chance. Who went where there is no fun would fade away on his way.
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
-    const Door& start = quarlo::randomSource().pick(_doors);
-    const quarlo::Cell center = peep.isInside() ? geometry.cellAt(peep.getProp().getLoc()) : start.outside;
-    const quarlo::Footprint area = tables().misc.peepPathfindingArea;
-    std::shared_ptr<Structure> goal;
-    const Entrance* door = nullptr;
-    int seen = 0;
-    for (const auto& waiting : _visitable) {
-        const auto building = waiting.lock();
-        if (!building || !building->getMap()) continue;
-        const quarlo::Cell cell = building->getCellPos();
-        if (std::abs(cell.x - center.x) >= area.width || std::abs(cell.y - center.y) >= area.height) continue;
-        const VisitedBuilding visited(*building);
-        for (const Entrance& entrance : *visited.entrances) {
-            if (!isOpenDoor(visited.outsideOf(entrance))) continue;
-            if (quarlo::randomSource().whole(0, seen++) == 0) goal = building, door = &entrance;
-        }
+bool PeepController::sendOnItsWay(Peep& peep) {
+    if (peep.hasLimitedWalkSpace()) {
+        peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
+        return true;
     }
-    if (!goal) return;
-    // Nobody comes out of thin air.
-    if (!peep.isInside()) peep.putInto(start.building);
-    peep.walkInto(VisitedBuilding(*goal), *door);
+    if (_spawnEntrances.empty()) return true;
+    const quarlo::Cell start = quarlo::randomSource().pick(_spawnEntrances);
+    const auto building = findBuildingNear(start);
+    if (!building) {
+        logger.warn("No building found for pathfinding peep, search center:", start.x, start.y);
+        return false;
+    }
+    if (building->getEntrances().empty()) {
+        logger.warn("Building '" + building->getId() + "' has no entrances!");
+        return false;
+    }
+    peep.getProp().setLoc(mapController().getMap().getGeometry().centerOf(start));
+    peep.walkInto(VisitedBuilding(*building), quarlo::randomSource().pick(building->getEntrances()));
+    return true;
+}
+
+std::shared_ptr<Structure> PeepController::findBuildingNear(quarlo::Cell cell) {
+    auto near = mapController().getMap().getCloseObjects(cell, tables().misc.peepPathfindingArea);
+    std::erase_if(near, [](const auto& object) {
+        const auto* structure = dynamic_cast<const Structure*>(object.get());
+        return !structure || !structure->isVisitable();
+    });
+    if (near.empty()) return nullptr;
+    const int last = quarlo::randomSource().whole(0, static_cast<int>(near.size()) - 1);
+    return std::dynamic_pointer_cast<Structure>(
+        near[static_cast<std::size_t>(quarlo::randomSource().whole(0, last))]);
 }
 
 }  // namespace vandrel

@@ -22,8 +22,8 @@ constexpr double driftX = 0.1, driftY = 0.025;
 
 enum Uniform : std::size_t { scene, mask, clouds, zoom, cloudX, cloudY };
 
-// The mask is white where no light shines. The clouds' colours are already multiplied by their alpha. Bright
-// as our streets are, more tint or thicker clouds would bleach what has to look drab.
+// The mask is white where no light shines. The clouds' colours are already multiplied by their alpha; between
+// them lies a veil of shade, without which tint and light would bleach the streets.
 const char* const source = R"(
 uniform sampler2D scene;
 uniform sampler2D mask;
@@ -34,10 +34,10 @@ uniform float cloudY;
 void main() {
     vec4 city = texture2D(scene, uvVarying);
     float dull = texture2D(mask, uvVarying).r;
-    float light = dot(city.rgb, vec3(0.299, 0.587, 0.114)) * 0.9;
+    float light = dot(city.rgb, vec3(0.299, 0.587, 0.114)) * 1.04;
     vec4 cloud = texture2D(clouds, fract((uvVarying - 0.5) * zoom / 5.0 + vec2(cloudX, cloudY)));
-    vec3 grey = mix(vec3(light), vec3(light) * (1.0 - cloud.a) + cloud.rgb, 0.5);
-    vec3 tint = 0.1 * vec3(uvVarying.x, uvVarying.y, 0.8 - uvVarying.x + 0.333 * uvVarying.y);
+    vec3 grey = vec3(light) * (1.0 - cloud.a) + cloud.rgb;
+    vec3 tint = 0.3 * vec3(uvVarying.x, uvVarying.y, 0.8 - uvVarying.x + 0.333 * uvVarying.y);
     gl_FragColor = mix(city, vec4(grey + tint, city.a), dull);
 })";
 
@@ -73,11 +73,18 @@ FunIndicationShader::FunIndicationShader(const StructureMap& map)
     // The screen shows a finished picture, so that it can stand still while something covers the city.
     _city = std::make_shared<quarlo::FrameBuffer>(screen);
     _city->setRenderTable({_mix->getLayer()});
-    main->setOffscreen(true);
-    render.addFrameBuffer(_mask);
-    render.addFrameBuffer(_city);
     _following = quarlo::GameLoop([this](double) { followCamera(); });
 }
+
+void FunIndicationShader::start() {
+    quarlo::RenderService& render = quarlo::renderService();
+    render.getMainFrameBuffer()->setOffscreen(true);
+    render.addFrameBuffer(_mask);
+    render.addFrameBuffer(_city);
+}
+
+void FunIndicationShader::disableShader() { quarlo::renderService().setWorldStill(true); }
+void FunIndicationShader::enableShader() { quarlo::renderService().setWorldStill(false); }
 
 FunIndicationShader::~FunIndicationShader() {
     quarlo::RenderService& render = quarlo::renderService();

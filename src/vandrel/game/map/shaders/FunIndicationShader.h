@@ -13,11 +13,17 @@ class StructureMap;
 /// bring its colours back, with soft edges.
 class FunIndicationShader {
 public:
-    /// Needs the main frame buffer, which it shows from now on.
+    /// Needs the main frame buffer.
     explicit FunIndicationShader(const StructureMap& map);
     ~FunIndicationShader();
     FunIndicationShader(const FunIndicationShader&) = delete;
     FunIndicationShader& operator=(const FunIndicationShader&) = delete;
+
+    /// Shows the main frame buffer, once. It ends with this object.
+    void start();
+    /// The last picture of the city stays on the screen and costs nothing, while something covers it.
+    void disableShader();
+    void enableShader();
 
 private:
     void followCamera();

@@ -68,7 +68,7 @@ std::vector<std::string> KeyController::takeKeysAt(quarlo::Cell cell) {
         kinds.push_back(key->getId());
         wallet().addKey(key->getId());
         quarlo::events().fire(CollectedKey{key});
-        _keys.remove(*key);
+        removeKey(*key);
         quarlo::audioService().playSound("parade_collect_item");
     }
     return kinds;

@@ -18,6 +18,8 @@ public:
     void attemptSpawnRandomKeys();
     /// After a parade.
     void refillKeys();
+    /// Lays up to so many.
+    void spawnRandomKey(int amount);
     [[nodiscard]] int getTotalKeysForPlayerLevel() const;
 
     [[nodiscard]] std::shared_ptr<Key> createKey(const KeyRecord& record) const;
@@ -25,12 +27,12 @@ public:
     bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) { return _keys.place(key, cell); }
     /// A parade takes what lies around the cell: their kinds.
     std::vector<std::string> takeKeysAt(quarlo::Cell cell);
+    void removeKey(const Key& key) { _keys.remove(key); }
     void clear() { _keys.clear(); }
     [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys.all(); }
 
 private:
     void handleEvent(const quarlo::Event& event) override;
-    void spawnRandomKey(int amount);
 
     StreetObjects<Key> _keys;
     std::optional<int> _desiredKeys;  // to be laid once keys are allowed

@@ -16,9 +16,6 @@ class Protesters : public StreetObject, public Touchable, public std::enable_sha
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Protesters";
     static constexpr const char* ID = "Protesters";
-    struct EVENTS {
-        static constexpr const char* Appeared = "appearedProtesters";
-    };
     enum class Mood { protest, peace };
 
     explicit Protesters(std::shared_ptr<pelk::Layer> layer);

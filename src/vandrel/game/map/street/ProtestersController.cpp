@@ -12,9 +12,11 @@
 
 namespace vandrel {
 
-ProtestersController::ProtestersController() {
+void ProtestersController::spawnProtestersAfterDelay(std::optional<int> least, std::optional<int> most) {
     const ProtesterSettings& settings = tables().protesters;
-    const int delay = quarlo::randomSource().whole(settings.spawnDelayMin, settings.spawnDelayMax);
+    const int delay = quarlo::randomSource().whole(least.value_or(settings.spawnDelayMin),
+                                                   most.value_or(settings.spawnDelayMax));
+    _spawning.stop();
     _spawning = pelk::every(delay, [this] {
         if (getMaxProtesters() > static_cast<int>(_protesters.all().size())) spawnRandomProtesters(1);
     });
@@ -32,23 +34,23 @@ void ProtestersController::spawnRandomProtesters(int amount) {
     if (mapController().showsParade()) return;
     mapController().updateFunLocations();
     // The first group that a player meets stands where it is seen.
-    const bool isFirst = _protesters.all().empty() && !hasCompletedFTUETask(Protesters::EVENTS::Appeared);
+    const bool isFirst = _protesters.all().empty() && !hasCompletedFTUETask(AppearedProtesters::name);
     for (const quarlo::Cell cell : mapController().getProtestersSpawnCells(
              amount, isFirst ? MapController::Fun::only : MapController::Fun::preferNone)) {
-        if (static_cast<int>(_protesters.all().size()) >= getMaxProtesters()) return;
+        if (static_cast<int>(_protesters.all().size()) > getMaxProtesters()) return;
         createProtesters(cell);
     }
 }
 
+quarlo::Footprint ProtestersController::getSize() const { return tables().protesters.usualSize(); }
+
 bool ProtestersController::canSpawn(quarlo::Cell cell) const {
-    return mapController().getMap().isDrivable(cell, tables().protesters.usualSize());
+    return mapController().getMap().isDrivable(cell, getSize());
 }
 
 std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell cell) {
     StructureMap& map = mapController().getMap();
-    if (playerLevel() < tables().protesters.levelGate ||
-        !map.areCellsFree(cell, tables().protesters.usualSize()))
-        return nullptr;
+    if (playerLevel() < tables().protesters.levelGate || !map.areCellsFree(cell, getSize())) return nullptr;
     const auto group = std::make_shared<Protesters>(map.getObjectLayer());
     if (addProtesters(group, cell)) return group;
     group->destroy();
@@ -58,7 +60,7 @@ std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell 
 bool ProtestersController::addProtesters(const std::shared_ptr<Protesters>& group, quarlo::Cell cell) {
     if (!_protesters.place(group, cell)) return false;
     mapController().addRoadblock(group);
-    quarlo::events().fire(Protesters::EVENTS::Appeared);
+    quarlo::events().fire(AppearedProtesters{*this});
     return true;
 }
 

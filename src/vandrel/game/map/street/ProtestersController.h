@@ -5,17 +5,25 @@
 #include "vandrel/game/map/street/StreetObjects.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace vandrel {
 
+class ProtestersController;
+struct AppearedProtesters {
+    static constexpr const char* name = "appearedProtesters";
+    ProtestersController& controller;
+};
+
 /// Lets groups of protesters gather on the streets now and then, more of them the higher the player's level.
 class ProtestersController {
 public:
-    ProtestersController();
-
+    ProtestersController() { spawnProtestersAfterDelay(); }
     ~ProtestersController() { _spawning.stop(); }
 
+    /// From now on a group may come each time that so many seconds have passed, drawn once between the two.
+    void spawnProtestersAfterDelay(std::optional<int> least = {}, std::optional<int> most = {});
     void spawnRandomProtesters(int amount);
     /// -1 below the level that meets them.
     [[nodiscard]] int getMaxProtesters() const;
@@ -28,6 +36,8 @@ public:
     std::shared_ptr<Protesters> removeProtesters(const Protesters& group);
     void clear();
 
+    /// How much ground a group needs.
+    [[nodiscard]] quarlo::Footprint getSize() const;
     [[nodiscard]] const std::vector<std::shared_ptr<Protesters>>& getProtesters() const {
         return _protesters.all();
     }

@@ -14,9 +14,6 @@ class Roadworks : public StreetObject, public Touchable, public std::enable_shar
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Roadworks";
     static constexpr const char* ID = "Roadworks";
-    struct EVENTS {
-        static constexpr const char* Appeared = "appearedRoadworks";
-    };
 
     explicit Roadworks(std::shared_ptr<pelk::Layer> layer);
     ~Roadworks() override;

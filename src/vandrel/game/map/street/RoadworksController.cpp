@@ -6,7 +6,6 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
-#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -20,7 +19,7 @@ bool RoadworksController::canSpawnRoadworks() const { return playerLevel() >= ta
 
 bool RoadworksController::addRoadworks(const std::shared_ptr<Roadworks>& roadworks, quarlo::Cell cell) {
     if (!canSpawnRoadworks() || !_roadworks.place(roadworks, cell, belowWalkers)) return false;
-    quarlo::events().fire(Roadworks::EVENTS::Appeared);
+    quarlo::events().fire(AppearedRoadworks{*this});
     return true;
 }
 
@@ -30,34 +29,16 @@ void RoadworksController::speedUp(const std::shared_ptr<Roadworks>& roadworks) {
     if (price > 0) wallet().payCoins(price);
 }
 
-void RoadworksController::clear() {
-    _roadworks.clear();
-    _away.clear();
+const std::shared_ptr<pelk::Layer>& RoadworksController::getLayer() const {
+    return mapController().getMap().getObjectLayer();
 }
 
-void RoadworksController::leaveStreets() {
-    _away = save();
-    _roadworks.clear();
-}
-
-void RoadworksController::comeBack() {
-    for (const pelk::Json& record : std::exchange(_away, pelk::Json::array())) {
-        const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
-        works->deserialize(quarlo::SavedRecord(record));
-        if (works->isDone() || !_roadworks.place(works, works->getCellPos(), belowWalkers)) works->destroy();
-    }
-}
-
-pelk::Json RoadworksController::save() const {
-    pelk::Json records = quarlo::saved(getRoadworks());
-    records.insert(records.end(), _away.begin(), _away.end());
-    return records;
-}
+quarlo::Footprint RoadworksController::getSize() const { return tables().roadworks.rig.usualSize(); }
 
 void RoadworksController::update(double seconds) {
     for (const auto& roadworks : std::vector(_roadworks.all())) {
         roadworks->update(seconds);
-        if (roadworks->isDone()) _roadworks.remove(*roadworks);
+        if (roadworks->isDone()) removeRoadworks(*roadworks);
     }
 }
 

@@ -8,6 +8,12 @@
 
 namespace vandrel {
 
+class RoadworksController;
+struct AppearedRoadworks {
+    static constexpr const char* name = "appearedRoadworks";
+    RoadworksController& controller;
+};
+
 /// The works on the city's streets, from their first day to their last.
 class RoadworksController {
 public:
@@ -18,24 +24,20 @@ public:
     /// Ends them now for their price, which the player must have. Those that have ended meanwhile cost
     /// nothing.
     void speedUp(const std::shared_ptr<Roadworks>& roadworks);
+    void removeRoadworks(const Roadworks& roadworks) { _roadworks.remove(roadworks); }
     /// Every frame; takes away what is done.
     void update(double seconds);
-    void clear();
+    void clear() { _roadworks.clear(); }
 
-    /// While a story is played the streets are free of them.
-    void leaveStreets();
-    void comeBack();
-
-    /// For the save: also those that have left.
-    [[nodiscard]] pelk::Json save() const;
-
+    /// Where new ones are drawn, and how much ground they need.
+    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const;
+    [[nodiscard]] quarlo::Footprint getSize() const;
     [[nodiscard]] const std::vector<std::shared_ptr<Roadworks>>& getRoadworks() const {
         return _roadworks.all();
     }
 
 private:
     StreetObjects<Roadworks> _roadworks;
-    pelk::Json _away = pelk::Json::array();  ///< records of those that have left for a story
 };
 
 [[nodiscard]] RoadworksController& roadworksController();

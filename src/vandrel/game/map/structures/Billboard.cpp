@@ -49,7 +49,14 @@ void Billboard::setBillboardStyle(BillboardStyle style) {
     }
     _text->write(style);
     _style = std::move(style);
-    setVisible(isVisible());
+    refresh();
+}
+
+bool Billboard::refresh() {
+    if (!_text) return false;
+    if (isVisible() && !_scrolling.isBusy())
+        _scrolling = quarlo::GameLoop([this](double seconds) { _text->run(seconds); });
+    return true;
 }
 
 void Billboard::setSkin(const std::string& name) {
@@ -64,10 +71,10 @@ void Billboard::setSkin(const std::string& name) {
 
 void Billboard::setVisible(bool visible) {
     Banner::setVisible(visible);
-    if (!visible) {
+    if (visible) {
+        refresh();
+    } else {
         _scrolling.stop();
-    } else if (_text && !_scrolling.isBusy()) {
-        _scrolling = quarlo::GameLoop([this](double seconds) { _text->run(seconds); });
     }
 }
 

@@ -26,6 +26,8 @@ public:
     void setClubId(std::optional<std::string> clubId) { _clubId = std::move(clubId); }
     void setBillboardStyle(BillboardStyle style);
     [[nodiscard]] const std::optional<BillboardStyle>& getBillboardStyle() const { return _style; }
+    /// Lets the text run while the billboard is seen. false without a text.
+    bool refresh();
 
     /// The skin is that of a style: see `billboardSkin`.
     void setSkin(const std::string& name) override;

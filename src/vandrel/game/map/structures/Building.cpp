@@ -1,7 +1,7 @@
 #include "vandrel/game/map/structures/Building.h"
 
-#include "pelk/base/guard.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -27,6 +27,8 @@
 
 namespace vandrel {
 namespace {
+
+constinit const quarlo::Logger logger(Building::kClassName);
 
 constexpr double bubbleStep = 100, particleStep = 1000;
 
@@ -216,7 +218,8 @@ void Building::startWorking() {
 // Neighbours
 
 void Building::addImprovement(Improvement& improvement) {
-    if (!pelk::expect(!contains(_improvements, improvement), "an improvement counts once")) return;
+    if (contains(_improvements, improvement))
+        return logger.warn("Trying to add improvement multiple times to improvement list");
     _improvements.push_back(&improvement);
     recalculateImprovements();
     _clocks.fading = stickyTimer(tables().misc.funStickyTimer);
@@ -248,11 +251,20 @@ bool Building::canInfluence() const {
 }
 
 void Building::addInfluence(Building& building) {
-    if (!pelk::expect(!contains(_influencing, building), "a building is influenced once")) return;
+    if (contains(_influencing, building))
+        return logger.warn("Trying to add building multiple times to building list");
     _influencing.push_back(&building);
+    onInfluenceChange();
 }
 
-void Building::removeInfluence(Building& building) { std::erase(_influencing, &building); }
+void Building::removeInfluence(Building& building) {
+    if (std::erase(_influencing, &building) == 0) return logger.warn("Trying to uninfluence multiple times");
+    onInfluenceChange();
+}
+
+void Building::renewInfluence() {
+    for (Building* building : _influenced) building->onInfluenceChange();
+}
 
 void Building::influenceBuilding(Building& building) {
     if (!reachesMapObject(building, getRecord().influenceRadius)) return;

@@ -91,6 +91,8 @@ public:
     /// Called by the other building when it begins or ceases to influence this one.
     void addInfluence(Building& building);
     void removeInfluence(Building& building);
+    /// Those that it influences work out anew what they gain by it.
+    void renewInfluence();
 
     [[nodiscard]] bool isGrayBuilding() const override;
     [[nodiscard]] bool isVisitable() const override { return true; }
@@ -110,7 +112,9 @@ protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
     /// The buildings that influence this one.
     [[nodiscard]] const std::vector<Building*>& influences() const { return _influencing; }
-    /// Lights up the venues whose earnings this building raises.
+    /// Called when a building has begun or ceased to influence this one.
+    virtual void onInfluenceChange() {}
+    /// Tints the venues whose earnings this building raises.
     virtual void colorInfluencedBuildings(bool marked);
 
 private:

@@ -13,6 +13,7 @@ namespace vandrel {
 using quarlo::tr;
 
 void Foundation::loadConfig(const StructureRecord& record, int variation, int rotation) {
+    constexpr double mostFun = 1000;  // however far it is from the middle of the town
     Building::loadConfig(record, variation, rotation);
     setFun({0, mostFun});
 }

@@ -12,8 +12,6 @@ public:
 
     using Building::Building;
 
-    /// However far it is from the middle of the town.
-    static constexpr double mostFun = 1000;
     [[nodiscard]] bool isGrass() const { return _isGrass; }
     /// Any plot, also a friend's.
     static void showGround(const Structure& plot, bool isGrass);

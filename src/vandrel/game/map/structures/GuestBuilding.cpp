@@ -4,11 +4,6 @@
 
 namespace vandrel {
 
-void GuestBuilding::loadConfig(const StructureRecord& record, int variation, int rotation) {
-    Building::loadConfig(record, variation, rotation);
-    if (record.type == StructureType::foundation) setFun({0, Foundation::mostFun});
-}
-
 void GuestBuilding::showGround() const {
     if (getRecord().type == StructureType::foundation) Foundation::showGround(*this, getFun().current <= 0);
 }

@@ -13,7 +13,6 @@ public:
     using Building::Building;
 
     [[nodiscard]] double getAddedFun() const { return _addedFun; }
-    void loadConfig(const StructureRecord& record, int variation = 1, int rotation = 1) override;
     void addFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr) override;
     void addImprovedFun(double amount, const std::shared_ptr<quarlo::Object>& source = nullptr) override;
     [[nodiscard]] bool isVisitable() const override;

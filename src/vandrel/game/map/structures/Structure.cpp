@@ -1,10 +1,12 @@
 #include "vandrel/game/map/structures/Structure.h"
 
+#include "pelk/scene/Painter.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/serialization/append.h"
+#include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
@@ -76,7 +78,7 @@ double Structure::getScore() const {
     const StructureRecord* const target =
         _upgradeData ? tables().structures.find(_upgradeData->upgrade) : nullptr;
     const double price = target ? target->price : _boughtForCoins;
-    const double level = target ? target->level.value_or(1) : getLevel();
+    const double level = target ? target->level.value_or(0) : getLevel();
     return price * level * tables().misc.structureLevelScoreKoef;
 }
 
@@ -163,7 +165,7 @@ void Structure::showConstruction(bool shown) {
 
 void Structure::refreshHSV() {
     const StructureShaders& shaders = structureShaders();
-    const auto decay = _decayed ? StructureShaders::Decay::shabby : StructureShaders::Decay::none;
+    const Decay decay = _decayed ? Decay::shabby : Decay::none;
     StructureLook look;
     if (_showsConstruction) {
         look = shaders.construction();
@@ -273,6 +275,40 @@ void Structure::fadeTo(pelk::Color color) {
     _fadeAction = getProp().seekColor(color, seconds);
 }
 
+// For developers
+
+void Structure::createEntranceObjects() {
+    constexpr double topmost = 1000000;
+    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
+    const auto [width, height] = quarlo::renderService().getWindowSize();
+    _entranceProps.clear();
+    for (const Entrance& entrance : getEntrances()) {
+        const pelk::Vec2 way = geometry.offsetOf(entrance.dir);
+        const auto paint = [way](pelk::Painter& painter) {
+            constexpr pelk::Color red{1, 0, 0, 1};
+            constexpr double door = 50, outside = 20, line = 4;
+            painter.fillRect(pelk::Rect::centered({door, door}), red);
+            painter.line({}, way, line, red);
+            const double half = outside / 2;
+            painter.fillRect({way.x - half, way.y - half, way.x + half, way.y + half}, red);
+        };
+        auto mark = std::make_unique<pelk::Prop>();
+        mark->setDeck(std::make_shared<pelk::CallbackDeck>(
+            pelk::Rect::centered({width / 2 + entrance.offset.x, height / 2 + entrance.offset.y}), paint));
+        mark->setParent(&mapController().getMap().getOrigin());
+        mark->setLoc(geometry.centerOf(getCellPos() + entrance.cell));
+        mark->setPriority(topmost);
+        _entranceProps.push_back(std::move(mark));
+    }
+}
+
+void Structure::toggleEntranceDisplay() {
+    if (_entranceProps.empty()) createEntranceObjects();
+    _entrancesDisplayed = !_entrancesDisplayed;
+    for (const auto& mark : _entranceProps)
+        _entrancesDisplayed ? getLayer()->insert(*mark) : getLayer()->remove(*mark);
+}
+
 // On the map
 
 void Structure::addFunCircle() {
@@ -281,6 +317,8 @@ void Structure::addFunCircle() {
     _funCircle->setScale(_record->funCircleScale);
     _funCircle->getProp().setParent(&getProp());
 }
+
+void Structure::destroyFunCircle() { _funCircle = nullptr; }
 
 void Structure::changeFun(int discs) {
     const pelk::Vec2 center = getCenterCellPos();
@@ -317,7 +355,8 @@ void Structure::destroy() {
     endBubble(_bubble);
     endBubble(_constructionBubble);
     unmarkForMission();
-    _funCircle = nullptr;
+    destroyFunCircle();
+    _entranceProps.clear();
     MapObject::destroy();
 }
 

@@ -98,6 +98,8 @@ public:
     [[nodiscard]] bool isConstructing() const { return _constructionTimer > 0; }
     /// Seconds left; 0 when nothing is being built.
     [[nodiscard]] double getConstructionTimer() const { return _constructionTimer; }
+    /// The same, for notes that tell when it will be done.
+    [[nodiscard]] double getTimeToUpgrade() const { return _constructionTimer; }
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
     /// Ends the construction now, as `Rushed::yes`.
     void completeBuilding();
@@ -149,6 +151,11 @@ public:
     /// Any other colour, in the same time.
     void fadeTo(pelk::Color color);
 
+    // For developers: where residents walk in and out.
+
+    void createEntranceObjects();
+    void toggleEntranceDisplay();
+
     // The map's and the game controller's
 
     void onMapAdd() override;
@@ -177,6 +184,7 @@ private:
     void refreshHSV();
     void showConstruction(bool shown);
     void addFunCircle();
+    void destroyFunCircle();
     void changeFun(int discs);
     void finishConstructionTimer(Rushed rushed);
     void updateConstructionTimer(double seconds);
@@ -207,6 +215,8 @@ private:
     std::shared_ptr<ParadeMission> _paradeMissionTask;
     std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
+    std::vector<std::unique_ptr<pelk::Prop>> _entranceProps;
+    bool _entrancesDisplayed = false;
     pelk::Move _fadeAction;
 };
 

@@ -41,24 +41,11 @@ uniform sampler2D source;
 uniform sampler2D map;
 void main() {
     vec4 texel = texture2D(source, uvVarying);
-    vec3 hsv = toHsv(texel.rgb / max(texel.a, 0.004));
+    vec3 hsv = toHsv(texel.rgb / max(texel.a, 0.004) * colorVarying.rgb);
     vec3 mapped = toHsv(texture2D(map, vec2(hsv.x, 1.0 - hsv.LOOKUP)).rgb);
     mapped.KEPT = hsv.KEPT;
-    gl_FragColor = shabby(vec4(toRgb(mapped), 1.0) * texel.a * colorVarying);
+    gl_FragColor = shabby(vec4(toRgb(mapped), 1.0) * texel.a * colorVarying.a);
 })";
-
-std::array<std::shared_ptr<pelk::Shader>, 2> makePaletteShaders(const char* lookup, const char* kept) {
-    const std::string source =
-        std::string(quarlo::hsvShaderSource()) + shabbySource +
-        quarlo::replaceAll(quarlo::replaceAll(paletteSource, "LOOKUP", lookup), "KEPT", kept);
-    const auto make = [&source](float decay) {
-        return quarlo::pictureShader(source, {{"source", ShaderProgram::Sampler{0}},
-                                              {"map", ShaderProgram::Sampler{1}},
-                                              {"decayMask", ShaderProgram::Sampler{2}},
-                                              {"decayValue", decay}});
-    };
-    return {make(0), make(1)};
-}
 
 std::shared_ptr<pelk::Texture> pictureOf(const std::string& name) {
     return quarlo::deckService().getTextureData(name, quarlo::Keep::forever).texture;
@@ -72,25 +59,42 @@ std::shared_ptr<pelk::Texture> decayMask() {
 
 }  // namespace
 
-StructureShaders::StructureShaders()
-    : _construction(quarlo::pictureShader(constructionSource, {{"sampler", ShaderProgram::Sampler{0}}})),
-      _decay(quarlo::pictureShader(std::string(shabbySource) + decaySource,
-                                   {{"source", ShaderProgram::Sampler{0}},
-                                    {"decayMask", ShaderProgram::Sampler{1}},
-                                    {"decayValue", 1.0f}})),
-      _lightness(makePaletteShaders("y", "z")),
-      _saturation(makePaletteShaders("z", "y")) {}
+ConstructionShader::ConstructionShader()
+    : _shader(quarlo::pictureShader(constructionSource, {{"sampler", ShaderProgram::Sampler{0}}})) {}
+
+DecayShader::DecayShader()
+    : _shabby(quarlo::pictureShader(std::string(shabbySource) + decaySource,
+                                    {{"source", ShaderProgram::Sampler{0}},
+                                     {"decayMask", ShaderProgram::Sampler{1}},
+                                     {"decayValue", 1.0f}})) {}
+
+PaletteShader::PaletteShader(const char* lookup, const char* kept) {
+    const std::string source =
+        std::string(quarlo::hsvShaderSource()) + shabbySource +
+        quarlo::replaceAll(quarlo::replaceAll(paletteSource, "LOOKUP", lookup), "KEPT", kept);
+    const auto make = [&source](float decay) {
+        return quarlo::pictureShader(source, {{"source", ShaderProgram::Sampler{0}},
+                                              {"map", ShaderProgram::Sampler{1}},
+                                              {"decayMask", ShaderProgram::Sampler{2}},
+                                              {"decayValue", decay}});
+    };
+    _plain = make(0);
+    _shabby = make(1);
+}
+
+DecayLightnessShader::DecayLightnessShader() : PaletteShader("y", "z") {}
+DecaySaturationShader::DecaySaturationShader() : PaletteShader("z", "y") {}
 
 StructureLook StructureShaders::plain(Decay decay) const {
     if (decay == Decay::none) return {};
-    return {_decay, {decayMask()}};
+    return {_decay.spawnShader(decay), {decayMask()}};
 }
 
 StructureLook StructureShaders::repainted(const std::string& family, int palette, Decay decay) const {
     const auto& types = tables().misc.customizations.types;
     const bool isSaturation = family == "saturation";
     const PaletteSet& palettes = isSaturation ? types.saturation : types.lightness;
-    return {(isSaturation ? _saturation : _lightness)[decay == Decay::shabby ? 1 : 0],
+    return {isSaturation ? _saturation.spawnShader(decay) : _lightness.spawnShader(decay),
             {pictureOf(palettes.picture(palette)), decayMask()}};
 }
 

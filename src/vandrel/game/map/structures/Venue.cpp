@@ -74,13 +74,12 @@ double Venue::getFinalUpgradeYield() const {
     return kind->coinsPerMinute;
 }
 
-double Venue::getYieldMultiplier() const {
-    double multiplier = 1;
+void Venue::onInfluenceChange() {
+    _coinsPerMinuteBoost = 1;
     for (const Building* building : influences()) {
         if (building->getInfluencePower() > 0 && building->getFriend() && !building->isConstructing())
-            multiplier *= building->getInfluencePower();
+            _coinsPerMinuteBoost *= building->getInfluencePower();
     }
-    return multiplier;
 }
 
 // Harvest

@@ -28,8 +28,9 @@ public:
     [[nodiscard]] double getCoins() const { return _coins; }
     [[nodiscard]] double getCoinsPerMinute() const { return getRecord().coinsPerMinute; }
     [[nodiscard]] double getMaxCoins() const { return getRecord().maxCoins; }
-    /// By how much the occupied residences around multiply its coins per minute.
-    [[nodiscard]] double getYieldMultiplier() const;
+    /// By how much the occupied residences around multiply its coins per minute. Who moves in counts once one
+    /// of them has come or gone.
+    [[nodiscard]] double getYieldMultiplier() const { return _coinsPerMinuteBoost; }
     /// Coins per minute once all its main upgrades are done.
     [[nodiscard]] double getFinalUpgradeYield() const;
     /// Seconds until it is full; nothing for a venue that never earns.
@@ -50,6 +51,7 @@ public:
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
     void colorInfluencedBuildings(bool /*marked*/) override {}
+    void onInfluenceChange() override;
 
 private:
     /// Enough to be worth a bubble.
@@ -57,7 +59,7 @@ private:
     void updateCoinBubble();
     void showHarvest(double coins);
 
-    double _coins = 0;
+    double _coins = 0, _coinsPerMinuteBoost = 1;
     std::shared_ptr<CoinBubble> _coinBubble;
 };
 

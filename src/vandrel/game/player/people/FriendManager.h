@@ -32,6 +32,8 @@ public:
     [[nodiscard]] Friends getFriends() const;
     /// Also during a visit only the player's own.
     [[nodiscard]] const Friends& getOwnFriends() const { return _friends; }
+    /// Those on the server's last list, by user id. Nobody before it has come.
+    [[nodiscard]] const std::set<std::string>& getFriendData() const { return _listed; }
     /// Look only: the next answer of the server may replace it. nullptr for a stranger.
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
 

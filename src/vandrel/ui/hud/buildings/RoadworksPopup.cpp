@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/player/paying.h"
@@ -15,7 +14,7 @@ quarlo::LocalizedString offerFor(double price) {
     return format(tr("ROADWORKS_POPUP_DESC",
                      "Roadwork crews are currently busy maintaining the road. Would you like to pay them off "
                      "for\n\n${coins} coins\n\nto speed them up?"),
-                  {{"coins", quarlo::commaValue(price)}});
+                  {{"coins", price}});
 }
 
 void speedUp(const std::weak_ptr<Roadworks>& waiting) {

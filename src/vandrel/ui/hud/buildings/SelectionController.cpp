@@ -18,7 +18,6 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
@@ -162,9 +161,8 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
 
 void SelectionController::handleEvent(const Event& event) {
     if (const auto* tapped = event.as<TouchedMapObject>()) {
-        // A friend's streets are the friend's to pay for.
         const auto roadworks = std::dynamic_pointer_cast<Roadworks>(tapped->object);
-        if (roadworks && !isGuesting()) Screen::open<RoadworksPopup>(roadworks);
+        if (roadworks) Screen::open<RoadworksPopup>(roadworks);
     } else if (const auto* touched = event.as<TouchedBubble>()) {
         const auto bubble = std::dynamic_pointer_cast<UpgradeBubble>(touched->bubble);
         const auto building = bubble ? bubble->getOwner<Structure>() : nullptr;

@@ -121,7 +121,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     addPicture(*building);
     showFact(building->getRecord());
     addFunMeter(*building);
-    if (building->getRecord().coinsPerMinute > 0) {
+    if (isVenue(*building) && building->getRecord().coinsPerMinute > 0) {
         addYield(*building);
     } else {
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");

@@ -31,8 +31,7 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
 }
 
 void paint(quarlo::UIElement& picture, const Look& look) {
-    const StructureLook paint =
-        structureShaders().repainted(look.family, look.palette, StructureShaders::Decay::none);
+    const StructureLook paint = structureShaders().repainted(look.family, look.palette, Decay::none);
     for (const auto& part : picture.getElements()) {
         static_cast<quarlo::Rig&>(*part).addStateCallback(quarlo::Rig::State::show,
                                                           [paint](quarlo::SkeletonObject& skeleton) {
