@@ -261,7 +261,7 @@ void Flotilla::goOn() {
 void Flotilla::pickUpAt(quarlo::Cell position) {
     // Both look at this cell and the one before it on each axis: that is the float's ground, curb to curb.
     const quarlo::Cell center = position + quarlo::Cell{0, 1};
-    for (const std::string& kind : keyController().takeKeysAt(center)) ++_keysCollected[kind];
+    keyController().checkVisitedKeyLocation(center, *this);
     _parade.getPowerupController().checkForPowerup(center, *this);
 }
 

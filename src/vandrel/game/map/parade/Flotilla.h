@@ -9,6 +9,7 @@
 #include "vandrel/game/map/parade/Modifiers.h"
 #include "vandrel/game/map/parade/ParadeCamera.h"
 #include "vandrel/game/map/parade/Section.h"
+#include "vandrel/game/map/street/Key.h"
 
 #include <functional>
 #include <map>
@@ -62,7 +63,7 @@ struct TraveledDistance {
 ///
 /// Its head stands for four cells: its own, the one to the upper left, and the two to the upper right of
 /// these.
-class Flotilla : public quarlo::Object, public std::enable_shared_from_this<Flotilla> {
+class Flotilla : public quarlo::Object, public KeyCollector, public std::enable_shared_from_this<Flotilla> {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Flotilla";
 
@@ -121,6 +122,7 @@ public:
     void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
+    void collectedKey(const std::string& kind) override { ++_keysCollected[kind]; }
     void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
     /// Whether a float fits there: four cells of open street.

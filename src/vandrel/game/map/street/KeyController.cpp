@@ -1,11 +1,9 @@
 #include "vandrel/game/map/street/KeyController.h"
 
-#include "quarlo/audio/AudioService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/street/Key.h"
-#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <cmath>
@@ -60,18 +58,10 @@ std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
     return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
 }
 
-std::vector<std::string> KeyController::takeKeysAt(quarlo::Cell cell) {
-    std::vector<std::string> kinds;
+void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, KeyCollector& flotilla) {
     for (const auto& object : mapController().getMap().getCloseObjects(cell, keySize)) {
-        const auto key = std::dynamic_pointer_cast<Key>(object);
-        if (!key) continue;
-        kinds.push_back(key->getId());
-        wallet().addKey(key->getId());
-        quarlo::events().fire(CollectedKey{key});
-        removeKey(*key);
-        quarlo::audioService().playSound("parade_collect_item");
+        if (const auto key = std::dynamic_pointer_cast<Key>(object)) key->collect(flotilla);
     }
-    return kinds;
 }
 
 }  // namespace vandrel

@@ -25,8 +25,8 @@ public:
     [[nodiscard]] std::shared_ptr<Key> createKey(const KeyRecord& record) const;
     /// false where no key can lie.
     bool addKey(const std::shared_ptr<Key>& key, quarlo::Cell cell) { return _keys.place(key, cell); }
-    /// A parade takes what lies around the cell: their kinds.
-    std::vector<std::string> takeKeysAt(quarlo::Cell cell);
+    /// A parade takes what lies around the cell.
+    void checkVisitedKeyLocation(quarlo::Cell cell, KeyCollector& flotilla);
     void removeKey(const Key& key) { _keys.remove(key); }
     void clear() { _keys.clear(); }
     [[nodiscard]] const std::vector<std::shared_ptr<Key>>& getKeys() const { return _keys.all(); }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "pelk/base/geometry.h"
+#include "quarlo/map/Cell.h"
+
+#include <optional>
+#include <string_view>
+
+namespace vandrel {
+
+/// Tells whoever points at something on the streets where it is.
+class TargetController {
+public:
+    struct Place {
+        quarlo::Cell cell;
+        pelk::Vec2 world;  ///< the middle of the cell
+    };
+    /// Of the first "protesters" or "roadworks". Nothing when there are none, and for any other name.
+    [[nodiscard]] static std::optional<Place> getPosForTarget(std::string_view what);
+};
+
+}  // namespace vandrel
