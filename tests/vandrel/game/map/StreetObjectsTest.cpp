@@ -4,8 +4,16 @@
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
+#include "vandrel/game/map/street/Roadworks.h"
+#include "vandrel/game/map/street/RoadworksController.h"
+#include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -41,6 +49,50 @@ TEST_F(StreetObjectsTest, HousesComeBackWhenTheGroupBehindThemHasGone) {
     EXPECT_TRUE(group->damage(group->getHealth()));
     EXPECT_FALSE(house->isObstructing());
     EXPECT_TRUE(protestersController().getProtesters().empty());
+}
+
+TEST_F(StreetObjectsTest, WhoeverPointsAtThemFindsTheFirst) {
+    tablesToChange().protesters.levelGate = tablesToChange().roadworks.levelGate = playerLevel();
+    for (const char* what : {"protesters", "roadworks", "houses"})
+        EXPECT_FALSE(TargetController::getPosForTarget(what)) << what;
+
+    std::vector<const void*> appeared;
+    quarlo::events().listen<AppearedProtesters>([&](const AppearedProtesters& event) {
+        appeared.push_back(&event.controller);
+        return quarlo::Events::Then::listenOn;
+    });
+    quarlo::events().listen<AppearedRoadworks>([&](const AppearedRoadworks& event) {
+        appeared.push_back(&event.controller);
+        return quarlo::Events::Then::listenOn;
+    });
+    const auto works = std::make_shared<Roadworks>(roadworksController().getLayer());
+    ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 50}));
+    ASSERT_TRUE(protestersController().createProtesters({1, 40}));
+    ASSERT_TRUE(protestersController().createProtesters({1, 30}));
+    const void* const expected[] = {&roadworksController(), &protestersController(), &protestersController()};
+    EXPECT_TRUE(std::ranges::equal(appeared, expected));
+
+    const auto group = TargetController::getPosForTarget("protesters");
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->cell, (Cell{1, 40}));
+    EXPECT_EQ(mapController().getMap().getGeometry().cellAt(group->world), group->cell);
+    roadworksController().removeRoadworks(*works);
+    EXPECT_FALSE(TargetController::getPosForTarget("roadworks"));
+}
+
+TEST_F(StreetObjectsTest, AParadeTakesTheKeysAroundItsCell) {
+    struct Counter : KeyCollector {
+        void collectedKey(const std::string& kind) override { kinds.push_back(kind); }
+        std::vector<std::string> kinds;
+    } parade;
+    const KeyRecord& kind = *tables().keys.begin();
+    for (const Cell cell : {Cell{1, 40}, Cell{0, 41}, Cell{1, 45}})
+        ASSERT_TRUE(keyController().addKey(keyController().createKey(kind), cell));
+    keyController().checkVisitedKeyLocation({1, 41}, parade);
+    EXPECT_EQ(parade.kinds, (std::vector<std::string>{kind.id, kind.id}));
+    EXPECT_EQ(wallet().getKeys()[kind.id], 2);
+    ASSERT_EQ(keyController().getKeys().size(), 1u);
+    EXPECT_EQ(keyController().getKeys().front()->getCellPos(), (Cell{1, 45}));
 }
 
 }  // namespace
