@@ -70,7 +70,7 @@ void measure(std::size_t rows) {
             view->handleTouch(touch);
             times.push_back(milliseconds(frame));
         }
-        touch->dismissed = true;
+        touch->setDismissed(true);
         for (int i = 0; i < 30; ++i) times.push_back(milliseconds(frame));
     }
     view->hide();

@@ -88,7 +88,7 @@ bool play(CommandLine line) {
     pelk::Platform platform;
     std::optional<pelk::Window> window;  // outlives all that is drawn in it
     quarlo::Framework framework(hostOf(line));
-    quarlo::localConfig().init();
+    quarlo::config().setupLocalConfiguration();
     useUserdata(line.userdata);
     const pelk::FolderLock lock = lockUserdata();
     if (line.services) recordServices();

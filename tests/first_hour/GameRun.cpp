@@ -52,7 +52,7 @@ GameRun::GameRun(const Options& options)
     }
     _window.emplace(pelk::WindowOptions{.size = options.screen});
     _framework.emplace(hostOf(options));
-    quarlo::localConfig().init();
+    quarlo::config().setupLocalConfiguration();
     quarlo::Environment& environment = quarlo::config().environments["development"];
     environment.documentsPath = options.userdata;
     environment.cachePath = options.userdata / "cache";

@@ -149,7 +149,7 @@ public:
         quarlo::logging().setOutput(
             [log = std::make_shared<std::ofstream>(options.userdata / "log", std::ios::app)](
                 const auto& text) { *log << text << std::endl; });
-        quarlo::localConfig().init();
+        quarlo::config().setupLocalConfiguration();
         quarlo::host().serverUrl = options.server;
         quarlo::Environment& environment = quarlo::config().environments["development"];
         environment.documentsPath = options.userdata;

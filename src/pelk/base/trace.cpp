@@ -65,8 +65,8 @@ std::string traceOf(const std::exception_ptr& error) {
     for (std::size_t age = 1; age <= lastThrows.size(); ++age) {
         const Throw& thrown = lastThrows[(throwCount - age) % lastThrows.size()];
         if (thrown.object != object || !object) continue;
-        constexpr int ownCalls = 2;
-        for (int i = ownCalls; i < thrown.depth; ++i) trace += describe(thrown.calls[i]) + '\n';
+        trace = "stack traceback:\n";
+        for (int i = 0; i < thrown.depth; ++i) trace += describe(thrown.calls[i]) + '\n';
         break;
     }
     return trace;

@@ -54,6 +54,11 @@ private:
 /// at the begin. `setText` may be called from inside `onText`.
 class Keyboard {
 public:
+    /// Whether anybody can type here.
+    [[nodiscard]] bool exists() const { return _exists; }
+    void setExists(bool exists) { _exists = exists; }
+
+    /// Does nothing where there is none.
     void start(std::function<void(const std::string&)> onText,
                std::function<void(const std::string&)> onReturn, const std::string& initial = {});
     void stop();
@@ -72,6 +77,7 @@ private:
     std::string _text;
     std::function<void(const std::string&)> _onText, _onReturn;
     bool _open = false;
+    bool _exists = true;
 };
 
 }  // namespace pelk

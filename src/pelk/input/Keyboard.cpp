@@ -6,6 +6,7 @@ namespace pelk {
 
 void Keyboard::start(std::function<void(const std::string&)> onText,
                      std::function<void(const std::string&)> onReturn, const std::string& initial) {
+    if (!_exists) return;
     _onText = std::move(onText);
     _onReturn = std::move(onReturn);
     _open = true;

@@ -256,7 +256,7 @@ public:
 class NoCrashReporter : public CrashReporter {
 public:
     [[nodiscard]] bool available() const override { return false; }
-    void report(const std::string&, const std::string&) override {}
+    void report(const std::string&, const std::string&, const std::vector<std::string>&) override {}
 };
 
 }  // namespace

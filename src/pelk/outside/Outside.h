@@ -44,7 +44,8 @@ class CrashReporter {
 public:
     virtual ~CrashReporter() = default;
     [[nodiscard]] virtual bool available() const = 0;
-    virtual void report(const std::string& message, const std::string& trace) = 0;
+    virtual void report(const std::string& name, const std::string& message,
+                        const std::vector<std::string>& trace) = 0;
 };
 
 /// The phone's services beyond the game. On the desktop each answers "not available".

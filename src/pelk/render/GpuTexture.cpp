@@ -17,6 +17,24 @@ std::uint32_t currentContext = 0;
 std::uint32_t contextsMade = 0;
 std::atomic<std::size_t> bytesInUse = 0;  // other threads make textures, too
 
+struct Storage {
+    GLenum internal;
+    std::size_t bytes;  ///< of a pixel
+};
+Storage storageOf(GpuTexture::Format format) {
+    switch (format) {
+        case GpuTexture::Format::rgba:
+            break;
+        case GpuTexture::Format::mask:
+            return {GL_R8, 1};
+        case GpuTexture::Format::rgb565:
+            return {GL_RGB565, 2};
+        case GpuTexture::Format::rgba4444:
+            return {GL_RGBA4, 2};
+    }
+    return {GL_RGBA8, 4};
+}
+
 }  // namespace
 
 std::uint32_t graphicsContext() { return currentContext; }
@@ -42,16 +60,16 @@ void GpuTexture::make(int width, int height, Format format, const std::uint8_t* 
     _width = width;
     _height = height;
     _format = format;
-    _bytes =
-        static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * (format == Format::rgba ? 4 : 1);
+    const Storage storage = storageOf(format);
+    _bytes = static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * storage.bytes;
     bytesInUse += _bytes;
 
     glGenTextures(1, &_id);
     bind(uploadUnit);
     // Storage of one size: else the device would guess that smaller copies follow, and keep a third more.
-    glTexStorage2D(GL_TEXTURE_2D, 1, format == Format::rgba ? GL_RGBA8 : GL_R8, width, height);
+    glTexStorage2D(GL_TEXTURE_2D, 1, storage.internal, width, height);
     if (pixels) updateRows(0, height, pixels);
-    if (format == Format::rgba) return;
+    if (format != Format::mask) return;
 
     // A mask reads as premultiplied white.
     for (const GLenum channel :

@@ -17,7 +17,8 @@ void graphicsContextGone();
 /// Pixels on the graphics device. After its context has gone it counts as not made.
 class GpuTexture {
 public:
-    enum class Format { rgba, mask };
+    /// The last two take half the memory: with coarser colours and no alpha, or with coarse ones and alpha.
+    enum class Format { rgba, mask, rgb565, rgba4444 };
 
     GpuTexture() = default;
     ~GpuTexture() { release(); }

@@ -18,6 +18,7 @@ Image emptyImage(Size pixels) {
 struct FrameBuffer::State {
     GpuTexture texture;
     GpuTexture soFar;  // a copy to read from while the buffer is drawn into
+    Format format = Format::rgba;
     GLuint id = 0;
     bool isTarget = false;
 
@@ -25,7 +26,7 @@ struct FrameBuffer::State {
     bool exists() const { return texture.exists(); }
 
     void make(int width, int height) {
-        texture.make(width, height, GpuTexture::Format::rgba, nullptr);
+        texture.make(width, height, format, nullptr);
         texture.setSampling(Filter::linear, Wrap::clamp);
         glGenFramebuffers(1, &id);
         glBindFramebuffer(GL_FRAMEBUFFER, id);
@@ -35,9 +36,11 @@ struct FrameBuffer::State {
     }
 };
 
-FrameBuffer::FrameBuffer(Size pixels)
+FrameBuffer::FrameBuffer(Size pixels, Format colorFormat)
     : _pixels{std::max(std::floor(pixels.width), 1.0), std::max(std::floor(pixels.height), 1.0)},
-      _state(std::make_unique<State>()) {}
+      _state(std::make_unique<State>()) {
+    _state->format = colorFormat;
+}
 
 FrameBuffer::~FrameBuffer() {
     if (_state->exists()) glDeleteFramebuffers(1, &_state->id);
@@ -71,7 +74,7 @@ void FrameBuffer::bind(int unit) {
         return;
     }
     if (!_state->soFar.exists()) {
-        _state->soFar.make(width, height, GpuTexture::Format::rgba, nullptr);
+        _state->soFar.make(width, height, _state->format, nullptr);
         _state->soFar.setSampling(Filter::linear, Wrap::clamp);
     }
     _state->soFar.bind(unit);

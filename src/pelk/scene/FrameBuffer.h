@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/render/GpuTexture.h"
 #include "pelk/render/Texture.h"
 
 #include <memory>
@@ -14,7 +15,8 @@ class Layer;
 /// 1, 1}.
 class FrameBuffer : public TextureSource {
 public:
-    explicit FrameBuffer(Size pixels);
+    using Format = GpuTexture::Format;
+    explicit FrameBuffer(Size pixels, Format colorFormat = Format::rgba);
     ~FrameBuffer() override;
 
     /// Without one the last picture stays, and what is drawn comes on top of it.

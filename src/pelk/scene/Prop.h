@@ -7,6 +7,8 @@
 #include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <string>
+#include <utility>
 
 namespace pelk {
 
@@ -25,8 +27,8 @@ public:
 
     void setDeck(std::shared_ptr<Deck> deck) { _deck = std::move(deck); }
     [[nodiscard]] const std::shared_ptr<Deck>& getDeck() const { return _deck; }
-    /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell). Without
-    /// one the first item is shown.
+    /// Repeats the deck's items over a grid of cells, whose values pick the item (0 is an empty cell).
+    /// Without one the first item is shown.
     void setGrid(std::shared_ptr<TileGrid> grid) { _grid = std::move(grid); }
 
     /// Higher ones are drawn later. Equal ones keep the order in which they got their priority.
@@ -43,6 +45,10 @@ public:
     void setTexture(std::shared_ptr<TextureSource> texture) { _texture = std::move(texture); }
     [[nodiscard]] const std::shared_ptr<TextureSource>& getTexture() const { return _texture; }
 
+    /// For whoever looks for it among others.
+    void setName(std::string name) { _name = std::move(name); }
+    [[nodiscard]] const std::string& getName() const { return _name; }
+
     [[nodiscard]] Layer* getLayer() const { return _layer; }
     /// In the prop's own frame; nothing when it shows nothing.
     [[nodiscard]] virtual std::optional<Rect> getBounds() const;
@@ -54,6 +60,7 @@ public:
 private:
     friend class Layer;
 
+    std::string _name;
     std::shared_ptr<Deck> _deck;
     std::shared_ptr<TileGrid> _grid;
     std::shared_ptr<Shader> _shader;

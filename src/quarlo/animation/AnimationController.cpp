@@ -38,6 +38,7 @@ AnimationController::AnimationController(pelk::Layer& layer, Options options,
         names.push_back(part.name);
     }
     animationService().addParts(_options.file, names);
+    if (!_options.animation.empty()) set(_options.animation);
 }
 
 void AnimationController::addPart(pelk::Layer& layer, const AnimationPart& description) {
@@ -49,8 +50,8 @@ void AnimationController::addPart(pelk::Layer& layer, const AnimationPart& descr
     part.prop.setPriority(_main.getPriority() + static_cast<double>(_parts.size()));
     if (!description.palette.empty()) {
         part.textures = std::make_shared<pelk::MultiTexture>(2);
-        part.textures->set(
-            1, deckService().getTextureData(description.palette, Keep::whileUsed, Decode::later).texture);
+        const Keep keep = _options.strongShaderCache ? Keep::forever : Keep::whileUsed;
+        part.textures->set(1, deckService().getTextureData(description.palette, keep, Decode::later).texture);
     }
     layer.insert(part.prop);
 }
@@ -73,12 +74,19 @@ void AnimationController::setToClosestDirection(const std::string& name, double 
         smallest = turn;
         closest = animation;
     }
-    if (closest) play(closest);
+    if (!closest) return;
+    play(closest);
+    if (_onSetAnimation) _onSetAnimation(name, closest->direction);
 }
 
 void AnimationController::play(std::shared_ptr<FrameAnimation> animation) {
     if (animation == _current) return;
     _current = std::move(animation);
+    for (const auto& part : _parts) part->shown = nullptr;
+    reset();
+}
+
+void AnimationController::reset() {
     _time = 0;
     showFrames();
 }
@@ -92,7 +100,10 @@ void AnimationController::randomize() {
 void AnimationController::stop() {
     _current = nullptr;
     _time = 0;
-    showFrames();
+    for (const auto& part : _parts) {
+        part->shown = nullptr;
+        part->prop.setDeck(nullptr);
+    }
 }
 
 void AnimationController::update(double seconds) {
@@ -109,20 +120,20 @@ void AnimationController::update(double seconds) {
     if (!finished) return;
     // A copy, and the last thing to happen: it may set another one, or end this figure.
     const auto callback = _onFinish;
+    if (_finishesOnce) _onFinish = nullptr;
     callback(*this);
 }
 
 void AnimationController::showFrames() {
+    if (!_current) return;
     for (const auto& part : _parts) {
-        const std::shared_ptr<ImageDeck> frame = _current ? _current->getFrame(_time, part->name) : nullptr;
-        if (frame != part->shown) showFrame(*part, frame);
+        const std::shared_ptr<ImageDeck> frame = _current->getFrame(_time, part->name);
+        if (frame && frame != part->shown) showFrame(*part, frame);
     }
 }
 
 void AnimationController::showFrame(Part& part, const std::shared_ptr<ImageDeck>& frame) {
     part.shown = frame;
-    if (!frame) return part.prop.setDeck(nullptr);
-
     part.deck->showFrameOf(*frame);
     part.deck->setRect(pelk::Rect::centered(_options.size));
     if (part.textures) {

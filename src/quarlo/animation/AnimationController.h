@@ -34,29 +34,48 @@ public:
         /// For animations that ask for it.
         std::optional<pelk::Vec2> extraOffset;
         bool playOnce = false;
+        /// The one that it starts with.
+        std::string animation{};
+        /// The palettes of its parts stay for the whole run.
+        bool strongShaderCache = false;
     };
     AnimationController(pelk::Layer& layer, Options options, const std::vector<AnimationPart>& parts);
 
     /// What the owner places and links to a parent.
     [[nodiscard]] pelk::Prop& getTransformProp() { return _transform; }
 
-    /// Nothing is shown when the file has no such animation in that direction.
+    /// Where the file has no such animation in that direction, the last picture stands still.
     void set(const std::string& name, double direction = 0);
     /// In the direction nearest to the heading, in degrees.
     void setToClosestDirection(const std::string& name, double heading);
+    /// nullptr when none plays.
+    [[nodiscard]] std::shared_ptr<const FrameAnimation> getCurrentAnimation() const { return _current; }
+    /// Seconds since it began.
+    [[nodiscard]] double getTime() const { return _time; }
+    /// From its first picture again.
+    void reset();
     /// Jumps to a frame by chance, so that figures that stand together don't move as one.
     void randomize();
+    /// Takes the figure away.
     void stop();
     void update(double seconds);
+    /// Takes it away after one cycle.
+    void setPlayOnce(bool once) { _options.playOnce = once; }
 
-    /// At the end of every cycle.
-    void setOnFinishCallback(std::function<void(AnimationController&)> callback) {
+    /// At the end of every cycle, or of the next one only.
+    void setOnFinishCallback(std::function<void(AnimationController&)> callback, bool onlyOnce = false) {
         _onFinish = std::move(callback);
+        _finishesOnce = onlyOnce;
+    }
+    /// Its owner hears which animation and direction were chosen for a heading.
+    void setObject(std::function<void(const std::string& name, double direction)> onSetAnimation) {
+        _onSetAnimation = std::move(onSetAnimation);
     }
 
     /// The parts stand above each other from here on.
     void setPriority(double priority);
     void setVisible(bool visible) { _main.setVisible(visible); }
+    void setColor(pelk::Color color) { _main.setColor(color); }
 
 private:
     struct Part {
@@ -78,6 +97,8 @@ private:
     std::shared_ptr<FrameAnimation> _current;
     double _time = 0;
     std::function<void(AnimationController&)> _onFinish;
+    bool _finishesOnce = false;
+    std::function<void(const std::string&, double)> _onSetAnimation;
     pelk::Prop _transform, _main;
     std::vector<std::unique_ptr<Part>> _parts;
 };

@@ -7,43 +7,65 @@ namespace quarlo {
 namespace {
 
 constinit const Logger logger(AnimationService::kClassName);
-/// Where an animation without a direction is filed.
-constexpr double noDirection = 1;
 
-NamedAnimations readAnimations(const pelk::Json& file) {
-    NamedAnimations animations;
-    for (const pelk::Json& entry : file) {
-        const pelk::Json* record = pelk::findMember(entry, "animation");
-        const pelk::Json* meta = pelk::findMember(entry, "meta");
-        const auto name = meta ? pelk::readText(*meta, "name") : std::nullopt;
-        if (!record || !name) continue;
-        if (auto animation = FrameAnimation::read(*record)) {
-            const double direction = pelk::readNumber(*meta, "direction").value_or(noDirection);
-            animations[*name][direction] = std::make_shared<FrameAnimation>(std::move(*animation));
-        }
+std::shared_ptr<FrameAnimation> readAnimation(const pelk::Json& entry) {
+    const pelk::Json* record = pelk::findMember(entry, "animation");
+    auto read = record ? FrameAnimation::read(*record) : std::nullopt;
+    if (!read) return nullptr;
+    auto animation = std::make_shared<FrameAnimation>(std::move(*read));
+    if (const pelk::Json* meta = pelk::findMember(entry, "meta")) {
+        animation->name = pelk::readText(*meta, "name").value_or("");
+        animation->direction = pelk::readNumber(*meta, "direction").value_or(FrameAnimation::noDirection);
     }
-    return animations;
+    return animation;
 }
 
 }  // namespace
 
-const NamedAnimations& AnimationService::getNamedAnimations(const std::string& file) {
-    static const NamedAnimations none;
-    if (const auto known = _files.find(file); known != _files.end()) return known->second;
-
+void AnimationService::load(const std::string& file) {
+    if (file.empty() || isLoaded(file)) return;
     const auto json = fileHandler().readJsonFile(file, PathType::bundle);
     if (!json || !json->is_structured()) {
         logger.error("Couldn't parse json file:", file);
-        return none;
+        return;
     }
-    return _files[file] = readAnimations(*json);
+    _files[file];
+    for (const pelk::Json& entry : *json) {
+        if (auto animation = readAnimation(entry)) add(file, std::move(animation));
+    }
+}
+
+void AnimationService::add(const std::string& file, std::shared_ptr<FrameAnimation> animation) {
+    File& known = _files[file];
+    if (!animation->name.empty()) known.named[animation->name][animation->direction] = animation;
+    known.all.push_back(std::move(animation));
+}
+
+const AnimationService::File& AnimationService::open(const std::string& file) {
+    static const File none;
+    load(file);
+    const auto known = _files.find(file);
+    return known == _files.end() ? none : known->second;
+}
+
+const Animations& AnimationService::getAnimations(const std::string& file) { return open(file).all; }
+
+const NamedAnimations& AnimationService::getNamedAnimations(const std::string& file) {
+    return open(file).named;
+}
+
+std::shared_ptr<FrameAnimation> AnimationService::getAnimation(const std::string& file,
+                                                               const std::string& name, double direction) {
+    const NamedAnimations& named = getNamedAnimations(file);
+    const auto directions = named.find(name);
+    if (directions == named.end()) return nullptr;
+    const auto animation = directions->second.find(direction);
+    return animation == directions->second.end() ? nullptr : animation->second;
 }
 
 void AnimationService::addParts(const std::string& file, const std::vector<std::string>& parts) {
-    for (const auto& [name, directions] : getNamedAnimations(file)) {
-        for (const auto& [direction, animation] : directions) {
-            for (const std::string& part : parts) animation->preparePart(part);
-        }
+    for (const auto& animation : getAnimations(file)) {
+        for (const std::string& part : parts) animation->preparePart(part);
     }
 }
 

@@ -9,6 +9,7 @@
 
 namespace quarlo {
 
+using Animations = std::vector<std::shared_ptr<FrameAnimation>>;
 /// An animation's name leads to its directions, in degrees.
 using NamedAnimations = std::map<std::string, std::map<double, std::shared_ptr<FrameAnimation>>>;
 
@@ -17,14 +18,32 @@ class AnimationService {
 public:
     static constexpr const char* kClassName = "quarlo.animation.AnimationService";
 
-    /// Empty when the file can't be read; then the next call tries again.
+    /// Once is enough. A file that can't be read is tried again by the next call.
+    void load(const std::string& file);
+    [[nodiscard]] bool isLoaded(const std::string& file) const { return _files.contains(file); }
+    /// By hand. A later one takes the place of another with the same name and direction.
+    void add(const std::string& file, std::shared_ptr<FrameAnimation> animation);
+
+    // These read the file first. What can't be read has no animations.
+
+    /// In the file's order.
+    [[nodiscard]] const Animations& getAnimations(const std::string& file);
     [[nodiscard]] const NamedAnimations& getNamedAnimations(const std::string& file);
+    /// nullptr when there is none.
+    [[nodiscard]] std::shared_ptr<FrameAnimation> getAnimation(
+        const std::string& file, const std::string& name, double direction = FrameAnimation::noDirection);
     /// Finds the pictures of these parts for every animation of the file, so that nobody waits for them
     /// later.
     void addParts(const std::string& file, const std::vector<std::string>& parts);
 
 private:
-    std::map<std::string, NamedAnimations> _files;
+    struct File {
+        Animations all;
+        NamedAnimations named;
+    };
+    [[nodiscard]] const File& open(const std::string& file);
+
+    std::map<std::string, File> _files;
 };
 
 [[nodiscard]] AnimationService& animationService();

@@ -29,6 +29,12 @@ public:
     [[nodiscard]] std::size_t getFrameCount() const { return _pictures.size(); }
     [[nodiscard]] double getLength() const { return static_cast<double>(getFrameCount()) * frameLength; }
 
+    /// Without one only the file's whole list has it.
+    std::string name;
+    /// The heading that it shows, in degrees.
+    double direction = noDirection;
+    static constexpr double noDirection = 1;
+
     /// Seconds that each picture stands.
     double frameLength = 0;
     /// Added to the place of the figure.

@@ -82,7 +82,6 @@ std::shared_ptr<pelk::Sound> AudioService::findVoice(const std::string& key, Eff
 }
 
 std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std::function<void()> onStop) {
-    if (!config().audio.sounds.contains(key)) logger.once(LogLevel::error, "There is no sound", key);
     const auto effect = _sounds.find(key);
     if (!config().audio.soundsOn || !_soundsEnabled || effect == _sounds.end()) return nullptr;
 

@@ -1,7 +1,8 @@
 #include "quarlo/base/GameLoop.h"
 
-#include "pelk/Platform.h"
 #include "pelk/base/guard.h"
+#include "pelk/time/Task.h"
+#include "quarlo/base/Steps.h"
 
 namespace quarlo {
 
@@ -9,6 +10,7 @@ struct GameLoop::State {
     std::optional<double> interval;
     Function function;
     Catch mode;
+    std::string name;
     bool paused = false;
     bool stopped = false;
     double sinceLastCall = 0;
@@ -20,7 +22,7 @@ struct GameLoop::State {
             call(mode == Catch::up ? *interval : sinceLastCall);
         }
         // The frame's own time counts from the next frame on, so a fresh loop begins with 0.
-        sinceLastCall += pelk::platform().clock.simStep();
+        sinceLastCall += steps().getDelta();
     }
 
     void call(double seconds) {
@@ -37,8 +39,8 @@ struct GameLoop::State {
     }
 };
 
-GameLoop::GameLoop(std::optional<double> interval, Function function, Catch mode)
-    : _state(std::make_shared<State>(State{interval, std::move(function), mode})) {
+GameLoop::GameLoop(std::optional<double> interval, Function function, Catch mode, std::string name)
+    : _state(std::make_shared<State>(State{interval, std::move(function), mode, std::move(name)})) {
     pelk::start(State::run(_state));
 }
 
@@ -48,6 +50,13 @@ GameLoop& GameLoop::operator=(GameLoop&& other) noexcept {
         _state = std::move(other._state);
     }
     return *this;
+}
+
+void GameLoop::start() {
+    if (!_state || !_state->stopped) return;
+    // The old one may be on its way to its end.
+    _state = std::make_shared<State>(State{_state->interval, _state->function, _state->mode, _state->name});
+    pelk::start(State::run(_state));
 }
 
 void GameLoop::setInterval(double seconds) {
@@ -67,5 +76,7 @@ void GameLoop::stop() {
 }
 
 bool GameLoop::isBusy() const { return _state && !_state->paused && !_state->stopped; }
+
+std::string GameLoop::getName() const { return _state ? _state->name : ""; }
 
 }  // namespace quarlo

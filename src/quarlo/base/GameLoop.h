@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 
 namespace quarlo {
 
@@ -21,11 +22,15 @@ public:
     GameLoop() = default;
     /// Every frame. The first call gets 0.
     explicit GameLoop(Function function) : GameLoop(std::nullopt, std::move(function)) {}
-    GameLoop(std::optional<double> interval, Function function, Catch mode = Catch::up);
+    GameLoop(std::optional<double> interval, Function function, Catch mode = Catch::up,
+             std::string name = {});
     ~GameLoop() { stop(); }
     GameLoop(GameLoop&& other) noexcept = default;
     GameLoop& operator=(GameLoop&& other) noexcept;
 
+    /// Afresh after a `stop`; nothing changes for one that runs or is paused.
+    void start();
+    /// From the next frame on.
     void setInterval(double seconds);
     /// Paused time is not made up for.
     void pause();
@@ -33,6 +38,8 @@ public:
     void stop();
     /// Started, and neither paused nor stopped.
     [[nodiscard]] bool isBusy() const;
+    /// For whoever looks for it while developing.
+    [[nodiscard]] std::string getName() const;
 
 private:
     struct State;

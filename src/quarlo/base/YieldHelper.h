@@ -19,9 +19,10 @@ enum class Slicing { off, on };
 /// With `off` it runs in one go.
 class YieldHelper {
 public:
-    /// Of a frame's 16 ms: the picture and whoever overruns his slice need the rest. With 0 every step gets a
-    /// frame of its own.
-    std::chrono::milliseconds slice{5};
+    /// Of a frame's 16 ms: the picture needs the rest.
+    static constexpr std::chrono::milliseconds DEFAULT_TIME{10};
+    /// With 0 every step gets a frame of its own.
+    std::chrono::milliseconds slice = DEFAULT_TIME;
 
     void start(Slicing slicing);
 

@@ -25,11 +25,16 @@ bool compareIgnoreCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
-std::string trim(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(spaces);
-    if (first == std::string_view::npos) return {};
-    return std::string(text.substr(first, text.find_last_not_of(spaces) - first + 1));
+std::string trimLeft(std::string_view text) {
+    text.remove_prefix(std::min(text.find_first_not_of(spaces), text.size()));
+    return std::string(text);
 }
+
+std::string trimRight(std::string_view text) {
+    return std::string(text.substr(0, text.find_last_not_of(spaces) + 1));
+}
+
+std::string trim(std::string_view text) { return trimLeft(trimRight(text)); }
 
 std::string withoutSpaces(std::string_view text) {
     std::string result(text);
@@ -58,6 +63,11 @@ std::vector<std::string> explodeAtSpaces(std::string_view text) {
         inGap = space;
     }
     return pieces;
+}
+
+std::optional<bool> toboolean(std::string_view text) {
+    if (text != "true" && text != "false") return std::nullopt;
+    return text == "true";
 }
 
 std::string replaceAll(std::string text, std::string_view what, std::string_view with) {

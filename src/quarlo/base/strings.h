@@ -2,6 +2,7 @@
 
 #include "quarlo/base/textOf.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,6 +14,12 @@ namespace quarlo {
 [[nodiscard]] std::string toLower(std::string_view text);
 [[nodiscard]] bool compareIgnoreCase(std::string_view a, std::string_view b);
 [[nodiscard]] std::string trim(std::string_view text);
+[[nodiscard]] std::string trimLeft(std::string_view text);
+[[nodiscard]] std::string trimRight(std::string_view text);
+/// The second one where the first is empty.
+[[nodiscard]] inline std::string orString(const std::string& a, const std::string& b) {
+    return a.empty() ? b : a;
+}
 [[nodiscard]] std::string withoutSpaces(std::string_view text);
 
 /// The pieces between separators: always at least one, empty where two separators meet.
@@ -21,6 +28,9 @@ namespace quarlo {
 [[nodiscard]] std::vector<std::string> explodeAtSpaces(std::string_view text);
 
 [[nodiscard]] std::string replaceAll(std::string text, std::string_view what, std::string_view with);
+
+/// Only "true" and "false" are.
+[[nodiscard]] std::optional<bool> toboolean(std::string_view text);
 
 /// Fills up with leading `fill`; never shortens.
 [[nodiscard]] std::string pad(std::string text, std::size_t width, char fill = '0');

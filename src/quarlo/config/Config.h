@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
-#include "quarlo/base/LogLevel.h"
 #include "quarlo/config/AudioTable.h"
+#include "quarlo/config/LogSettings.h"
 
 #include <functional>
 #include <map>
@@ -79,6 +79,9 @@ public:
     void loadConfiguration(const std::string& environment);
     /// Whether local files may change the development settings.
     [[nodiscard]] bool hasLocalConfig() const;
+    /// Reads those files, and writes the ones that are missing. Call it once the services exist and before
+    /// anyone asks for the screen size.
+    void setupLocalConfiguration() const;
 
     // Absolute, ending in a separator.
     [[nodiscard]] std::string getBundlePath() const;
@@ -91,11 +94,12 @@ public:
     CommonSettings all;
     std::map<std::string, Environment> environments;
 
-    struct Log {
-        std::string format = "${time} ${name} ${levelname}: ${message}";
-        /// By the dotted names of loggers or the begin of them; the empty name is for all others.
-        std::map<std::string, LogLevel, std::less<>> loggers = {{"", LogLevel::info}};
-    } log;
+    LogSettings log;
+
+    struct Debug {
+        /// How fast the game runs, above everything else.
+        bool debugWindowEnabled = false;
+    } debug;
 
     AudioTable audio;
 

@@ -5,7 +5,9 @@
 #include "quarlo/device/Host.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <memory>
 #include <random>
 
 namespace quarlo {
@@ -91,6 +93,20 @@ double System::getDensityFactor() const {
     const double dpi = pelk::platform().device.dpi;
     if (dpi > 400) return 3;
     return dpi > 240 ? 2 : 1;
+}
+
+void System::setupGameCallbacks(GameCallbacks game) {
+    constexpr double secondsBetweenSaves = 30;
+    addOnPauseCallback(std::move(game.stop));
+    addOnResumeCallback(std::move(game.start));
+    addOnMemoryWarningCallback(
+        [save = std::move(game.save), last = std::make_shared<std::optional<double>>()] {
+            const double now = std::floor(pelk::clock().wallTime());
+            // Where the clock was set back, the last time says nothing.
+            if (*last && now >= **last && now - **last < secondsBetweenSaves) return;
+            *last = now;
+            save();
+        });
 }
 
 void System::freeMemory(MemoryNeed need) { callAll(_onFreeMemory, need); }

@@ -49,6 +49,12 @@ public:
     void addOnMemoryWarningCallback(std::function<void()> callback) {
         _onMemoryWarning.push_back(std::move(callback));
     }
+    /// What most games want: they stand still while the app is away, and save when memory runs short, but at
+    /// most every 30 seconds.
+    struct GameCallbacks {
+        std::function<void()> stop, start, save;
+    };
+    void setupGameCallbacks(GameCallbacks game);
 
     /// Drops what nobody uses and can be loaded again. A memory warning does it by itself.
     void freeMemory(MemoryNeed need = MemoryNeed::tidy);

@@ -5,22 +5,6 @@
 namespace quarlo {
 namespace {
 
-class SingleEventHandler : public EventHandler {
-public:
-    explicit SingleEventHandler(Events::Callback callback) : _callback(std::move(callback)) {}
-
-    void handleEvent(const Event& event) override {
-        // What the callback does may fire the next event, and that one may have ended the waiting.
-        if (_done || _callback(event) == Events::Then::listenOn) return;
-        _done = true;
-        events().removeEventHandler(*this);
-    }
-
-private:
-    Events::Callback _callback;
-    bool _done = false;
-};
-
 template <class List, class Link>
 void append(std::shared_ptr<const List>& handlers, const Link& link) {
     List longer = handlers ? *handlers : List{};
@@ -57,10 +41,30 @@ void Events::removeEventHandler(EventHandler& handler) {
 }
 
 void Events::listen(const std::vector<std::string>& events, Callback callback) {
-    const auto handler = std::make_shared<SingleEventHandler>(std::move(callback));
+    keep(std::make_shared<SingleEventHandler>(events, std::move(callback)));
+}
+
+void Events::listen(Callback callback) { keep(std::make_shared<SingleEventHandler>(std::move(callback))); }
+
+void Events::keep(std::shared_ptr<EventHandler> handler) {
     const std::shared_ptr<Link> link = linkOf(*handler);
-    link->keptAlive = handler;
-    addEventHandler(*handler, events);
+    link->keptAlive = std::move(handler);
+}
+
+SingleEventHandler::SingleEventHandler(Events::Callback callback) : _callback(std::move(callback)) {
+    events().addEventHandler(*this);
+}
+
+SingleEventHandler::SingleEventHandler(const std::vector<std::string>& events, Events::Callback callback)
+    : _callback(std::move(callback)) {
+    quarlo::events().addEventHandler(*this, events);
+}
+
+void SingleEventHandler::handleEvent(const Event& event) {
+    // What the callback does may fire the next event, and that one may have ended the waiting.
+    if (_done || _callback(event) == Events::Then::listenOn) return;
+    _done = true;
+    events().removeEventHandler(*this);
 }
 
 std::shared_ptr<Events::Link> Events::linkOf(EventHandler& handler) {

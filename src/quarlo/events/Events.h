@@ -50,6 +50,8 @@ public:
     /// then: let it hold weak pointers.
     using Callback = std::function<Then(const Event& event)>;
     void listen(const std::vector<std::string>& events, Callback callback);
+    /// For every event.
+    void listen(Callback callback);
     template <EventWithValues E, std::invocable<const E&> Hear>
     void listen(Hear hear) {
         listen({E::name}, [hear = std::move(hear)](const Event& event) {
@@ -63,6 +65,8 @@ private:
     using Handlers = std::vector<std::shared_ptr<Link>>;
 
     static std::shared_ptr<Link> linkOf(EventHandler& handler);
+    /// The bus holds it until it is removed.
+    static void keep(std::shared_ptr<EventHandler> handler);
 
     // Never changed, only replaced: an event that is on its way walks the lists as they were when it began.
     std::shared_ptr<const Handlers> _forAll;
@@ -70,5 +74,21 @@ private:
 };
 
 [[nodiscard]] Events& events();
+
+/// Passes events on to a callback until that answers `stop`, for whoever wants to end the waiting himself:
+/// it ends with this object. `Events::listen` needs no owner.
+class SingleEventHandler : public EventHandler {
+public:
+    static constexpr const char* kClassName = "quarlo.events.SingleEventHandler";
+
+    explicit SingleEventHandler(Events::Callback callback);
+    SingleEventHandler(const std::vector<std::string>& events, Events::Callback callback);
+
+    void handleEvent(const Event& event) override;
+
+private:
+    Events::Callback _callback;
+    bool _done = false;
+};
 
 }  // namespace quarlo

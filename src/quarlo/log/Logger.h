@@ -3,9 +3,13 @@
 #include "quarlo/base/LogLevel.h"
 #include "quarlo/base/textOf.h"
 
+#include <memory>
 #include <string>
 
 namespace quarlo {
+
+class Handler;
+struct LoggerState;
 
 /// Writes the lines of one class. Each source file has its own, made before anything runs:
 ///
@@ -16,6 +20,8 @@ namespace quarlo {
 class Logger {
 public:
     explicit constexpr Logger(const char* name) : _name(name) {}
+    /// Pinned at this level.
+    constexpr Logger(const char* name, LogLevel level) : _name(name), _pinned(level) {}
 
     template <class... Values>
     void debug(const Values&... values) const {
@@ -61,9 +67,18 @@ public:
     }
 
     [[nodiscard]] const char* getName() const { return _name; }
+    /// Whether anybody writes such a line.
     [[nodiscard]] bool isOn(LogLevel level) const;
+
     /// Pins the level: from now on the configuration has no say in it.
     void setLevel(LogLevel level) { _pinned = level; }
+    enum class Resettable { no, yes };
+    /// Leaves a pinned one as it is. A resettable level holds until the next configuration.
+    void setLevel(LogLevel level, Resettable resettable);
+
+    /// In addition to the configured ones, until the next configuration.
+    void addHandler(std::shared_ptr<Handler> handler);
+    void clearHandlers();
 
 private:
     template <class... Values>
@@ -74,11 +89,13 @@ private:
     }
     [[nodiscard]] bool isNew(const std::string& message) const;
     void write(LogLevel level, const std::string& message) const;
+    void configure() const;
 
     const char* _name;
     LogLevel _pinned{};
-    // The configured level, looked up again when the configuration changed.
+    // What the configuration says, looked up again when that changed.
     mutable LogLevel _configured{};
+    mutable const LoggerState* _state = nullptr;
     mutable unsigned _configuration = 0;
 };
 

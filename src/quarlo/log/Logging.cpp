@@ -1,14 +1,11 @@
 #include "quarlo/log/Logging.h"
 
-#include "pelk/Platform.h"
 #include "pelk/base/Log.h"
 #include "quarlo/config/Config.h"
-#include "quarlo/localization/LocalizedString.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdio>
-#include <ctime>
+#include <limits>
+#include <utility>
 
 namespace quarlo {
 namespace {
@@ -16,34 +13,6 @@ namespace {
 // Loggers compare it with the number under which they looked up their level. 0 is "never".
 unsigned configuration = 0;
 Logging* current = nullptr;
-
-struct LevelStyle {
-    LogLevel level;
-    const char* name;
-    const char* color;
-};
-constexpr LevelStyle styles[] = {
-    {LogLevel::debug, "DEBUG", ""},
-    {LogLevel::info, "INFO", ""},
-    {LogLevel::x, "X", "\033[32m"},
-    {LogLevel::warn, "WARN", "\033[33m"},
-    {LogLevel::todo, "TODO", "\033[35m"},
-    {LogLevel::error, "ERROR", "\033[31m"},
-    {LogLevel::critical, "CRITICAL", "\033[31m"},
-};
-constexpr const char* clearColor = "\033[0m";
-
-std::string localTime(double wallTime) {
-    const auto seconds = static_cast<std::time_t>(std::floor(wallTime));
-    const int milliseconds = static_cast<int>((wallTime - std::floor(wallTime)) * 1000);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    char date[64];
-    std::strftime(date, sizeof date, "%Y/%m/%d %X", &local);
-    char text[80];
-    std::snprintf(text, sizeof text, "%s.%03d", date, milliseconds);
-    return text;
-}
 
 LogLevel levelOf(pelk::Severity severity) {
     switch (severity) {
@@ -65,27 +34,81 @@ pelk::Severity severityOf(LogLevel level) {
     return level == LogLevel::debug ? pelk::Severity::debug : pelk::Severity::info;
 }
 
+std::shared_ptr<const Formatter> makeFormatter(const LogSettings& settings, const std::string& name) {
+    const auto entry = settings.formatters.find(name);
+    if (entry == settings.formatters.end() || entry->second.formatter != SimpleFormatter::kClassName)
+        return nullptr;
+    return std::make_shared<SimpleFormatter>(entry->second, settings.levelnames);
+}
+
+/// Calls back with the entry of each prefix that has one, the shortest first.
+template <class Visit>
+void eachPrefix(const LogSettings& settings, std::string_view name, Visit visit) {
+    const auto look = [&](std::string_view prefix) {
+        if (const auto entry = settings.loggers.find(prefix); entry != settings.loggers.end())
+            visit(entry->second);
+    };
+    look("");
+    for (std::size_t end = 0; !name.empty() && end != std::string_view::npos;) {
+        end = name.find('.', end + 1);
+        look(name.substr(0, end));
+    }
+}
+
 }  // namespace
 
+// Loggers
+
 bool Logger::isOn(LogLevel level) const {
-    if (_pinned != LogLevel{}) return level >= _pinned;
     // Without services (a tool, a test of plain sums) the platform decides.
-    if (!current) return true;
-    if (_configuration != configuration) {
-        _configured = current->levelFor(_name);
-        _configuration = configuration;
-    }
-    return level >= _configured;
+    if (!current) return level >= _pinned;
+    configure();
+    return level >= _state->least && level >= (_pinned != LogLevel{} ? _pinned : _configured);
+}
+
+void Logger::configure() const {
+    if (_configuration == configuration) return;
+    _configured = current->levelFor(_name);
+    _state = current->stateOf(_name);
+    _configuration = configuration;
+}
+
+void Logger::setLevel(LogLevel level, Resettable resettable) {
+    if (_pinned != LogLevel{}) return;
+    if (resettable == Resettable::no) return setLevel(level);
+    if (current) configure();
+    _configured = level;
+}
+
+void Logger::addHandler(std::shared_ptr<Handler> handler) {
+    if (!current) return;
+    configure();
+    LogHandlers longer = _state->handlers;
+    longer.push_back(std::move(handler));
+    _state = current->keep(std::move(longer));
+}
+
+void Logger::clearHandlers() {
+    if (!current) return;
+    configure();
+    _state = current->keep({});
 }
 
 bool Logger::isNew(const std::string& message) const { return !current || current->isNew(_name, message); }
 
 void Logger::write(LogLevel level, const std::string& message) const {
     if (current) {
-        current->write(level, _name, message);
+        current->write(_state->handlers, level, _name, message);
     } else {
         pelk::logLine(severityOf(level), _name, message);
     }
+}
+
+// Their service
+
+LoggerState::LoggerState(LogHandlers given)
+    : handlers(std::move(given)), least(static_cast<LogLevel>(std::numeric_limits<int>::max())) {
+    for (const auto& handler : handlers) least = std::min(least, handler->getLevel());
 }
 
 Logging::Logging() {
@@ -94,7 +117,7 @@ Logging::Logging() {
     // Called by workers too, one at a time.
     pelk::setLogSink([this](pelk::Severity severity, std::string_view source, std::string_view message) {
         const LogLevel level = levelOf(severity);
-        if (level >= levelFor(source)) write(level, source, std::string(message));
+        if (level >= levelFor(source)) write(handlersFor(source), level, source, std::string(message));
     });
 }
 
@@ -103,38 +126,80 @@ Logging::~Logging() {
     current = nullptr;
 }
 
-void Logging::initConfig() { ++configuration; }
+Logger Logging::getLogger(const char* name, std::optional<LogLevel> level) {
+    return level ? Logger(name, *level) : Logger(name);
+}
+
+void Logging::initConfig(const std::optional<LogSettings>& settings) {
+    setConfig(settings ? *settings : config().log);
+}
+
+void Logging::setConfig(LogSettings settings) {
+    const std::lock_guard lock(_writing);
+    _settings = std::move(settings);
+    _handlers.clear();
+    for (const auto& [name, entry] : _settings.handlers) {
+        if (auto handler = makeHandler(entry)) _handlers[name] = std::move(handler);
+    }
+    _byName.clear();
+    _ofLoggers.clear();
+    ++configuration;
+}
+
+std::shared_ptr<Handler> Logging::makeHandler(const LogSettings::Handler& entry) const {
+    if (entry.handler != ConsoleHandler::kClassName) return nullptr;
+    auto handler = std::make_shared<ConsoleHandler>(entry, _output);
+    handler->setFormatter(makeFormatter(_settings, entry.formatter));
+    return handler;
+}
 
 LogLevel Logging::levelFor(std::string_view name) const {
-    const auto& levels = config().log.loggers;
-    while (true) {
-        const auto entry = levels.find(name);
-        if (entry != levels.end()) return entry->second;
-        if (name.empty()) return LogLevel::info;
-        const std::size_t dot = name.rfind('.');
-        name = name.substr(0, dot == std::string_view::npos ? 0 : dot);
-    }
+    const std::lock_guard lock(_writing);
+    LogLevel level = LogLevel::info;
+    eachPrefix(_settings, name,
+               [&level](const LogSettings::Logger& entry) { level = entry.level.value_or(level); });
+    return level;
+}
+
+LogHandlers Logging::handlersFor(std::string_view name) const {
+    const std::lock_guard lock(_writing);
+    LogHandlers handlers;
+    eachPrefix(_settings, name, [&](const LogSettings::Logger& entry) {
+        for (const std::string& id : entry.handlers) {
+            const auto handler = _handlers.find(id);
+            if (handler == _handlers.end() || std::ranges::count(handlers, handler->second) > 0) continue;
+            handlers.push_back(handler->second);
+        }
+    });
+    return handlers;
+}
+
+const LoggerState* Logging::stateOf(const char* name) {
+    const std::lock_guard lock(_writing);
+    const auto known = _byName.find(std::string_view(name));
+    return known != _byName.end() ? &known->second
+                                  : &_byName.emplace(name, LoggerState(handlersFor(name))).first->second;
+}
+
+const LoggerState* Logging::keep(LogHandlers handlers) {
+    const std::lock_guard lock(_writing);
+    return &_ofLoggers.emplace_back(std::move(handlers));
 }
 
 bool Logging::isNew(std::string_view name, const std::string& message) {
     return _known.insert(std::string(name) + ' ' + message).second;
 }
 
-void Logging::write(LogLevel level, std::string_view name, const std::string& message) {
-    const auto* style = std::ranges::find(styles, level, &LevelStyle::level);
-    const std::string line =
-        format(config().log.format, {{"time", localTime(pelk::platform().clock.wallTime())},
-                                     {"name", name},
-                                     {"level", static_cast<int>(level)},
-                                     {"levelname", style->name},
-                                     {"message", style->color + message + clearColor}});
+void Logging::setOutput(std::function<void(const std::string&)> output) {
+    _output = std::move(output);
+    setConfig(std::move(_settings));
+}
+
+void Logging::write(const LogHandlers& handlers, LogLevel level, std::string_view name,
+                    const std::string& message) const {
     const std::lock_guard lock(_writing);
-    if (_output) {
-        _output(line);
-    } else {
-        std::fprintf(stdout, "%s\n", line.c_str());
-        std::fflush(stdout);
-    }
+    // A copy: one of them may bring a new configuration.
+    for (const auto& handler : LogHandlers(handlers)) handler->handle(level, name, message);
 }
 
 }  // namespace quarlo

@@ -1,16 +1,33 @@
 #pragma once
 
 #include "quarlo/log/Logger.h"
+#include "quarlo/log/handlers/Handler.h"
 
 #include <functional>
+#include <list>
+#include <map>
+#include <memory>
 #include <mutex>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace quarlo {
 
-/// Decides which lines are written, by the dotted names of their loggers, and writes them.
+using LogHandlers = std::vector<std::shared_ptr<Handler>>;
+
+/// Who writes a logger's lines.
+struct LoggerState {
+    explicit LoggerState(LogHandlers given = {});
+
+    LogHandlers handlers;
+    /// The lowest level that any of them writes.
+    LogLevel least;
+};
+
+/// Decides which lines are written, and by whom, by the dotted names of their loggers.
 class Logging {
 public:
     Logging();
@@ -18,20 +35,40 @@ public:
     Logging(const Logging&) = delete;
     Logging& operator=(const Logging&) = delete;
 
-    /// Call it after a change of `config().log`.
-    void initConfig();
-    /// The level of the longest configured prefix; a prefix ends at a dot.
-    [[nodiscard]] LogLevel levelFor(std::string_view name) const;
+    /// With a level it is pinned there. The name must outlive the logger.
+    [[nodiscard]] static Logger getLogger(const char* name, std::optional<LogLevel> level = {});
 
-    /// From any thread.
-    void write(LogLevel level, std::string_view name, const std::string& message);
+    /// By default with `config().log`: call it after a change there.
+    void initConfig(const std::optional<LogSettings>& settings = {});
+    /// All loggers follow it from now on; pinned ones keep their levels.
+    void setConfig(LogSettings settings);
+
+    /// Of the longest configured prefix that has one; a prefix ends at a dot.
+    [[nodiscard]] LogLevel levelFor(std::string_view name) const;
+    /// Those of all configured prefixes, each once.
+    [[nodiscard]] LogHandlers handlersFor(std::string_view name) const;
+
     /// false for a line that was asked about before.
     [[nodiscard]] bool isNew(std::string_view name, const std::string& message);
-    /// Where the lines go, one at a time; by default to the standard output.
-    void setOutput(std::function<void(const std::string& line)> output) { _output = std::move(output); }
+    /// Where the console's lines go, one at a time; by default to the standard output.
+    void setOutput(std::function<void(const std::string& line)> output);
 
 private:
-    std::mutex _writing;
+    friend class Logger;
+
+    [[nodiscard]] std::shared_ptr<Handler> makeHandler(const LogSettings::Handler& entry) const;
+    [[nodiscard]] const LoggerState* stateOf(const char* name);
+    [[nodiscard]] const LoggerState* keep(LogHandlers handlers);
+    /// From any thread.
+    void write(const LogHandlers& handlers, LogLevel level, std::string_view name,
+               const std::string& message) const;
+
+    // Workers write, too, and a handler may have something to log itself.
+    mutable std::recursive_mutex _writing;
+    LogSettings _settings;
+    std::map<std::string, std::shared_ptr<Handler>> _handlers;
+    std::map<std::string, LoggerState, std::less<>> _byName;
+    std::list<LoggerState> _ofLoggers;  // whose handlers were changed by hand
     std::set<std::string> _known;
     std::function<void(const std::string&)> _output;
 };

@@ -14,6 +14,12 @@ struct ImageLayer {
     std::string texture;
     pelk::Size size;
     pelk::Vec2 pivot;
+    double scale = 1;
+    bool wrap = false;
+    std::optional<pelk::Color> color{};
+    std::string name{};
+    /// For the other texture units of a shader.
+    std::vector<std::string> moreTextures{};
 };
 
 struct SkeletonLayer {
@@ -37,7 +43,11 @@ struct FrameAnimationLayer {
     pelk::Size size;
     /// For animations that ask for it.
     std::optional<pelk::Vec2> extraOffset;
+    /// The palettes of its parts stay for the whole run.
     bool strongShaderCache = false;
+    /// The one that it starts with.
+    std::string animation{};
+    bool playOnce = false;
 };
 
 struct ParticleLayer {

@@ -1,33 +1,41 @@
 #include "quarlo/map/DrawnLayer.h"
 
 #include "quarlo/rig/SkeletonFiles.h"
-#include "quarlo/system/ImageProp.h"
+#include "quarlo/system/PropFactory.h"
 
 namespace quarlo {
 namespace {
 
+ImageDescription imageOf(const LayerDescription& description, const ImageLayer& kind) {
+    std::vector<std::string> textures = {kind.texture};
+    textures.insert(textures.end(), kind.moreTextures.begin(), kind.moreTextures.end());
+    return {.textures = std::move(textures),
+            .size = kind.size,
+            .scale = kind.scale,
+            .offset = description.offset,
+            .pivot = kind.pivot,
+            .wrap = kind.wrap,
+            .color = kind.color,
+            .name = kind.name};
+}
+
 class DrawnImage : public DrawnLayer {
 public:
-    DrawnImage(pelk::Layer& layer, const LayerDescription& description, const ImageLayer& kind)
-        : DrawnLayer(description) {
-        showImage(_prop, {.textures = {kind.texture},
-                          .size = kind.size,
-                          .offset = description.offset,
-                          .pivot = kind.pivot});
-        layer.insert(_prop);
-    }
+    DrawnImage(const std::shared_ptr<pelk::Layer>& layer, const LayerDescription& description,
+               const ImageLayer& kind)
+        : DrawnLayer(description), _prop(PropFactory::imageObject(layer, imageOf(description, kind))) {}
 
-    [[nodiscard]] pelk::Node& node() override { return _prop; }
-    void setVisible(bool visible) override { _prop.setVisible(visible); }
+    [[nodiscard]] pelk::Node& node() override { return *_prop; }
+    void setVisible(bool visible) override { _prop->setVisible(visible); }
     [[nodiscard]] bool contains(pelk::Vec2 world, double margin) const override {
-        return _prop.inside(world, margin);
+        return _prop->inside(world, margin);
     }
-    [[nodiscard]] pelk::Prop* image() override { return &_prop; }
+    [[nodiscard]] pelk::Prop* image() override { return _prop.get(); }
 
 private:
-    void rank(double priority) override { _prop.setPriority(priority); }
+    void rank(double priority) override { _prop->setPriority(priority); }
 
-    pelk::Prop _prop;
+    std::shared_ptr<pelk::Prop> _prop;
 };
 
 RigDescription rigOf(const LayerDescription& description, const SkeletonLayer& kind) {
@@ -75,47 +83,49 @@ private:
 
 class DrawnFigure : public DrawnLayer {
 public:
-    DrawnFigure(pelk::Layer& layer, const LayerDescription& description, const FrameAnimationLayer& kind,
-                const std::vector<AnimationPart>& parts)
+    DrawnFigure(const std::shared_ptr<pelk::Layer>& layer, const LayerDescription& description,
+                const FrameAnimationLayer& kind, const std::vector<AnimationPart>& parts)
         : DrawnLayer(description),
-          _figure(layer,
-                  {.file = kind.file,
-                   .size = kind.size,
-                   .offset = description.offset,
-                   .extraOffset = kind.extraOffset},
-                  parts) {}
+          _figure(PropFactory::frameAnimation(layer,
+                                              {.file = kind.file,
+                                               .size = kind.size,
+                                               .offset = description.offset,
+                                               .extraOffset = kind.extraOffset,
+                                               .playOnce = kind.playOnce,
+                                               .animation = kind.animation,
+                                               .strongShaderCache = kind.strongShaderCache},
+                                              parts)) {}
 
-    [[nodiscard]] pelk::Node& node() override { return _figure.getTransformProp(); }
-    void setVisible(bool visible) override { _figure.setVisible(visible); }
-    void update(double seconds) override { _figure.update(seconds); }
-    [[nodiscard]] AnimationController* figure() override { return &_figure; }
+    [[nodiscard]] pelk::Node& node() override { return _figure->getTransformProp(); }
+    void setVisible(bool visible) override { _figure->setVisible(visible); }
+    void update(double seconds) override { _figure->update(seconds); }
+    [[nodiscard]] AnimationController* figure() override { return _figure.get(); }
 
 private:
-    void rank(double priority) override { _figure.setPriority(priority); }
+    void rank(double priority) override { _figure->setPriority(priority); }
 
-    AnimationController _figure;
+    std::unique_ptr<AnimationController> _figure;
 };
 
 class DrawnParticle : public DrawnLayer {
 public:
     DrawnParticle(const std::shared_ptr<pelk::Layer>& layer, const LayerDescription& description,
                   const ParticleLayer& kind)
-        : DrawnLayer(description), _particle(layer) {
-        _particle.load(kind.file);
-        _particle.setScl(kind.scale);
-        _particle.prop.setLoc(description.offset);
-        if (kind.emitterAngle) _particle.setEmitterAngle(kind.emitterAngle->x, kind.emitterAngle->y);
-        _particle.start();
+        : DrawnLayer(description),
+          _particle(PropFactory::particleObject(
+              layer, {.file = kind.file, .scale = kind.scale, .offset = description.offset})) {
+        if (kind.emitterAngle) _particle->setEmitterAngle(kind.emitterAngle->x, kind.emitterAngle->y);
+        _particle->start();
     }
 
-    [[nodiscard]] pelk::Node& node() override { return _particle.prop; }
-    void setVisible(bool visible) override { _particle.setVisible(visible); }
-    [[nodiscard]] Particle* particle() override { return &_particle; }
+    [[nodiscard]] pelk::Node& node() override { return _particle->prop; }
+    void setVisible(bool visible) override { _particle->setVisible(visible); }
+    [[nodiscard]] Particle* particle() override { return _particle.get(); }
 
 private:
-    void rank(double priority) override { _particle.setPriority(priority); }
+    void rank(double priority) override { _particle->setPriority(priority); }
 
-    Particle _particle;
+    std::unique_ptr<Particle> _particle;
 };
 
 }  // namespace
@@ -124,13 +134,13 @@ std::unique_ptr<DrawnLayer> makeDrawnLayer(const std::shared_ptr<pelk::Layer>& l
                                            const LayerDescription& description,
                                            const std::vector<AnimationPart>& parts) {
     if (const auto* image = std::get_if<ImageLayer>(&description.kind)) {
-        return std::make_unique<DrawnImage>(*layer, description, *image);
+        return std::make_unique<DrawnImage>(layer, description, *image);
     }
     if (const auto* skeleton = std::get_if<SkeletonLayer>(&description.kind)) {
         return std::make_unique<DrawnSkeleton>(layer, description, *skeleton);
     }
     if (const auto* figure = std::get_if<FrameAnimationLayer>(&description.kind)) {
-        return std::make_unique<DrawnFigure>(*layer, description, *figure, parts);
+        return std::make_unique<DrawnFigure>(layer, description, *figure, parts);
     }
     return std::make_unique<DrawnParticle>(layer, description, std::get<ParticleLayer>(description.kind));
 }

@@ -9,6 +9,8 @@
 
 namespace quarlo {
 
+class Touch;
+
 /// One particle effect on a layer. It follows `prop`, which its owner places, scales and gives a parent.
 class Particle {
 public:
@@ -32,6 +34,8 @@ public:
     void stopEmitting();
     /// Takes everything away at once.
     void stop();
+    /// Effects never take a touch.
+    [[nodiscard]] static bool handleTouch(const std::shared_ptr<Touch>& /*touch*/) { return false; }
     /// Showing begins anew.
     void setVisible(bool visible) { visible ? start() : stop(); }
 

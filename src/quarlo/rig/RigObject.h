@@ -2,6 +2,7 @@
 
 #include "pelk/skeleton/SkeletonProp.h"
 #include "pelk/text/TextBox.h"
+#include "quarlo/rig/AnySkeleton.h"
 #include "quarlo/rig/RigActions.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/SkeletonObject.h"
@@ -18,27 +19,28 @@ namespace quarlo {
 
 /// A skeleton of the extended runtime: one prop draws it, yet its slots hold texts, pictures, other skeletons
 /// and buttons.
-class RigObject {
+class RigObject : public AnySkeleton {
 public:
     static constexpr const char* kClassName = "quarlo.rig.RigObject";
 
     /// Plays "idle". Without a layer it waits to be shown.
     RigObject(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSettings> rig);
-    ~RigObject();
+    ~RigObject() override;
     RigObject(const RigObject&) = delete;
     RigObject& operator=(const RigObject&) = delete;
 
     [[nodiscard]] pelk::SkeletonProp& prop() { return _prop; }
+    [[nodiscard]] pelk::Prop& getMainProp() override { return _prop; }
 
     /// On this layer, or where it was before.
-    void show(std::shared_ptr<pelk::Layer> layer = nullptr);
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     /// Where the settings say so, only after the animation "hide".
-    void hide();
+    void hide() override;
     /// Whether it is still playing "hide", after which it leaves the layer.
     [[nodiscard]] bool isHiding() const { return _hiding; }
-    void start();
-    void stop() { _prop.stop(); }
-    void update(double seconds);
+    void start() override;
+    void stop() override { _prop.stop(); }
+    void update(double seconds) override;
     /// A locked one takes no taps.
     void lock(bool locked) { _locked = locked; }
 
@@ -47,12 +49,12 @@ public:
     /// By the settings' name, or the file's own. Tracks count from 0; settings with several use one for each.
     void setAnimation(const std::string& name, Playing playing = Playing::inLoop, PassCallback onPass = {},
                       std::size_t track = 0);
-    [[nodiscard]] bool hasAnimation(const std::string& name) const;
+    [[nodiscard]] bool hasAnimation(const std::string& name) const override;
 
-    void setSkin(const std::string& name);
-    void setString(const std::string& tag, const LocalizedString& text);
-    void setShader(std::shared_ptr<pelk::Shader> shader);
-    void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
+    void setSkin(const std::string& name) override;
+    void setString(const std::string& tag, const LocalizedString& text) override;
+    void setShader(std::shared_ptr<pelk::Shader> shader) override;
+    void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
 
     /// Draws something else in the attachment's place.
     void setAttachment(const RigAttachment& attachment);

@@ -5,6 +5,7 @@
 #include "pelk/time/Move.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/base/Owner.h"
+#include "quarlo/rig/AnySkeleton.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/TouchActions.h"
 
@@ -32,20 +33,20 @@ struct RigCallbacks {
 };
 
 /// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
-class SkeletonObject {
+class SkeletonObject : public AnySkeleton {
 public:
     /// Of the script or the native runtime, as the settings say. It stands still until it is started.
     [[nodiscard]] static std::unique_ptr<SkeletonObject> create(std::shared_ptr<pelk::Layer> layer,
                                                                 RigDescription description,
                                                                 RigCallbacks callbacks = {});
 
-    virtual ~SkeletonObject();
+    ~SkeletonObject() override;
     SkeletonObject(const SkeletonObject&) = delete;
     SkeletonObject& operator=(const SkeletonObject&) = delete;
 
     /// Plays "idle" when no animation was chosen yet. Twice is harmless.
-    void start();
-    void stop();
+    void start() override;
+    void stop() override;
     [[nodiscard]] bool isRunning() const { return _running; }
 
     // Animations, by the names that the settings give them.
@@ -55,7 +56,7 @@ public:
     void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
                          const std::string& idleAnimation = {});
     /// Whether the settings name it; the file may have more.
-    [[nodiscard]] bool hasAnimation(const std::string& name) const;
+    [[nodiscard]] bool hasAnimation(const std::string& name) const override;
     /// Its name in the file; empty before the first one.
     [[nodiscard]] virtual std::string getCurrentAnimation() const = 0;
     /// Seconds that the current one takes.
@@ -71,14 +72,14 @@ public:
     void setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
                               std::function<void()> callback);
     /// Lets time pass for one that nobody has started. A running one would only play faster.
-    virtual void update(double seconds) = 0;
+    void update(double seconds) override = 0;
     /// Takes the pose of this moment now, for whoever asks where something is.
     virtual void forceUpdate() = 0;
 
     // Place and look.
 
     /// Moves, tints and ranks the whole skeleton; the same one for as long as this lives.
-    [[nodiscard]] virtual pelk::Prop& getMainProp() = 0;
+    [[nodiscard]] pelk::Prop& getMainProp() override = 0;
     /// Places the skeleton's origin, `offset` away from here.
     void position(pelk::Vec2 place) { getMainProp().setLoc(place + getScaledOffset()); }
     pelk::Move animatePosition(pelk::Vec2 place, double duration, pelk::Easing easing = pelk::ease::smooth);
@@ -86,11 +87,8 @@ public:
     void setOffset(pelk::Vec2 offset) { _description.offset = offset; }
     /// Slots that are props of their own are drawn one `step` above the other.
     virtual void setPriority(double priority, double step = 2) = 0;
-    virtual void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) = 0;
     virtual void setFlip(bool x, bool y) = 0;
     virtual void setToBindPose() = 0;
-    virtual void setSkin(const std::string& name) = 0;
-    virtual void setShader(std::shared_ptr<pelk::Shader> shader) = 0;
     /// More textures for the shader, in the units behind that of the skeleton's own pictures.
     virtual void setTextureUnits(std::vector<std::shared_ptr<pelk::TextureSource>> /*textures*/) {}
     /// Hidden ones keep their layer.
@@ -98,8 +96,8 @@ public:
     [[nodiscard]] bool isVisible() { return getMainProp().getVisible(); }
 
     /// Out of the layer, and back into it or into another one.
-    virtual void hide() = 0;
-    virtual void show(std::shared_ptr<pelk::Layer> layer) = 0;
+    void hide() override = 0;
+    void show(std::shared_ptr<pelk::Layer> layer) override = 0;
     void show() { show(_layer); }
     /// Stops and hides it. It may be shown again.
     virtual void destroy();
@@ -115,7 +113,7 @@ public:
     // Texts, by their tags.
 
     /// A live text goes on changing with the language.
-    virtual void setString(const std::string& /*tag*/, const LocalizedString& /*text*/) {}
+    void setString(const std::string& /*tag*/, const LocalizedString& /*text*/) override {}
     virtual void setStringSize(const std::string& /*tag*/, double /*size*/) {}
     /// Shows the text letter by letter, so many a second.
     virtual void spool(const std::string& /*tag*/, double /*lettersPerSecond*/) {}

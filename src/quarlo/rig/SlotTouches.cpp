@@ -65,7 +65,7 @@ bool SlotTouches::touchSlot(const std::string& slotName, const pelk::Prop& prop,
     if (!hasAction || !isTap) return true;
     if (!touch->canTouchUI() || !act(slotName, touch, element)) return false;
     events().fire(TouchedSlot{slotName});
-    touch->canSelect = false;
+    touch->setCanSelect(false);
     return true;
 }
 

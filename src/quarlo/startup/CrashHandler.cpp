@@ -4,11 +4,14 @@
 #include "pelk/base/guard.h"
 #include "pelk/base/trace.h"
 #include "pelk/net/url.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
+
+#include <algorithm>
 
 namespace quarlo {
 namespace {
@@ -40,6 +43,15 @@ void tellDevelopers(const std::string& report) {
     }
 }
 
+/// Of the calls that led to the error.
+std::vector<std::string> linesOf(const std::string& trace) {
+    constexpr std::size_t own = 3;  // a heading, and who noted the trace
+    std::vector<std::string> lines;
+    for (const std::string& line : explode(trace, "\n")) lines.push_back(trim(line));
+    lines.erase(lines.begin(), lines.begin() + static_cast<std::ptrdiff_t>(std::min(own, lines.size())));
+    return lines;
+}
+
 }  // namespace
 
 CrashHandler::CrashHandler() {
@@ -57,7 +69,10 @@ void CrashHandler::report(const std::exception_ptr& error) {
     if (system().isMobilePlatform()) tellDevelopers(report);
 
     pelk::CrashReporter& reporter = *pelk::platform().outside.crashReporter;
-    if (reporter.available()) reporter.report(message, trace);
+    if (!reporter.available()) return;
+    logger.info("Submitting to crashlytics...");
+    reporter.report("Script Crash", message, linesOf(trace));
+    logger.info("Done!");
 }
 
 }  // namespace quarlo

@@ -35,7 +35,11 @@ DebugWindow::DebugWindow() {
     _text.setPriority(1);
 
     _backdrop.setDeck(std::make_shared<pelk::CallbackDeck>(_text.getRect(), [this](pelk::Painter& painter) {
-        if (const auto letters = _text.getBounds()) painter.fillRect(*letters, {0.25f, 0, 0, 0.25f});
+        const auto letters = _text.getBounds();
+        if (!letters) return;
+        // Wider than the text, whose lines change their length all the time.
+        const auto [left, bottom, right, top] = *letters;
+        painter.fillRect({left, bottom, left + 10 * (right - left), top}, {0.25f, 0, 0, 0.25f});
     }));
     _backdrop.setParent(&_text);
     for (pelk::Prop* prop : {&_backdrop, static_cast<pelk::Prop*>(&_text)}) {

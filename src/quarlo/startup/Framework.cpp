@@ -32,6 +32,7 @@ Logging& logging() { return framework().logging; }
 Localization& localization() { return framework().localization; }
 Events& events() { return framework().events; }
 AnimationService& animationService() { return framework().animationService; }
+Steps& steps() { return framework().steps; }
 DeckService& deckService() { return framework().deckService; }
 SkeletonFiles& skeletonFiles() { return framework().skeletonFiles; }
 ParticleFiles& particleFiles() { return framework().particleFiles; }
@@ -40,6 +41,7 @@ FontFactory& fontFactory() { return framework().fontFactory; }
 RenderService& renderService() { return framework().renderService; }
 Unpacker& unpacker() { return framework().unpacker; }
 TouchInputService& touchInputService() { return framework().touchInputService; }
+Cache& cache() { return framework().cache; }
 ElementRegistry& elementRegistry() { return framework().elementRegistry; }
 ColorShaders& colorShaders() { return framework().colorShaders; }
 CameraController& cameraController() { return framework().cameraController; }

@@ -3,6 +3,7 @@
 #include "quarlo/animation/AnimationService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/base/Steps.h"
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/Host.h"
@@ -16,6 +17,7 @@
 #include "quarlo/shaders/ColorShaders.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/Cache.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/FontFactory.h"
 #include "quarlo/system/ProTimer.h"
@@ -54,6 +56,7 @@ public:
     Localization localization;
     Events events;
     AnimationService animationService;
+    Steps steps;
     System system;
     ProTimer proTimer;
     BundlePaths bundlePaths;
@@ -67,6 +70,7 @@ public:
     RenderService renderService;
     Unpacker unpacker;
     TouchInputService touchInputService;
+    Cache cache;
     ElementRegistry elementRegistry;
     ColorShaders colorShaders;
     CameraController cameraController;

@@ -47,28 +47,35 @@ void take(std::optional<T>& setting, const std::optional<T>& given, const std::o
 
 }  // namespace
 
+void Config::setupLocalConfiguration() const {
+    if (!hasLocalConfig()) return;
+    localConfig().init();
+    localConfig().setupLocalConfig("devices", devicesTemplate);
+    localConfig().setupLocalConfig("globals_temp", globalsTemp);
+}
+
 void LocalConfig::init() {
     if (!config().hasLocalConfig()) return;
     _given = host();
     _files.clear();
-    setupLocalConfig("devices", devicesTemplate);
-    setupLocalConfig("globals_temp", globalsTemp);
     _keyWatcher = GameLoop([this](double) {
         if (pelk::platform().input.wentDown(reloadKey)) reloadAll();
     });
 }
 
 void LocalConfig::setupLocalConfig(const std::string& name, const std::string& contentOfNewFile) {
+    if (!config().hasLocalConfig()) return;
     _files.push_back(name);
     if (!fileHandler().fileExists(name, PathType::localConfig)) {
         logger.info("Creating new \"localconfig." + name + "\" file");
         // Without it everything keeps its defaults, and the log has told why.
         static_cast<void>(fileHandler().writeFile(name, contentOfNewFile, PathType::localConfig));
     }
-    load(name);
+    reloadLocalConfig(name);
 }
 
-void LocalConfig::load(const std::string& name) const {
+void LocalConfig::reloadLocalConfig(const std::string& name) const {
+    if (!config().hasLocalConfig()) return;
     const std::optional<std::string> text = fileHandler().readFile(name, PathType::localConfig);
     if (!text) return;
     const pelk::Json settings = pelk::Json::parse(*text, nullptr, false, true);
@@ -94,7 +101,7 @@ void LocalConfig::load(const std::string& name) const {
 
 void LocalConfig::reloadAll() const {
     for (const std::string& name : _files) {
-        load(name);
+        reloadLocalConfig(name);
         logger.info("Reloaded config", name);
     }
     events().fire(reloaded);

@@ -17,12 +17,14 @@ public:
     /// Fired after they were read again.
     static constexpr const char* reloaded = "local_config_reloaded";
 
-    /// Call it once the services exist and before anyone asks for the screen size.
+    /// From here on the key is watched. No file is known yet.
     void init();
+    /// Reads this file now and whenever the key is pressed. A missing one is written first.
+    void setupLocalConfig(const std::string& name, const std::string& contentOfNewFile);
+    /// Reads it again.
+    void reloadLocalConfig(const std::string& name) const;
 
 private:
-    void setupLocalConfig(const std::string& name, const std::string& contentOfNewFile);
-    void load(const std::string& name) const;
     void reloadAll() const;
 
     Host _given;  // what the command line decided stays

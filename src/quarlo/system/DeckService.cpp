@@ -2,6 +2,7 @@
 
 #include "pelk/files/files.h"
 #include "pelk/render/pngSize.h"
+#include "pelk/time/Timer.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
@@ -170,6 +171,10 @@ void DeckService::preloadTextures(const std::vector<std::string>& names) {
         const std::string plainName = bundlePaths().plainName(name);
         _textures.keep(plainName, _textures.get(plainName, pathForBundleFile(plainName), Decode::later));
     }
+}
+
+void DeckService::releaseTextures() {
+    pelk::after(0.1, [] { system().freeMemory(); });
 }
 
 void DeckService::updateAtlases(const std::vector<std::string>& files) {

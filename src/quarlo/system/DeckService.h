@@ -67,7 +67,12 @@ public:
     /// The files of an asset pack that has arrived: reads its atlases and tries again what was missing
     /// before.
     void updateAtlases(const std::vector<std::string>& files);
-    void removeFromCache(const std::string& name) { _textures.remove(name); }
+    /// Only where it is kept that way. Whoever shows it goes on; the next one loads it again.
+    void removeFromCache(const std::string& name, Keep kept = Keep::whileUsed) {
+        _textures.remove(name, kept);
+    }
+    /// A moment later, when those who have just left the screen are gone.
+    static void releaseTextures();
 
 private:
     /// A bundle file, or else one that the name itself leads to.

@@ -17,10 +17,12 @@ std::shared_ptr<pelk::TextureSource> withExtras(
 
 FrameBuffer::FrameBuffer(pelk::Size size, Options options) {
     const pelk::Size pixels{size.width / options.divisor, size.height / options.divisor};
-    _buffer = std::make_shared<pelk::FrameBuffer>(pixels);
+    _buffer = std::make_shared<pelk::FrameBuffer>(pixels, options.colorFormat);
+    const std::shared_ptr<pelk::TextureSource> shown = options.shown ? options.shown : _buffer;
 
     _deck = std::make_shared<pelk::QuadDeck>();
-    _deck->setTexture(withExtras(options.shown ? options.shown : _buffer, options.textures));
+    _deck->setTexture(withExtras(shown, options.textures));
+    _textures = options.textures.empty() ? std::vector{shown} : options.textures;
     _deck->setRect(pelk::Rect::centered(size));
     _deck->setUVRect({0, 0, 1, 1});
     _prop.setDeck(_deck);

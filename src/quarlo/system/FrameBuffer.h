@@ -16,6 +16,8 @@ public:
     struct Options {
         /// More textures for the shader, in the units behind the picture's own.
         std::vector<std::shared_ptr<pelk::TextureSource>> textures;
+        /// Of the target.
+        pelk::FrameBuffer::Format colorFormat = pelk::FrameBuffer::Format::rgba;
         /// The target has this part of the resolution in each direction.
         double divisor = 1;
         /// What the quad shows instead of the buffer itself.
@@ -26,6 +28,10 @@ public:
 
     void setShader(std::shared_ptr<pelk::Shader> shader) { _deck->setShader(std::move(shader)); }
     [[nodiscard]] const std::shared_ptr<pelk::FrameBuffer>& getBuffer() const { return _buffer; }
+    /// The extra ones, or without those the one that is shown.
+    [[nodiscard]] const std::vector<std::shared_ptr<pelk::TextureSource>>& getTextures() const {
+        return _textures;
+    }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
     [[nodiscard]] pelk::Prop& getProp() { return _prop; }
 
@@ -45,6 +51,7 @@ public:
 
 private:
     std::shared_ptr<pelk::FrameBuffer> _buffer;
+    std::vector<std::shared_ptr<pelk::TextureSource>> _textures;
     std::shared_ptr<pelk::QuadDeck> _deck;
     std::shared_ptr<pelk::Layer> _layer;
     std::vector<std::shared_ptr<pelk::Layer>> _captured;

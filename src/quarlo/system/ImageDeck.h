@@ -18,6 +18,8 @@ public:
     void setUVRect(pelk::Rect uv) override;
     void draw(pelk::Painter& painter, int index) const override;
 
+    /// What is shown of the whole picture.
+    [[nodiscard]] pelk::Rect getUVRect() const { return _uv; }
     [[nodiscard]] const std::shared_ptr<const AtlasFrame>& frame() const { return _frame; }
     [[nodiscard]] bool isRotated() const { return _frame && _frame->rotated; }
     /// Takes over another deck's place in its page, but not the texture.
@@ -30,7 +32,7 @@ public:
 
 private:
     std::shared_ptr<const AtlasFrame> _frame;
-    pelk::Rect _uv;  // what is shown of the whole picture
+    pelk::Rect _uv;
 };
 
 }  // namespace quarlo

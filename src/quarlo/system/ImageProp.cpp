@@ -15,6 +15,10 @@ void showImage(pelk::Prop& prop, const ImageDescription& image) {
     prop.setDeck(std::move(deck));
     prop.setLoc(image.offset);
     prop.setPiv(image.pivot);
+    if (image.color) prop.setColor(*image.color);
+    prop.setName(image.name);
+    prop.setShader(image.shader);
+    prop.setBlend(image.blend);
 }
 
 }  // namespace quarlo

@@ -2,6 +2,8 @@
 
 #include "pelk/scene/Prop.h"
 
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,6 +17,10 @@ struct ImageDescription {
     double scale = 1;
     pelk::Vec2 offset, pivot;
     bool wrap = false;
+    std::optional<pelk::Color> color{};
+    std::string name{};
+    std::shared_ptr<pelk::Shader> shader{};
+    pelk::Blend blend = pelk::Blend::normal;
 };
 
 /// Makes the prop show the picture, centred on its place.

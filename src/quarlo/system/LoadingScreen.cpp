@@ -24,8 +24,8 @@ LoadingScreen::LoadingScreen(std::shared_ptr<pelk::Layer> layer, pelk::Size wind
     const auto spinnerDeck =
         deckService().deckForImage(spinner->texture, {.keep = Keep::forever, .decode = Decode::now});
     const double scale = picture.width > 0 ? cover * picture.width / spinner->backgroundWidth : 1;
-    const double side = spinner->size * scale;
-    spinnerDeck->setRect(pelk::Rect::centered({side, side}));
+    const auto [width, height] = spinner->size;
+    spinnerDeck->setRect(pelk::Rect::centered({width * scale, height * scale}));
     _spinner.setDeck(spinnerDeck);
     _spinner.setLoc(spinner->offset * scale);
     _spinner.setPriority(100);

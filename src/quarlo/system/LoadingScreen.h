@@ -13,7 +13,7 @@ namespace quarlo {
 struct Spinner {
     std::string texture;
     /// In pixels of a background that is so many wide. Larger screens get one with more of them.
-    double size = 0;
+    pelk::Size size;
     pelk::Vec2 offset;
     double backgroundWidth = 1136;
     /// Degrees in each frame.

@@ -3,66 +3,79 @@
 #include "pelk/base/guard.h"
 #include "quarlo/device/Host.h"
 
-#include <algorithm>
 #include <cstdio>
 
 namespace quarlo {
 namespace {
 
-constexpr double secondsPerReport = 5;
-constexpr const char* rule = "---------------------------------------\n";
+constexpr const char* rule = "---------------------------------------";
 
 }  // namespace
 
 ProTimer::ProTimer() {
     if (!host().debug) return;
-    _frameCounter = GameLoop([this](double) { ++_frames; });
-    _reporter = GameLoop(secondsPerReport, [this](double) { std::fputs(takeReport().c_str(), stdout); });
+    _frameCounter = GameLoop([this](double) { ++_frameCount; });
+    _reporter = GameLoop(PRINT_EVERY_SECS, [this](double) { printAll(); });
 }
 
 void ProTimer::start(const std::string& id) {
-    Section* section = find(id);
-    if (!section) {
-        const auto open = std::ranges::count(_sections, true, &Section::isOpen);
-        section = &_sections.emplace_back(Section{.id = id, .depth = static_cast<int>(open)});
+    if (!_graph.getNode(id)) {
+        _graph.addNode(id);
+        _depth[id] = static_cast<int>(_startTimes.size());
+        for (const auto& [open, time] : _startTimes) {
+            if (_graph.getNode(open)) _graph.addEdge(open, id);
+        }
     }
-    section->isOpen = true;
-    section->started = Clock::now();
+    _startTimes[id] = Clock::now();
 }
 
-void ProTimer::addCurrent(const std::string& id) {
-    Section* section = find(id);
-    if (!pelk::expect(section && section->isOpen, "a section ends that was not started")) return;
-    section->time += Clock::now() - section->started;
-    section->isOpen = false;
-    ++section->calls;
+double ProTimer::endTime(const std::string& id) {
+    const auto start = _startTimes.find(id);
+    if (!pelk::expect(start != _startTimes.end(), "a section ends that was not started")) return 0;
+    const double seconds = secondsSince(start->second);
+    _startTimes.erase(start);
+    return seconds;
 }
 
-std::string ProTimer::takeReport() {
-    if (_sections.empty()) return {};
+void ProTimer::add(const std::string& id, double seconds, int calls) {
+    Entry& entry = _entries[id];
+    entry.time += seconds;
+    entry.calls += calls;
+}
 
-    char line[160];
-    std::snprintf(line, sizeof line, "  Time ran: \t%gs\t, Frame count:\t%d\n", secondsPerReport, _frames);
-    std::string report = std::string("--------------- ProTimer --------------\n") + line + rule;
-    for (const Section& section : _sections) {
-        const double seconds = std::chrono::duration<double>(section.time).count();
-        const double usage = 100 * seconds / secondsPerReport;
-        std::snprintf(line, sizeof line, "] time:\t%.3fms\t|| calls:\t%d\t|| frame usage:\t%.2f%%\n",
-                      seconds * 1000, section.calls, usage);
-        report += std::string(3 * static_cast<std::size_t>(section.depth), ' ') + "[" + section.id + line;
+void ProTimer::print(const std::string& id) const {
+    const auto entry = _entries.find(id);
+    if (entry == _entries.end()) {
+        std::printf("ID:\t%s\tdoes not exist\n", id.c_str());
+        return;
     }
-    report += rule;
-
-    // A section that is open now counts in the next report.
-    std::erase_if(_sections, [](const Section& section) { return !section.isOpen; });
-    for (Section& section : _sections) section = {section.id, section.depth, 0, {}, section.started, true};
-    _frames = 0;
-    return report;
+    const auto depth = _depth.find(id);
+    const auto [calls, time] = entry->second;
+    const int indent = depth == _depth.end() ? 0 : 3 * depth->second;
+    std::printf("%*s[%s] time:\t%.3fms\t|| calls:\t%d\t|| frame usage:\t%.2f%%\n", indent, "", id.c_str(),
+                time * 1000, calls, 100 * time / PRINT_EVERY_SECS);
 }
 
-ProTimer::Section* ProTimer::find(const std::string& id) {
-    const auto section = std::ranges::find(_sections, id, &Section::id);
-    return section == _sections.end() ? nullptr : &*section;
+void ProTimer::printAll() {
+    if (_entries.empty()) return;
+    Graph<std::string>::Nodes sections;
+    pelk::start(_graph.topologicalSort(Slicing::off, sections));
+
+    std::printf("--------------- ProTimer --------------\n  Time ran: \t%ds\t, Frame count:\t%d\n%s\n",
+                PRINT_EVERY_SECS, _frameCount, rule);
+    for (const std::string& id : sections) {
+        print(id);
+        clear(id);
+    }
+    std::printf("%s\n", rule);
+    std::fflush(stdout);
+    _frameCount = 0;
+}
+
+void ProTimer::clear(const std::string& id) {
+    if (const auto entry = _entries.find(id); entry != _entries.end()) entry->second = {};
+    _graph.removeNode(id);
+    _depth.erase(id);
 }
 
 }  // namespace quarlo

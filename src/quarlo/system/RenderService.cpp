@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/base/strings.h"
+#include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/touches/TouchInputService.h"
@@ -31,6 +32,9 @@ void RenderService::createWindow(pelk::Size size) {
         _windowSize = size;
         logger.info("Created Window", size.width, size.height);
     }
+    const pelk::Size system = quarlo::system().getScreenSize();
+    logger.debug("System size", system.width, system.height);
+    logger.debug("Viewport size", _windowSize.width, _windowSize.height);
     _viewport = std::make_shared<const pelk::Viewport>(pelk::Viewport{_windowSize, _windowSize});
     _loading.emplace(createLayer());
     _systemLayer = createLayer();
@@ -74,6 +78,32 @@ void RenderService::setWorldStill(bool still) {
 void RenderService::setLayers(LayerList layers) {
     _layers = std::move(layers);
     buildTables();
+}
+
+void RenderService::addLayers(const LayerList& layers) {
+    _layers.insert(_layers.end(), layers.begin(), layers.end());
+    buildTables();
+}
+
+void RenderService::removeLayers(const LayerList& layers) {
+    std::erase_if(_layers, [&](const auto& stored) {
+        return std::any_of(layers.begin(), layers.end(),
+                           [&](const auto& given) { return given->name == stored->name; });
+    });
+    buildTables();
+}
+
+bool RenderService::removeLayer(const std::shared_ptr<pelk::Layer>& layer) {
+    const auto found = std::find(_layers.begin(), _layers.end(), layer);
+    if (found == _layers.end()) return false;
+    _layers.erase(found);
+    return true;
+}
+
+std::shared_ptr<pelk::Layer> RenderService::getLayer(const std::string& name) const {
+    const auto found = std::find_if(_layers.begin(), _layers.end(),
+                                    [&name](const auto& layer) { return layer->name == name; });
+    return found == _layers.end() ? nullptr : *found;
 }
 
 /// Where a named layer stands, lowest first. A name that differs in case only comes before all others.

@@ -49,7 +49,18 @@ public:
     void setWorldStill(bool still);
 
     void setLayers(LayerList layers);
+    void addLayers(const LayerList& layers);
+    /// Every layer whose name one of the given ones has.
+    void removeLayers(const LayerList& layers);
+    /// These two show with the next change of the tables.
+    void addLayer(std::shared_ptr<pelk::Layer> layer) { _layers.push_back(std::move(layer)); }
+    /// Whether it was in the list.
+    bool removeLayer(const std::shared_ptr<pelk::Layer>& layer);
+    /// The first one of that name; nullptr when there is none.
+    [[nodiscard]] std::shared_ptr<pelk::Layer> getLayer(const std::string& name) const;
     [[nodiscard]] const LayerList& getLayers() const { return _layers; }
+    /// What the main frame buffer captures: the world.
+    [[nodiscard]] const LayerList& getRenderTable() const { return _mainFrameBuffer->getRenderTable(); }
     /// Stands above everything, for messages of the system and tools; whatever is on it may always be
     /// touched.
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getSystemLayer() const { return _systemLayer; }

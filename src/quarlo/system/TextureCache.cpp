@@ -1,10 +1,13 @@
 #include "quarlo/system/TextureCache.h"
 
+#include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 
 #include <algorithm>
 
 namespace quarlo {
+
+static constinit const Logger logger(DeckService::kClassName);
 
 std::shared_ptr<pelk::Texture> TextureCache::find(const std::string& name) const {
     const auto entry = _all.find(name);
@@ -21,6 +24,8 @@ std::shared_ptr<pelk::Texture> TextureCache::add(const std::string& name) {
 std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const std::string& path,
                                                  Decode decode) {
     if (auto known = find(name)) return known;
+    logger.debug("Caching texture:", name);
+    logger.debug("Loading texture (strong: " + std::string(_kept.contains(name) ? "yes" : "no") + "):", path);
     auto texture = add(name);
     if (decode == Decode::later) {
         texture->loadLater(path);
@@ -36,7 +41,8 @@ void TextureCache::keep(const std::string& name, std::shared_ptr<pelk::Texture> 
     _kept[name] = std::move(texture);
 }
 
-void TextureCache::remove(const std::string& name) {
+void TextureCache::remove(const std::string& name, Keep kept) {
+    if (_kept.contains(name) != (kept == Keep::forever)) return;
     _kept.erase(name);
     _all.erase(name);
 }

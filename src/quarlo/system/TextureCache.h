@@ -10,6 +10,7 @@
 
 namespace quarlo {
 
+enum class Keep;
 enum class Decode;
 
 /// Every texture once. Most are forgotten when nobody shows them any more, some are kept for the whole run.
@@ -21,7 +22,7 @@ public:
     /// For the whole run, or until `keepNone`.
     void keep(const std::string& name, std::shared_ptr<pelk::Texture> texture);
     void keepNone() { _kept.clear(); }
-    void remove(const std::string& name);
+    void remove(const std::string& name, Keep kept);
     /// Loads whatever failed before: its file may have come with a download.
     void retryFailed(const std::function<std::string(const std::string& name)>& pathOf);
     [[nodiscard]] bool isLoading() const;

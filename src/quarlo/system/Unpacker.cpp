@@ -5,7 +5,7 @@
 namespace quarlo {
 
 double Unpacker::multiplier(const std::string& method) const {
-    const auto& multipliers = config().game.sizeMultipliers;
+    const auto& multipliers = _functions.empty() ? config().game.sizeMultipliers : _functions;
     if (const auto found = multipliers.find(method); found != multipliers.end()) return found->second();
     return method == "default" ? 1 : multiplier("default");
 }

@@ -15,16 +15,20 @@ namespace quarlo {
 /// finger, so a receiver may keep it and watch where it goes.
 class Touch {
 public:
+    static constexpr const char* kClassName = "quarlo.touches.Touch";
     using Type = pelk::TouchPhase;
 
     Touch(int id, pelk::Vec2 position);
 
     [[nodiscard]] int getId() const { return _id; }
     [[nodiscard]] Type getType() const { return _type; }
+    [[nodiscard]] Type getTouchType() const { return _type; }
     /// Window pixels, y downwards.
     [[nodiscard]] pelk::Vec2 getScreenPosition() const { return _position; }
     [[nodiscard]] pelk::Vec2 getInitialPosition() const { return _initialPosition; }
     [[nodiscard]] pelk::Vec2 getWorldPosition(const pelk::Layer& layer) const;
+    /// The screen's where there is no layer.
+    [[nodiscard]] pelk::Vec2 getLayerPosition(const pelk::Layer* layer) const;
     /// The way travelled on each axis, there and back counted twice.
     [[nodiscard]] pelk::Vec2 getDistance() const { return _distance; }
     [[nodiscard]] double getElapsedTime() const;
@@ -42,17 +46,25 @@ public:
     /// For a scroll, whose buttons hear of the finger when it is clear that it rests.
     void setType(Type type) { _type = type; }
 
+    /// All of it, in a line of the log.
+    void printInfo() const;
+
     // What receivers tell each other.
+
     /// One of them took the gesture for itself.
-    bool handled = false;
+    [[nodiscard]] bool isHandled() const { return _handled; }
+    void setHandled(bool handled) { _handled = handled; }
     /// The finger was lifted, or the system took it away.
-    bool dismissed = false;
+    [[nodiscard]] bool isDismissed() const { return _dismissed; }
+    void setDismissed(bool dismissed) { _dismissed = dismissed; }
+    /// The camera pans or zooms with it.
+    [[nodiscard]] bool isCamera() const { return _camera; }
+    void setCamera(bool camera) { _camera = camera; }
+    /// Whether lifting it may still select something on the map.
+    [[nodiscard]] bool canSelect() const { return _canSelect; }
+    void setCanSelect(bool canSelect) { _canSelect = canSelect; }
     /// It carries something from the screen on which it went down to the next one.
     bool changesScreens = false;
-    /// The camera pans or zooms with it.
-    bool camera = false;
-    /// Whether lifting it may still select something on the map.
-    bool canSelect = true;
     /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
     bool canClick = true;
     /// The part of a skeleton that it landed on, if that answers touches. Only ever compared: it may be gone.
@@ -64,6 +76,7 @@ private:
     pelk::Vec2 _position, _initialPosition, _distance;
     double _startTime;
     int _taps = 0;
+    bool _handled = false, _dismissed = false, _camera = false, _canSelect = true;
 };
 
 }  // namespace quarlo

@@ -71,7 +71,7 @@ void TouchInputService::onTouch(const pelk::TouchEvent& event) {
         touch = live->second;
         touch->update(event);
         if (event.phase == Touch::Type::up || event.phase == Touch::Type::cancel) {
-            touch->dismissed = true;
+            touch->setDismissed(true);
             logger.debug("Touch end", event.finger);
         }
     } else {
@@ -80,9 +80,10 @@ void TouchInputService::onTouch(const pelk::TouchEvent& event) {
         _touches[event.finger] = touch;
         logger.debug("Touch start", event.finger);
     }
+    logger.debug("Handling touch", event.finger);
     offer(touch);
     // A receiver may keep the touch alive.
-    if (touch->dismissed) _touches.erase(event.finger);
+    if (touch->isDismissed()) _touches.erase(event.finger);
 }
 
 void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {

@@ -5,13 +5,14 @@
 namespace vandrel {
 
 static void readFields(TableRow& row, quarlo::MusicEntry& music) {
-    row.require({{"filename", music.filename}, {"volume", music.volume}});
-    row.read("loop", music.loop);
+    row.require("filename", music.filename);
+    row.read({{"volume", music.volume}, {"loop", music.loop}});
 }
 
 static void readFields(TableRow& row, quarlo::SoundEntry& sound) {
-    row.require({{"filename", sound.filename}, {"volume", sound.volume}});
-    row.read({{"max", sound.max}, {"expose", sound.expose}, {"ignore", sound.ignore}});
+    row.require("filename", sound.filename);
+    row.read(
+        {{"volume", sound.volume}, {"max", sound.max}, {"expose", sound.expose}, {"ignore", sound.ignore}});
 }
 
 static void readFields(TableRow& row, quarlo::AudioTable& audio) {

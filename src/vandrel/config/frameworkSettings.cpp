@@ -32,7 +32,12 @@ void configureFramework(const GameTables& tables, quarlo::Config& config) {
 
     config.camera.minZoom = 2;
     config.camera.maxZoom = 4;
-    config.log.loggers = {{"", host.debug ? quarlo::LogLevel::info : quarlo::LogLevel::warn}};
+    using enum quarlo::LogLevel;
+    config.log.loggers = {{"", {warn, {"console"}}}};
+    if (host.debug) {
+        config.log.loggers = {{"", {info, {"console"}}}, {"quarlo", {info, {}}}, {"vandrel", {info, {}}}};
+    }
+    config.debug.debugWindowEnabled = tables.misc.debugWindowEnabled;
 
     config.fonts = tables.assets.fonts;
     for (const AtlasFile& file : tables.assets.atlases) config.atlases.push_back({file.atlas, file.cache});

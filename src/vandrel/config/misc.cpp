@@ -126,6 +126,7 @@ MiscSettings loadMisc(TableFolder& tables) {
     for (const MiscNumber& number : miscNumbers()) row.require(number.key, misc.*number.value);
     row.require({{"disable_refund", misc.disableRefund},
                  {"disable_reset_city", misc.disableResetCity},
+                 {"debug_window_enabled", misc.debugWindowEnabled},
                  {"auto_rotate", misc.autoRotate},
                  {"user_location_functionality", misc.userLocationFunctionality},
                  {"start_camera_position", misc.startCameraPosition},

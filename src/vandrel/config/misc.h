@@ -40,6 +40,8 @@ struct MiscSettings {
     bool disableRefund = false;
     bool disableResetCity = false;
 
+    bool debugWindowEnabled = false;  ///< in debug builds: how fast the game runs
+
     // Camera and map
     pelk::Vec2 startCameraPosition;  ///< world units
     pelk::Rect cameraBounds;         ///< world units

@@ -39,7 +39,8 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.start.Start");
+// Also in release builds.
+constinit const quarlo::Logger logger("vandrel.main", quarlo::LogLevel::debug);
 
 /// The water's colour around the city. Beyond the map everything has it, so that nobody sees where that ends.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
@@ -116,7 +117,7 @@ pelk::Task Start::load() {
     pelk::platform().mixer.openDevice();
     co_await readTables();
     if (quarlo::host().splash) co_await showSplash();
-    _debugWindow.emplace();  // needs the fonts
+    if (quarlo::config().debug.debugWindowEnabled) _debugWindow.emplace();  // needs the fonts
     startAnalytics();
     // Each frame makes one of these shaders ready while the files are read.
     StructureShaders looks;

@@ -29,7 +29,7 @@ bool TouchGuard::counts(const quarlo::Touch& touch, const void* screen, double t
     const auto finger = _fingers.find(touch.getId());
     if (finger == _fingers.end()) return true;  // the camera had it
     const void* const began = finger->second;
-    if (touch.dismissed) {
+    if (touch.isDismissed()) {
         _fingers.erase(finger);
         // The second half of a double tap is no first half of another one.
         if (began) _lastLift = {touch.getScreenPosition(), began, time};

@@ -83,7 +83,7 @@ const void* UIController::screenOnTop() {
 }
 
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (touch->camera || quarlo::cameraController().getMaxTouchCount() > 1) return false;
+    if (touch->isCamera() || quarlo::cameraController().getMaxTouchCount() > 1) return false;
     if (!_touchGuard.counts(*touch, screenOnTop(), pelk::platform().clock.deviceTime())) return true;
     if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(GameEvents::TOUCH);
     // Some messages need an answer before the game can go on loading.

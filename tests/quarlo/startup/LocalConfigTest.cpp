@@ -22,7 +22,7 @@ private:
 };
 
 TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
-    localConfig().init();
+    config().setupLocalConfiguration();
     EXPECT_EQ(quarlo::system().getScreenSize(), (pelk::Size{1136, 640}));
     EXPECT_EQ(quarlo::system().getDensityFactor(), 2);
     EXPECT_EQ(host().simulated.resolutionClass, "DEVICE_MEDIUM");
@@ -42,14 +42,14 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
 
 TEST_F(LocalConfigTest, TheCommandLineAndPhonesAreLeftAlone) {
     host().simulated.screenHeight = 1536;
-    localConfig().init();
+    config().setupLocalConfiguration();
     EXPECT_EQ(host().simulated.screenHeight, 1536);
     EXPECT_EQ(host().simulated.screenWidth, 1136);
     EXPECT_FALSE(host().simulated.resolutionClass) << "a large window shows large pictures";
 
     pelk::files::remove(devices);
     platform.device.osBrand = "iOS";
-    localConfig().init();
+    config().setupLocalConfiguration();
     EXPECT_FALSE(pelk::files::exists(devices));
 }
 

@@ -53,7 +53,7 @@ TEST_F(TouchInput, ReceiversAreAskedInOrderUntilOneTakesTheTouch) {
     a.handleDuringLoading = true;
     event(Type::up, 10);
     EXPECT_EQ(log, "faba");
-    EXPECT_TRUE(a.last->dismissed);
+    EXPECT_TRUE(a.last->isDismissed());
     EXPECT_EQ(service.getTouchCount(), 0u);
 }
 

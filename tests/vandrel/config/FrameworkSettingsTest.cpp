@@ -28,7 +28,7 @@ TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
     EXPECT_EQ(game.loadingTexture, "loading.png");
     EXPECT_DOUBLE_EQ(game.sizeMultipliers.at("vertical_ui")(), 0.5);
     EXPECT_TRUE(framework.config.atlases.back().cache);
-    EXPECT_EQ(framework.config.log.loggers.at(""), quarlo::LogLevel::warn) << "players need no chatter";
+    EXPECT_EQ(framework.config.log.loggers.at("").level, quarlo::LogLevel::warn) << "players need no chatter";
 }
 
 TEST_F(FrameworkSettings, SlowTabletsGetSmallPicturesFromTheFirstOneOn) {

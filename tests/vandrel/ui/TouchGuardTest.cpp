@@ -32,7 +32,7 @@ TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
         Touch first(1, {width / 2, 50}), second(2, {width / 2 + c.way, 50});
         EXPECT_TRUE(guard.counts(first, c.firstDown, 10)) << c.name;
         first.update({.phase = Touch::Type::up, .finger = 1, .position = {width / 2, 50}});
-        first.dismissed = true;
+        first.setDismissed(true);
         EXPECT_EQ(guard.counts(first, c.firstUp, 10.1), c.liftCounts) << c.name;
         EXPECT_EQ(guard.counts(second, c.secondDown, 10.1 + c.pause), c.nextCounts) << c.name;
     }

@@ -43,8 +43,8 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_enabled || !touch) return false;
     _state.setLocked(_locks.isLocked());
     // The lift of a finger may have been kept from the camera, and the next one has the same number.
-    std::erase_if(_touches, [&](const auto& held) { return held->dismissed && held != touch; });
-    for (const auto& held : _touches) held->canSelect = true;
+    std::erase_if(_touches, [&](const auto& held) { return held->isDismissed() && held != touch; });
+    for (const auto& held : _touches) held->setCanSelect(true);
 
     const bool wasHeld = findHeld(*touch) != _touches.end();
     const bool wasActive = _stateActive;
@@ -55,7 +55,7 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
         cancelGesture();
         return false;
     }
-    if (touch->dismissed) {
+    if (touch->isDismissed()) {
         if (wasHeld) _touches.erase(findHeld(*touch));
     } else if (touch->getType() == Touch::Type::down && !wasHeld) {
         _touches.push_back(touch);
@@ -69,8 +69,8 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
 /// A third finger: nobody can tell any more what is meant.
 void CameraController::cancelGesture() {
     for (const auto& held : _touches) {
-        held->handled = false;
-        held->canSelect = false;
+        held->setHandled(false);
+        held->setCanSelect(false);
     }
     _touches.clear();
     _lastTouchCount = 0;
@@ -82,9 +82,9 @@ void CameraController::countFingers() {
     _maxTouchCount = count == 0 ? 0 : std::max(_maxTouchCount, static_cast<int>(count));
     if (count == _lastTouchCount) return;
     for (const auto& held : _touches) {
-        held->handled = false;
+        held->setHandled(false);
         held->resetDistance();
-        if (count < _lastTouchCount) held->canSelect = false;
+        if (count < _lastTouchCount) held->setCanSelect(false);
     }
     _lastTouchCount = count;
 }
@@ -93,7 +93,7 @@ void CameraController::countFingers() {
 void CameraController::chooseState() {
     Touches free;
     std::copy_if(_touches.begin(), _touches.end(), std::back_inserter(free),
-                 [](const auto& held) { return !held->handled; });
+                 [](const auto& held) { return !held->isHandled(); });
     const bool isGesture = free.size() == 2 || (free.size() == 1 && free.front()->hasMoved());
     _stateActive = isGesture && !_state.isLocked();
     if (_stateActive) {

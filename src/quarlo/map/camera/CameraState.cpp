@@ -6,7 +6,7 @@ namespace quarlo {
 
 void CameraState::setTouches(Touches touches) {
     _touches = std::move(touches);
-    for (const auto& touch : _touches) touch->handled = true;
+    for (const auto& touch : _touches) touch->setHandled(true);
     enter();
 }
 

@@ -59,7 +59,7 @@ bool CameraZoomState::handleTouch(const Touch& touch) {
     const auto own = std::find_if(_touches.begin(), _touches.end(),
                                   [&](const auto& candidate) { return candidate->getId() == touch.getId(); });
     if (own == _touches.end() || _locked) return false;
-    (*own)->camera = true;
+    (*own)->setCamera(true);
     if (!_active) enter();  // the game has moved the camera meanwhile
 
     const pelk::Vec2 before = _fingerCenter;

@@ -164,7 +164,7 @@ void Rig::removeTouchCallback(const std::string& slotName, Touch::Type type) {
 }
 
 bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (touch->handled || !isShowing() || !isTouchable()) return false;
+    if (touch->isHandled() || !isShowing() || !isTouchable()) return false;
     const Owner owner = getOwner();
     const auto ownerKeptAlive = owner.hold();
     if (owner.hasGone()) return false;
@@ -174,7 +174,7 @@ bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
 
     const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
     if (!_skeleton->handleTouch(touch, this)) return false;
-    touch->canSelect = false;
+    touch->setCanSelect(false);
     if (isLift) events().fire(TouchedElement{getId()});
     return true;
 }

@@ -255,7 +255,7 @@ pelk::Vec2 Scroll::wayOf(const Touch& touch) const {
 }
 
 bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (!isShowing() || touch->handled) return false;
+    if (!isShowing() || touch->isHandled()) return false;
     // A second finger would tear the child away that the first one moves.
     if (_gesture == Gesture::reordering && touch != _touch) return false;
 
@@ -273,7 +273,7 @@ bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
     const auto children = _elements;  // a tap may change them
     return std::any_of(children.begin(), children.end(), [&](const Child& child) {
         if (!child->isVisible() || !child->isTouchInside(*touch)) return false;
-        touch->handled = false;
+        touch->setHandled(false);
         return child->handleTouch(touch);
     });
 }
@@ -287,7 +287,7 @@ void Scroll::tapContent(const std::shared_ptr<Touch>& touch) {
 }
 
 bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
-    if (_touch && _touch->dismissed) finishGesture();
+    if (_touch && _touch->isDismissed()) finishGesture();
     touch->canClick = _motion.isAtRest();
     _motion.hold();
     _touch = touch;
@@ -301,13 +301,13 @@ bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
     _touchedChild = touched == _elements.end() ? nullptr : *touched;
 
     letMove();
-    touch->handled = true;
+    touch->setHandled(true);
     return true;
 }
 
 void Scroll::step() {
     const auto keptAlive = shared_from_this();  // what is told of the gesture may close the screen
-    if (_touch && _touch->dismissed) finishGesture();
+    if (_touch && _touch->isDismissed()) finishGesture();
     if (_touch && _touch->getType() == Touch::Type::move) {
         followFinger();
     } else if (!_motion.glide(pelk::platform().clock.simStep()) && !_touch) {

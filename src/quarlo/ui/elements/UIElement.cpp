@@ -16,7 +16,7 @@ constinit const Logger logger(UIElement::kClassName);
 
 pelk::Task clickWhenLifted(std::weak_ptr<UIElement> element, std::shared_ptr<Touch> touch) {
     do co_await pelk::nextFrame();
-    while (!touch->dismissed);
+    while (!touch->isDismissed());
     const auto touched = element.lock();
     if (!touched || !touched->onClick) co_return;
     const Owner owner = touched->getOwner();
@@ -243,16 +243,16 @@ bool UIElement::isTouchInside(const Touch& touch) const {
 bool UIElement::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_isShowing) return false;
     const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
-    touch->handled = offerToChildren(touch);
+    touch->setHandled(offerToChildren(touch));
     // Who waits for clicks answers for itself, also where a child took the touch.
-    if (!_isShowing || !_touchable || !isTouchInside(*touch)) return touch->handled;
+    if (!_isShowing || !_touchable || !isTouchInside(*touch)) return touch->isHandled();
     if (!_disabled) return onTouch(touch);
-    touch->handled = true;
+    touch->setHandled(true);
     return true;
 }
 
 bool UIElement::offerToChildren(const std::shared_ptr<Touch>& touch) {
-    touch->handled = false;
+    touch->setHandled(false);
     auto foremostFirst = _elements;
     std::reverse(foremostFirst.begin(), foremostFirst.end());
     std::stable_sort(foremostFirst.begin(), foremostFirst.end(),
@@ -264,7 +264,7 @@ bool UIElement::offerToChildren(const std::shared_ptr<Touch>& touch) {
 bool UIElement::onTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->getType() != Touch::Type::down) return false;
     pelk::start(clickWhenLifted(weak_from_this(), touch));
-    touch->handled = true;
+    touch->setHandled(true);
     return true;
 }
 

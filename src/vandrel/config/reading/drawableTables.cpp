@@ -1,6 +1,7 @@
 #include "vandrel/config/reading/drawableTables.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -36,7 +37,10 @@ quarlo::SkeletonLayer readSkeletonLayer(TableRow& row) {
 quarlo::FrameAnimationLayer readFrameAnimationLayer(TableRow& row) {
     quarlo::FrameAnimationLayer animation;
     row.require({{"frame_animation", animation.file}, {"size", animation.size}});
-    row.read("strong_shader_cache", animation.strongShaderCache);
+    row.read({{"extra_offset", animation.extraOffset},
+              {"strong_shader_cache", animation.strongShaderCache},
+              {"animation", animation.animation},
+              {"play_once", animation.playOnce}});
     return animation;
 }
 
@@ -50,10 +54,30 @@ quarlo::ParticleLayer readParticleLayer(TableRow& row) {
     return particle;
 }
 
+/// One name; or a list of them, for a shader that takes several.
+void readTextures(TableRow& row, quarlo::ImageLayer& image) {
+    if (!row.isList("texture")) return row.require("texture", image.texture);
+    row.read("texture", image.moreTextures);
+    if (image.moreTextures.empty()) return row.refuse("texture", "needs a name");
+    image.texture = image.moreTextures.front();
+    image.moreTextures.erase(image.moreTextures.begin());
+}
+
+void readColor(TableRow& row, std::optional<pelk::Color>& color) {
+    std::vector<double> given;
+    row.read("color", given);
+    if (given.empty()) return;
+    if (given.size() != 4) return row.refuse("color", "needs red, green, blue and alpha");
+    const auto part = [&given](std::size_t i) { return static_cast<float>(given[i]); };
+    color = {part(0) * part(3), part(1) * part(3), part(2) * part(3), part(3)};
+}
+
 quarlo::ImageLayer readImageLayer(TableRow& row) {
     quarlo::ImageLayer image;
-    row.require({{"texture", image.texture}, {"size", image.size}});
-    row.read("pivot", image.pivot);
+    readTextures(row, image);
+    row.require("size", image.size);
+    row.read({{"pivot", image.pivot}, {"scale", image.scale}, {"wrap", image.wrap}, {"name", image.name}});
+    readColor(row, image.color);
     return image;
 }
 

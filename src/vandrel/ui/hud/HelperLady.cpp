@@ -83,7 +83,7 @@ public:
         }
         const bool isTap = touch->getType() == Touch::Type::up && touch->canTouchUI();
         if (!isTap || _finger.lock() != touch) return false;
-        touch->canSelect = false;
+        touch->setCanSelect(false);
         _onTap();
         return true;
     }

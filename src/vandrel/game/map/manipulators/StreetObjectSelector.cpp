@@ -49,7 +49,7 @@ StreetObjectSelector::StreetObjectSelector() { mapController().addSelector(*this
 StreetObjectSelector::~StreetObjectSelector() { mapController().removeSelector(*this); }
 
 bool StreetObjectSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (touch->handled || touch->camera || touch->getType() != quarlo::Touch::Type::up) return false;
+    if (touch->isHandled() || touch->isCamera() || touch->getType() != quarlo::Touch::Type::up) return false;
     if (_locks.isLocked() && _targetId.empty()) return false;
     if (!structureSelector().isEnabled()) return false;
 

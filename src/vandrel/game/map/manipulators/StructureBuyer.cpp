@@ -193,7 +193,7 @@ std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
 bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!isBuying()) return false;
     // A popup that opened meanwhile may have swallowed the finger's lift.
-    if (_finger && _finger != touch && _finger->dismissed) _finger = nullptr;
+    if (_finger && _finger != touch && _finger->isDismissed()) _finger = nullptr;
     if (!_finger) {
         if (touch->getType() == Touch::Type::down) grab(touch);
         // The camera knows this finger, too: two of them zoom, wherever they land.
@@ -206,7 +206,7 @@ bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
     } else {
         _finger = nullptr;
     }
-    touch->handled = true;
+    touch->setHandled(true);
     return true;
 }
 

@@ -48,8 +48,8 @@ StructureSelector::StructureSelector() {
 StructureSelector::~StructureSelector() { mapController().removeSelector(*this); }
 
 bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (touch->handled || touch->camera || _mapTaps.isLocked()) return false;
-    if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect) return false;
+    if (touch->isHandled() || touch->isCamera() || _mapTaps.isLocked()) return false;
+    if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect()) return false;
 
     const StructureMap& map = mapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());

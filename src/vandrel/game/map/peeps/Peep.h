@@ -61,7 +61,7 @@ public:
     [[nodiscard]] bool isWandering() const { return _wandering; }
     void stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
     /// Stands there and waves to the player.
-    void wave() { refreshAnimation(BODY_SLOT, "wave"); }
+    void wave() { standStill("wave"); }
 
     /// Unseen, until its next walk begins.
     void appearAt(pelk::Vec2 place);
@@ -75,6 +75,8 @@ private:
     void enterBuilding();
     void glideTo(pelk::Vec2 place);
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
+    /// Those who stand together don't move as one.
+    void standStill(const char* animation);
     void fadeTo(double alpha, double seconds);
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;

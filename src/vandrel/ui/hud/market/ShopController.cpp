@@ -201,7 +201,7 @@ void ShopController::handOver(const std::string& id, const Finger& finger) {
     _nextTab = _tab;
     _bought = id;
     // While the player bought what was missing the finger was lifted.
-    _callbacks.onBuy(id, finger && !finger->dismissed ? finger : nullptr);
+    _callbacks.onBuy(id, finger && !finger->isDismissed() ? finger : nullptr);
 }
 
 }  // namespace vandrel

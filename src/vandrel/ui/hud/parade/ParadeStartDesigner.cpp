@@ -284,7 +284,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
         default:
             break;
     }
-    if (isTaken) touch->handled = true;
+    if (isTaken) touch->setHandled(true);
     return isTaken;
 }
 

@@ -148,9 +148,9 @@ bool RoadDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     }
     if (!_route.isHeld()) return false;
 
-    touch->handled = true;
+    touch->setHandled(true);
     if (_route.getPath() != before) showRoute();
-    if (touch->dismissed) {
+    if (touch->isDismissed()) {
         _route.release();
         startWave();
     }

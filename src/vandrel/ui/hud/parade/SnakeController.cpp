@@ -191,7 +191,8 @@ bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_steering.isLocked() || !_isRunning) return false;
     if (_pause->handleTouch(touch)) return true;
     if (touch->getType() == Touch::Type::down) return _swipes.insert(touch).second;
-    if (!touch->dismissed || _swipes.erase(touch) == 0 || touch->getType() != Touch::Type::up) return false;
+    if (!touch->isDismissed() || _swipes.erase(touch) == 0 || touch->getType() != Touch::Type::up)
+        return false;
     const pelk::Vec2 way = touch->getScreenPosition() - touch->getInitialPosition();
     const auto direction = directionOfSwipe(way, system().getDensityFactor());
     if (direction) steer(*direction);

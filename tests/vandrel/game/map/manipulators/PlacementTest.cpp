@@ -24,7 +24,7 @@ protected:
         const pelk::Vec2 place = map.getObjectLayer()->worldToWnd(map.getGeometry().centerOf(cell));
         if (phase == Touch::Type::down) fingers[finger] = std::make_shared<Touch>(finger, place);
         fingers[finger]->update({.phase = phase, .finger = finger, .position = place});
-        fingers[finger]->dismissed = phase == Touch::Type::up;
+        fingers[finger]->setDismissed(phase == Touch::Type::up);
         return !structureBuyer().handleTouch(fingers[finger]);
     }
 
@@ -72,7 +72,7 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
          [&] {
              touch(down, 0, begin);
              touch(move, 0, {-6, 44});
-             fingers[0]->dismissed = true;
+             fingers[0]->setDismissed(true);
              touch(down, 1, {-12, 50});
              touch(move, 1, {-12, 54});
          },

@@ -120,7 +120,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
         const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(corner + place));
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
             touch->update({.phase = phase, .position = touch->getScreenPosition()});
-            touch->handled = false;
+            touch->setHandled(false);
             card->handleTouch(touch);
         }
         return std::exchange(done, "");
