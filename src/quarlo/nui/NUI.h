@@ -16,4 +16,8 @@ std::shared_ptr<Panel> create(const PanelDescription& description,
 std::vector<std::shared_ptr<Panel>> create(const std::vector<PanelDescription>& descriptions,
                                            const std::shared_ptr<pelk::Layer>& layer = nullptr);
 
+/// Shows the menu of samples among the interface's layers. Its touches come before all others, and it stays
+/// for the rest of the run.
+void test();
+
 }  // namespace quarlo::nui

@@ -4,6 +4,7 @@
 #include "pelk/render/Shader.h"
 #include "pelk/scene/Prop.h"
 #include "quarlo/localization/LocalizedString.h"
+#include "quarlo/nui/bits.h"
 #include "quarlo/rig/RigActionSettings.h"
 
 #include <map>
@@ -54,6 +55,9 @@ struct RigExtras {
     std::vector<RigAttachment> attachments{};
     std::vector<RigActionSettings> touch{};
     pelk::Vec2 offset{};
+    /// Where it stands in a panel of the layout toolkit, as if it were so large.
+    std::optional<pelk::Size> size{};
+    nui::Align align = nui::Align::Center;
     std::shared_ptr<pelk::Shader> shader{};
     /// Plays "show" and "hide" when it is shown and hidden.
     bool defaultShow = false, defaultHide = false;

@@ -249,9 +249,12 @@ void RigObject::onTap(const std::string& slot, const std::string& attachment, To
     onTouch(slot, attachment, Touch::Type::up, std::move(callback));
 }
 
-void RigObject::clearTouch(const std::string& slot, const std::string& attachment) {
+void RigObject::clearTouch(const std::string& slot, const std::string& attachment,
+                           std::optional<Touch::Type> type) {
     const Place* place = findPlace(slot, attachment);
-    std::erase_if(_touchHandlers, [place](const auto& handler) { return handler->place == place; });
+    std::erase_if(_touchHandlers, [&](const auto& handler) {
+        return handler->place == place && (!type || handler->type == *type);
+    });
 }
 
 bool RigObject::holds(const Place& place, const std::shared_ptr<Touch>& touch) const {

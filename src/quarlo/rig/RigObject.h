@@ -67,7 +67,9 @@ public:
                  TouchCallback callback);
     /// Takes the whole touch, and calls back when it is lifted inside.
     void onTap(const std::string& slot, const std::string& attachment, TouchCallback callback);
-    void clearTouch(const std::string& slot, const std::string& attachment = {});
+    /// Of one kind, or of all.
+    void clearTouch(const std::string& slot, const std::string& attachment = {},
+                    std::optional<Touch::Type> type = {});
 
     bool onTouchEnter(const std::shared_ptr<Touch>& touch);
     bool onTouchMove(const std::shared_ptr<Touch>& touch);

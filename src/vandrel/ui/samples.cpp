@@ -1,6 +1,6 @@
 #include "vandrel/ui/samples.h"
 
-#include "quarlo/nui/samples/Test.h"
+#include "quarlo/nui/NUI.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/Screens.h"
@@ -12,7 +12,6 @@
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
-#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
@@ -154,7 +153,7 @@ void openSpinner() {
 }
 
 /// What the layout toolkit can do, one screen after the other.
-void openToolkit() { popupStack().push(std::make_shared<quarlo::nui::Test>()); }
+void openToolkit() { quarlo::nui::test(); }
 
 }  // namespace
 

@@ -57,7 +57,8 @@ pelk::Size Grid::measure() {
 }
 
 void Grid::placeChildren() {
-    const double right = has(_flow, Flow::Left) ? -1 : 1, down = has(_flow, Flow::Up) ? 1 : -1;
+    const double right = has(_flow, Flow::Left) ? -1 : 1,
+                 down = has(_flow, Flow::Down) && !has(_flow, Flow::Up) ? -1 : 1;
     const bool fromSide = has(_flow, Flow::Left | Flow::Right), fromEnd = has(_flow, Flow::Up | Flow::Down);
     const double startX = fromSide ? -right * getContentSize().width / 2 : 0;
     double y = fromEnd ? -down * getContentSize().height / 2 : 0;

@@ -69,6 +69,9 @@ void Panel::initVisual(const PanelDescription& description, const std::string& s
     } else if (description.visual) {
         _visual = description.visual;
     } else if (description.rig) {
+        const RigExtras& extras = description.rig->extras;
+        if (!size.isGiven() && extras.size) size = {extras.size->width, extras.size->height};
+        if (!align) align = extras.align;
         _visual = std::make_shared<Rig>(*description.rig, scaler);
     }
     _visualSize = size.inPixels(scaler).value_or(pelk::Size{});

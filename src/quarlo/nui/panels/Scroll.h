@@ -38,7 +38,10 @@ public:
     /// far as the ends allow.
     Scroll& scrollTo(pelk::Vec2 point, double seconds = 0);
     /// Pins the content. Taps still reach it.
-    void setAnchor(bool anchor) { _anchor = anchor; }
+    Scroll& setAnchor(bool anchor) {
+        _anchor = anchor;
+        return *this;
+    }
     [[nodiscard]] bool isAnchored() const { return _anchor; }
     /// How far the content was moved from where its layout puts it.
     [[nodiscard]] pelk::Vec2 getOffset() const { return _content.getLoc(); }

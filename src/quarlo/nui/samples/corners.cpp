@@ -14,7 +14,6 @@ std::shared_ptr<Panel> corners() {
                       square("bottomleft", 100, Align::BottomLeft),
                       square("left", 100, Align::Left),
                       square("center", 100)};
-    colorInOrder(frame.children);
     return create(frame);
 }
 

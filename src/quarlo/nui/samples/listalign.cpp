@@ -5,7 +5,6 @@ namespace quarlo::nui::samples {
 namespace {
 
 PanelDescription list(Flow flow, Align align, std::vector<PanelDescription> items) {
-    colorInOrder(items);
     return {.type = List::Settings{.flow = flow},
             .align = align,
             .width = 200,

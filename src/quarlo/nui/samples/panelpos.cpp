@@ -10,7 +10,6 @@ std::shared_ptr<Panel> panelpos() {
         for (const double y : {60, 0, -60}) {
             for (const double x : {-60, 0, 60}) nine.push_back(square("", 50, align, {x, y}));
         }
-        colorInOrder(nine);
         frame.children.insert(frame.children.end(), nine.begin(), nine.end());
     }
     return create(frame);

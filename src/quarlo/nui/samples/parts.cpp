@@ -1,33 +1,14 @@
 #include "quarlo/nui/samples/parts.h"
 
-#include <cmath>
-
 namespace quarlo::nui::samples {
 
 PanelDescription square(const std::string& id, double size, Align align, pelk::Vec2 pos) {
     return {.id = id, .align = align, .pos = pos, .size = {size, size}, .debug = true};
 }
 
-Image::Settings wallpaper() {
-    return {.texture = {"debug_img.png"}, .size = {100, 100}, .flags = Stretch::ScaleFill, .wrap = true};
-}
-
-pelk::Color colorOf(double part) {
-    constexpr pelk::Color first{0.12f, 0.38f, 0.6f, 0.85f}, last{0.68f, 0.36f, 0.16f, 0.85f};
-    const auto way = static_cast<float>(part);
-    return {std::lerp(first.r, last.r, way), std::lerp(first.g, last.g, way), std::lerp(first.b, last.b, way),
-            first.a};
-}
-
-void colorInOrder(std::vector<PanelDescription>& panels) {
-    const double last = static_cast<double>(panels.size()) - 1;
-    for (std::size_t i = 0; i < panels.size(); ++i) panels[i].color = colorOf(static_cast<double>(i) / last);
-}
-
 std::vector<PanelDescription> cells(int count, double size) {
     std::vector<PanelDescription> cells;
     for (int i = 1; i <= count; ++i) cells.push_back(square(std::to_string(i), size));
-    colorInOrder(cells);
     return cells;
 }
 
@@ -50,18 +31,15 @@ void removeItem(Panel& list) {
 }
 
 PanelDescription buttons(const std::vector<std::string>& ids) {
-    PanelDescription row{.type = List::Settings{.gap = 10}};
+    PanelDescription row{.type = List::Settings{.gap = 10}, .align = Align::Top};
     for (const std::string& id : ids) {
-        row.children.push_back(
-            {.id = id, .size = {200, 100}, .debug = true, .color = pelk::Color{0.1f, 0.35f, 0.6f, 0.9f}});
+        row.children.push_back({.id = id, .size = {200, 100}, .debug = true});
     }
     return row;
 }
 
 PanelDescription withButtons(const std::vector<std::string>& ids, PanelDescription content) {
-    return {.type = List::Settings{.flow = Flow::Down, .gap = 10},
-            .scaler = Scaler::UI,
-            .children = {buttons(ids), std::move(content)}};
+    return {.scaler = Scaler::UI, .size = ScreenSize, .children = {buttons(ids), std::move(content)}};
 }
 
 void onTap(Panel& sample, const std::string& id, std::function<void(Panel&)> action) {

@@ -12,13 +12,7 @@ namespace quarlo::nui::samples {
 /// A square with a frame; its text is its id, unless there is another one.
 [[nodiscard]] PanelDescription square(const std::string& id, double size, Align align = Align::Center,
                                       pelk::Vec2 pos = {});
-/// Covers a panel with arrows, by which one sees it move.
-[[nodiscard]] Image::Settings wallpaper();
-/// From blue to brown, so that a row shows where it begins: 0 to 1.
-[[nodiscard]] pelk::Color colorOf(double part);
-/// All of them, one after the other.
-void colorInOrder(std::vector<PanelDescription>& panels);
-/// Numbered from 1, and coloured in this order.
+/// Numbered from 1.
 [[nodiscard]] std::vector<PanelDescription> cells(int count = 10, double size = 50);
 /// Along the four sides, and two that cross in the middle. "tlr" begins at the top left and runs right.
 [[nodiscard]] std::vector<PanelDescription> sixLists(double gap,
@@ -30,9 +24,9 @@ void addItem(Panel& list, std::optional<pelk::Color> color = {});
 /// The last one, if there is any.
 void removeItem(Panel& list);
 
-/// In a row; each shows its id.
+/// In a row at the top; each shows its id.
 [[nodiscard]] PanelDescription buttons(const std::vector<std::string>& ids);
-/// The screen of a sample with buttons above its content.
+/// A screen with buttons at the top and the content in the middle.
 [[nodiscard]] PanelDescription withButtons(const std::vector<std::string>& ids, PanelDescription content);
 /// Runs when the panel is tapped, with the whole sample, in which it finds the others.
 void onTap(Panel& sample, const std::string& id, std::function<void(Panel& sample)> action);

@@ -2,11 +2,6 @@
 #include "quarlo/nui/samples/samples.h"
 
 namespace quarlo::nui::samples {
-namespace {
-
-constexpr pelk::Color blue{0.12f, 0.38f, 0.6f, 0.85f}, yellow{1, 0.85f, 0.2f, 1};
-
-}  // namespace
 
 std::shared_ptr<Panel> pivot() {
     PanelDescription rows{.type = List::Settings{.flow = Flow::Down, .gap = 10}, .scaler = Scaler::UI};
@@ -14,12 +9,9 @@ std::shared_ptr<Panel> pivot() {
         PanelDescription& row = rows.children.emplace_back();
         row.type = List::Settings{.gap = 10};
         for (const pelk::Vec2 pivot : {pelk::Vec2{}, {25, 25}, {25, -25}, {-25, 25}, {-25, -25}}) {
-            PanelDescription turned = square("", 100), dot = square("", 12, Align::Center, pivot);
+            PanelDescription turned = square("", 100);
             turned.pivot = pivot;
             turned.rot = rot;
-            turned.color = blue;
-            dot.color = yellow;
-            turned.children = {dot};
             row.children.push_back(square("", 200));
             row.children.back().children = {turned};
         }

@@ -34,11 +34,7 @@ std::shared_ptr<Panel> image();
 std::shared_ptr<Panel> rigtest();
 
 struct Sample {
-    /// Of its button, the same for all that are about the same.
-    pelk::Color color;
     const char* name;
-    /// What there is to see, and to try.
-    const char* caption;
     std::shared_ptr<Panel> (*build)();
 };
 

@@ -7,7 +7,6 @@ std::shared_ptr<Panel> scaler() {
     std::vector<PanelDescription> squares = {
         square("inherited 100x100", 100, Align::TopLeft), square("forced 100x100", 100, Align::BottomLeft),
         square("cleared 100x100", 100, Align::TopRight), square("dynamic 100x100", 100, Align::BottomRight)};
-    colorInOrder(squares);
     squares[1].scaler = Scaler::UI;
     squares[2].scaler = Scaler::None;
     const auto sample = create({.scaler = Scaler::UI,

@@ -12,7 +12,6 @@ PanelDescription scroll(Direction direction, pelk::Size view, pelk::Size content
     PanelDescription cell = square("1", 0, align);
     cell.size = {content.width, content.height};
     cell.color = color;
-    if (content.width > view.width || content.height > view.height) cell.image = wallpaper();
     return {.type = Scroll::Settings{.direction = direction},
             .size = {view.width, view.height},
             .clipping = true,
@@ -40,7 +39,7 @@ std::shared_ptr<Panel> scroller() {
         }
     }
     const PanelDescription both{
-        .type = List::Settings{.flow = Flow::Down, .gap = 5},
+        .type = List::Settings{.flow = Flow::Down},
         .align = Align::Top,
         .children = {scroll(Direction::Both, {200, 200}, {100, 100}, Align::Left, white),
                      scroll(Direction::Both, {200, 200}, {300, 300}, Align::Left, red)}};

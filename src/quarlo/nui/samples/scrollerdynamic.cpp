@@ -14,7 +14,7 @@ struct Held {
 
 PanelDescription group(const char* id, Flow flow, Direction direction, Extent view,
                        const std::vector<Held>& lists) {
-    PanelDescription group{.id = id, .type = List::Settings{.flow = flow, .gap = 5}, .align = Align::Top};
+    PanelDescription group{.id = id, .type = List::Settings{.flow = flow, .gap = 5}};
     for (const Held& held : lists) {
         group.children.push_back(
             {.type = Scroll::Settings{.direction = direction},

@@ -5,15 +5,13 @@ namespace quarlo::nui::samples {
 
 std::shared_ptr<Panel> scrollersub() {
     PanelDescription rows{.type = List::Settings{.flow = Flow::Down, .gap = 5}};
-    constexpr int count = 6;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < 6; ++i) {
         rows.children.push_back(
             {.type = Scroll::Settings{},
              .size = {800, 200},
              .clipping = true,
              .debug = true,
-             .color = colorOf(i / (count - 1.0)),
-             .children = {{.id = "1", .align = Align::Left, .size = {2000, 200}, .image = wallpaper()}}});
+             .children = {{.id = "1", .align = Align::Left, .size = {2000, 200}, .debug = true}}});
     }
     return create({.type = Scroll::Settings{.direction = Direction::Vertical, .noscrollcancel = true},
                    .scaler = Scaler::UI,

@@ -15,7 +15,6 @@ constexpr Heard all[] = {
 
 /// Each in the middle of the one before it.
 PanelDescription nested(std::vector<PanelDescription> panels) {
-    colorInOrder(panels);
     for (std::size_t i = panels.size() - 1; i > 0; --i) panels[i - 1].children = {panels[i]};
     return panels[0];
 }

@@ -1,17 +1,19 @@
 #include "quarlo/nui/visuals/Image.h"
 
 #include "quarlo/nui/panels/Panel.h"
-#include "quarlo/system/ImageProp.h"
+#include "quarlo/system/PropFactory.h"
 
 namespace quarlo::nui {
 namespace {
 
 std::shared_ptr<pelk::Prop> makeProp(const Image::Settings& settings) {
-    auto prop = std::make_shared<pelk::Prop>();
-    showImage(*prop, {.textures = settings.texture, .wrap = settings.wrap});
-    prop->setShader(settings.shader);
-    prop->setBlend(settings.blend);
-    return prop;
+    return PropFactory::imageObject(nullptr, {.textures = settings.texture,
+                                              .pivot = settings.pivot,
+                                              .wrap = settings.wrap,
+                                              .color = settings.color,
+                                              .name = settings.name,
+                                              .shader = settings.shader,
+                                              .blend = settings.blend});
 }
 
 }  // namespace

@@ -21,6 +21,10 @@ public:
         std::vector<std::string> texture;
         Extent size{};
         Align align = Align::Center;
+        /// The point of the picture that stands in its place.
+        pelk::Vec2 pivot{};
+        std::optional<pelk::Color> color{};
+        std::string name{};
         Stretch flags = Stretch::None;
         /// Repeats once per size where it is stretched. The picture needs a file of its own: one from an
         /// atlas would go on with its neighbours.

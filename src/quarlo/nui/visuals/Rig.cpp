@@ -3,6 +3,8 @@
 #include "quarlo/nui/Extent.h"
 #include "quarlo/nui/panels/Panel.h"
 
+#include <utility>
+
 namespace quarlo::nui {
 namespace {
 
@@ -14,6 +16,18 @@ std::shared_ptr<RigSettings> scaled(RigSettings settings, const std::string& sca
 }  // namespace
 
 Rig::Rig(const RigSettings& settings, const std::string& scaler) : _rig(nullptr, scaled(settings, scaler)) {}
+
+Rig& Rig::onTouch(const std::string& slot, const std::string& attachment, Touch::Type phase,
+                  RigObject::TouchCallback callback) {
+    _rig.onTouch(slot, attachment, phase, std::move(callback));
+    return *this;
+}
+
+Rig& Rig::clearTouch(const std::string& slot, const std::string& attachment,
+                     std::optional<Touch::Type> phase) {
+    _rig.clearTouch(slot, attachment, phase);
+    return *this;
+}
 
 void Rig::show(const std::shared_ptr<pelk::Layer>& layer) {
     _rig.start();

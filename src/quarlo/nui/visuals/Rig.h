@@ -4,6 +4,7 @@
 #include "quarlo/rig/RigObject.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace quarlo::nui {
@@ -17,6 +18,12 @@ public:
     Rig(const RigSettings& settings, const std::string& scaler);
 
     [[nodiscard]] RigObject& getRig() { return _rig; }
+
+    /// For touches on a slot's attachment; the one it shows now when no name is given.
+    Rig& onTouch(const std::string& slot, const std::string& attachment, Touch::Type phase,
+                 RigObject::TouchCallback callback);
+    Rig& clearTouch(const std::string& slot, const std::string& attachment = {},
+                    std::optional<Touch::Type> phase = {});
 
     void show(const std::shared_ptr<pelk::Layer>& layer) override;
     void hide(const std::shared_ptr<pelk::Layer>& layer) override;
