@@ -1,6 +1,7 @@
 #include "pelk/render/Image.h"
 
 #include "pelk/render/pngSize.h"
+#include "pelk/render/pvr.h"
 #include "pelk/render/strangersImage.h"
 
 #include <png.h>
@@ -135,7 +136,7 @@ std::optional<Image> decodeImage(std::span<const std::byte> file) {
 std::optional<Image> decodeStrangersImage(std::span<const std::byte> file, int largestSide) {
     if (startsWith(file, {0x89, 'P', 'N', 'G'})) return decodePng(file, largestSide);
     if (startsWith(file, {0xFF, 0xD8, 0xFF})) return decodeJpeg(file, largestSide);
-    return std::nullopt;
+    return decodePvr(file, largestSide);
 }
 
 std::optional<Size> readPngSize(const std::string& path) {

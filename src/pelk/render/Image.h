@@ -15,7 +15,7 @@ struct Image {
     std::vector<std::uint8_t> pixels;
 };
 
-/// PNG or JPEG. Nothing for anything else, truncated files included. Callable from any thread.
+/// PNG, JPEG or PVR. Nothing for anything else, truncated files included. Callable from any thread.
 [[nodiscard]] std::optional<Image> decodeImage(std::span<const std::byte> file);
 /// false when the file could not be written.
 [[nodiscard]] bool writePng(const Image& image, const std::string& path);

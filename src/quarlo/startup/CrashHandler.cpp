@@ -47,7 +47,7 @@ void tellDevelopers(const std::string& report) {
 std::vector<std::string> linesOf(const std::string& trace) {
     constexpr std::size_t own = 3;  // a heading, and who noted the trace
     std::vector<std::string> lines;
-    for (const std::string& line : explode(trace, "\n")) lines.push_back(trim(line));
+    for (const std::string& line : explode(trimRight(trace), "\n")) lines.push_back(trim(line));
     lines.erase(lines.begin(), lines.begin() + static_cast<std::ptrdiff_t>(std::min(own, lines.size())));
     return lines;
 }

@@ -78,6 +78,9 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
     if (data.frame) data.filename = data.frame->image;
 
     data.texture = _textures.find(data.filename);
+    if (const auto twin = BundlePaths::twinOf(data.filename); twin && !data.texture) {
+        data.texture = _textures.find(*twin);
+    }
     if (isWebAddress(data.filename)) {
         if (!data.texture || data.texture->failed()) {
             data.texture = _textures.add(data.filename);
@@ -86,7 +89,7 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
     } else if (!data.texture) {
         // A frame's size is known without its page, which may be large.
         data.texture =
-            _textures.get(data.filename, pathOf(data.filename), data.frame ? Decode::later : decode);
+            _textures.get(data.filename, pathOf(data.filename), keep, data.frame ? Decode::later : decode);
     } else if (decode == Decode::now && !data.frame) {
         data.texture->finishLoading();
     }
@@ -169,7 +172,8 @@ pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
 void DeckService::preloadTextures(const std::vector<std::string>& names) {
     for (const std::string& name : names) {
         const std::string plainName = bundlePaths().plainName(name);
-        _textures.keep(plainName, _textures.get(plainName, pathForBundleFile(plainName), Decode::later));
+        _textures.keep(plainName,
+                       _textures.get(plainName, pathForBundleFile(plainName), Keep::forever, Decode::later));
     }
 }
 

@@ -21,11 +21,12 @@ std::shared_ptr<pelk::Texture> TextureCache::add(const std::string& name) {
     return texture;
 }
 
-std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const std::string& path,
+std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const std::string& path, Keep keep,
                                                  Decode decode) {
     if (auto known = find(name)) return known;
     logger.debug("Caching texture:", name);
-    logger.debug("Loading texture (strong: " + std::string(_kept.contains(name) ? "yes" : "no") + "):", path);
+    logger.debug(keep == Keep::forever ? "Loading texture (strong: yes):" : "Loading texture (strong: no):",
+                 path);
     auto texture = add(name);
     if (decode == Decode::later) {
         texture->loadLater(path);

@@ -17,7 +17,8 @@ enum class Decode;
 class TextureCache {
 public:
     /// Loads the file at `path` unless the texture is here already.
-    std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Decode decode);
+    std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Keep keep,
+                                       Decode decode);
     [[nodiscard]] std::shared_ptr<pelk::Texture> find(const std::string& name) const;
     /// For the whole run, or until `keepNone`.
     void keep(const std::string& name, std::shared_ptr<pelk::Texture> texture);

@@ -43,7 +43,19 @@ std::size_t findExtension(const std::string& name) {
     return hasExtension ? dot : name.size();
 }
 
+/// On iPhones a picture may have a twin beside it that their graphics chip reads as it is.
+std::optional<std::string> findFile(std::string path) {
+    if (const auto twin = BundlePaths::twinOf(path); twin && pelk::files::exists(*twin)) return twin;
+    return pelk::files::exists(path) ? std::optional(std::move(path)) : std::nullopt;
+}
+
 }  // namespace
+
+std::optional<std::string> BundlePaths::twinOf(const std::string& picture) {
+    constexpr std::string_view ending = "png";
+    if (!picture.ends_with(ending) || system().getPlatform() != System::ios) return std::nullopt;
+    return picture.substr(0, picture.size() - ending.size()) + "pvr";
+}
 
 void BundlePaths::init() {
     const GameSettings& game = config().game;
@@ -74,10 +86,10 @@ std::optional<std::string> BundlePaths::findWithSuffix(const std::string& name,
                                                        const std::string& suffix) const {
     std::string tail = name;
     tail.insert(findExtension(name), suffix);
-    if (std::string path = _bundlePath + tail; pelk::files::exists(path)) return path;
+    if (auto path = findFile(_bundlePath + tail)) return path;
     if (!packFolders) return std::nullopt;
     for (const std::string& folder : packFolders()) {
-        if (std::string path = folder + tail; pelk::files::exists(path)) return path;
+        if (auto path = findFile(folder + tail)) return path;
     }
     return std::nullopt;
 }

@@ -25,6 +25,9 @@ public:
     /// are.
     [[nodiscard]] std::string plainName(const std::string& nameOrPath) const;
 
+    /// The name of a picture's form for graphics chips; nothing where devices have no use for that.
+    [[nodiscard]] static std::optional<std::string> twinOf(const std::string& picture);
+
     /// Folders of the asset packs, each ending in a separator.
     std::function<std::vector<std::string>()> packFolders;
 

@@ -66,6 +66,39 @@ Pixel shown(Stage& stage, const std::shared_ptr<Texture>& texture) {
     return pixelAt(stage.draw({&layer}), 50, 50);
 }
 
+/// A file of 8 by 8 pixels, as little-endian words.
+std::optional<Image> decodeWords(std::vector<std::uint32_t> header, const std::vector<std::uint32_t>& data) {
+    header.resize(13);
+    header.insert(header.end(), data.begin(), data.end());
+    return decodeImage(std::as_bytes(std::span(header)));
+}
+
+TEST(Pictures, OfGraphicsChipsAreReadAnywhere) {
+    // Four blocks with the same two colours. In the second one, which lies below the first, all pixels have
+    // the other colour; in the last one half of them are holes.
+    constexpr std::uint32_t redAndBlue = 0x80000000 | 31 << 16 | 0x8000 | 31 << 10;
+    const std::vector<std::uint32_t> blocks = {0, redAndBlue, 0xffffffff, redAndBlue,
+                                               0, redAndBlue, 0xaaaa0000, redAndBlue | 1};
+    const std::uint32_t newForm[] = {0x03525650, 0, 2, 0, 0, 0, 8, 8}, oldForm[] = {52, 8, 8, 0, 0x19};
+    std::vector<std::uint32_t> old(std::begin(oldForm), std::end(oldForm));
+    old.resize(12);
+    old[11] = 0x21525650;
+    for (const auto& header : {std::vector(std::begin(newForm), std::end(newForm)), old}) {
+        const auto picture = decodeWords(header, blocks);
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(pixelAt(*picture, 1, 1), (Pixel{255, 0, 0, 255}));
+        EXPECT_EQ(pixelAt(*picture, 1, 5), (Pixel{0, 0, 255, 255}));
+        EXPECT_EQ(pixelAt(*picture, 5, 1), (Pixel{255, 0, 0, 255}));
+        EXPECT_EQ(pixelAt(*picture, 5, 7), (Pixel{0, 0, 0, 0}));
+        EXPECT_FALSE(decodeWords(header, {blocks.begin(), blocks.end() - 1})) << "cut off";
+    }
+
+    const std::vector<std::uint32_t> plain = {0x03525650, 0, 0x61626772, 0x08080808, 0, 0, 1, 1};
+    const auto half = decodeWords(plain, {0x80ff00ff});
+    ASSERT_TRUE(half);
+    EXPECT_EQ(pixelAt(*half, 0, 0), (Pixel{128, 0, 128, 128})) << "colours are multiplied by their alpha";
+}
+
 }  // namespace
 
 TEST(Texture, DamagedFilesGiveALogLineAndTheFallback) {

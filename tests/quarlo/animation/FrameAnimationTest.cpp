@@ -52,6 +52,53 @@ TEST_F(FrameAnimationTest, AFileTellsItsSequences) {
     EXPECT_TRUE(logged("Couldn't parse json file: none.json"));
 }
 
+TEST_F(FrameAnimationTest, FilesMayBeAskedAndAddedTo) {
+    AnimationService& service = animationService();
+    EXPECT_FALSE(service.isLoaded("peep.json"));
+    EXPECT_EQ(service.getAnimations("peep.json").size(), 2u);
+    EXPECT_TRUE(service.isLoaded("peep.json"));
+    EXPECT_EQ(service.getAnimation("peep.json", "walk", 270), service.getAnimations("peep.json").back());
+    EXPECT_FALSE(service.getAnimation("peep.json", "walk"));
+
+    const auto hop = std::make_shared<FrameAnimation>(*service.getAnimation("peep.json", "walk", 90));
+    hop->name = "hop";
+    hop->direction = FrameAnimation::noDirection;
+    service.add("peep.json", hop);
+    EXPECT_EQ(service.getAnimation("peep.json", "hop"), hop);
+}
+
+TEST_F(FrameAnimationTest, AFigureKeepsItsPictureUntilItIsStopped) {
+    AnimationController figure(*layer, {.file = "peep.json", .size = {10, 10}, .offset = {20, 0}},
+                               {{.name = "hair"}});
+    const pelk::Prop& hair = *layer->getProps().front();
+    std::string chosen;
+    figure.setObject([&chosen](const std::string& name, double direction) {
+        chosen = name + std::to_string(static_cast<int>(direction));
+    });
+    figure.setToClosestDirection("walk", 100);
+    EXPECT_EQ(chosen, "walk90");
+    EXPECT_EQ(figure.getCurrentAnimation(), animationService().getAnimation("peep.json", "walk", 90));
+    figure.update(0.15);
+    EXPECT_EQ(figure.getTime(), 0.15);
+    figure.reset();
+    EXPECT_EQ(figure.getTime(), 0);
+
+    int finished = 0;
+    figure.setOnFinishCallback([&finished](AnimationController&) { ++finished; }, true);
+    for (int i = 0; i < 3; ++i) figure.update(0.4);
+    EXPECT_EQ(finished, 1);
+
+    figure.set("walk", 45);
+    EXPECT_FALSE(figure.getCurrentAnimation());
+    EXPECT_TRUE(hair.getDeck()) << "no such direction";
+    figure.stop();
+    EXPECT_FALSE(hair.getDeck());
+    figure.setPlayOnce(true);
+    figure.set("walk", 90);
+    figure.update(0.4);
+    EXPECT_FALSE(hair.getDeck());
+}
+
 TEST_F(FrameAnimationTest, AFigureTurnsToTheNearestDirectionAndStops) {
     AnimationController figure(*layer,
                                {.file = "peep.json", .size = {10, 10}, .offset = {20, 0}, .playOnce = true},

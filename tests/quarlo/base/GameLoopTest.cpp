@@ -46,6 +46,29 @@ TEST_F(GameLoopTest, PausedTimeIsNotMadeUpFor) {
     EXPECT_EQ(calls, std::vector<double>{1});
 }
 
+TEST_F(GameLoopTest, AStoppedOneMayStartAfresh) {
+    GameLoop loop(1, record(), GameLoop::Catch::whole, "clock");
+    runFrames(3, 0.5);
+    loop.stop();
+    runFrames(10, 0.5);
+    EXPECT_EQ(calls, std::vector<double>{1});
+    loop.start();
+    loop.start();
+    runFrames(2, 0.5);
+    EXPECT_EQ(calls.size(), 1u) << "what passed before the stop is forgotten";
+    runFrames(1, 0.5);
+    EXPECT_EQ(calls.size(), 2u);
+    EXPECT_EQ(loop.getName(), "clock");
+}
+
+TEST_F(GameLoopTest, LongFramesMayCountAsUsualOnes) {
+    EXPECT_EQ(steps().getDelta(), 0) << "before the first frame";
+    steps().setLimitingTime(0.5);
+    const GameLoop loop(record());
+    for (const double seconds : {0.5, 0.75, 0.25}) platform.step(seconds);
+    EXPECT_EQ(calls, (std::vector<double>{0, 0.5, 1.0 / 60}));
+}
+
 TEST_F(GameLoopTest, GoesOnAfterAnError) {
     int calls = 0;
     const GameLoop loop([&](double) {

@@ -1,6 +1,7 @@
 #include "quarlo/FrameworkTest.h"
 #include "quarlo/base/hexToRgb.h"
 #include "quarlo/base/merge.h"
+#include "quarlo/base/numbers.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
@@ -30,6 +31,36 @@ TEST_F(TextToolsTest, Durations) {
     }
     EXPECT_EQ(simpleTime(3725, LargestUnit::minutes), "62:05");
     EXPECT_EQ(simpleTime(5, LargestUnit::seconds), "05");
+}
+
+TEST_F(TextToolsTest, EndsAndAnswers) {
+    struct Case {
+        const char *text, *left, *right, *both;
+    };
+    const Case cases[] = {{" \t two words \r\n", "two words \r\n", " \t two words", "two words"},
+                          {"   ", "", "", ""},
+                          {"", "", "", ""}};
+    for (const Case& c : cases) {
+        EXPECT_EQ(trimLeft(c.text), c.left);
+        EXPECT_EQ(trimRight(c.text), c.right);
+        EXPECT_EQ(trim(c.text), c.both);
+    }
+    EXPECT_EQ(orString("", "Vroom"), "Vroom");
+    EXPECT_EQ(orString("Beep", "Vroom"), "Beep");
+    EXPECT_EQ(toboolean("true"), true);
+    EXPECT_EQ(toboolean("false"), false);
+    EXPECT_EQ(toboolean("True"), std::nullopt);
+}
+
+TEST_F(TextToolsTest, NumbersNearTheirTarget) {
+    EXPECT_EQ(sign(-0.1) + sign(0) * 10 + sign(7) * 100, 99);
+    EXPECT_EQ(approach(1, 5, 3), 4);
+    EXPECT_EQ(approach(1, 5, -30), 5);
+    EXPECT_EQ(approach(5, 1, 3), 2);
+    EXPECT_EQ(approach(5, 5, 3), 5);
+    std::vector<int> newest = {1, 2};
+    for (const int value : {3, 4}) insertAndShift(newest, 3, value);
+    EXPECT_EQ(newest, (std::vector<int>{2, 3, 4}));
 }
 
 TEST_F(TextToolsTest, Amounts) {

@@ -86,6 +86,26 @@ TEST_F(EventsTest, AListenerWaitsForTheEventThatItWants) {
     EXPECT_EQ(calls, 3);
 }
 
+TEST_F(EventsTest, WithoutNamesAListenerHearsAllUntilItOrItsOwnerEnds) {
+    std::string heard;
+    const auto upTo = [&heard](std::string_view last) {
+        return [&heard, last](const Event& event) {
+            heard += event.getName();
+            return event == last ? Events::Then::stop : Events::Then::listenOn;
+        };
+    };
+    events().listen(upTo("b"));
+    for (const char* name : {"a", "b", "c"}) events().fire(name);
+    EXPECT_EQ(heard, "ab");
+    {
+        const SingleEventHandler owned({"c", "d"}, upTo("d"));
+        events().fire("a");
+        events().fire("c");
+    }
+    events().fire("d");
+    EXPECT_EQ(heard, "abc");
+}
+
 TEST_F(EventsTest, OneHandlerTellsThemApart) {
     struct Diary : EventHandler {
         void handleEvent(const Event& event) override {

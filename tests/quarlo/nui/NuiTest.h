@@ -13,6 +13,7 @@ class NuiTest : public RigTest {
 protected:
     NuiTest() : RigTest({800, 800}) {
         framework.config.game.sizeMultipliers["ui"] = [] { return 0.5; };
+        writePicture("debug.png", {{{255, 255, 255, 255}}});
     }
 
     Panel& open(const PanelDescription& description) {

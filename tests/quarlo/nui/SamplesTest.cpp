@@ -3,8 +3,10 @@
 #include "quarlo/nui/NuiTest.h"
 #include "quarlo/nui/samples/Test.h"
 
-#include <cmath>
 #include "quarlo/nui/samples/parts.h"
+#include "quarlo/system/RenderService.h"
+
+#include <cmath>
 
 namespace quarlo::nui {
 namespace {
@@ -24,12 +26,11 @@ protected:
 };
 
 TEST_F(Samples, OpenOneAfterTheOtherWhereverAFingerGoes) {
-    nui::Test menu;
-    menu.show(layer);
+    nui::Test menu(layer);
     const auto finger = std::make_shared<Touch>(0, pelk::Vec2{});
     const auto touch = [&](Touch::Type phase, pelk::Vec2 place) {
         finger->update({.phase = phase, .finger = 0, .position = place});
-        menu.handleTouch(finger);
+        menu.getRoot().handleTouch(finger);
         stage.platform.step(1.0 / 60);
     };
     const std::size_t shown = layer->getProps().size();
@@ -46,6 +47,29 @@ TEST_F(Samples, OpenOneAfterTheOtherWhereverAFingerGoes) {
         menu.goBack();
         EXPECT_EQ(layer->getProps().size(), shown) << "something stayed on the screen";
     }
+}
+
+TEST_F(Samples, OneCallOpensTheMenuAboveEverything) {
+    renderService().createWindow({800, 800});
+    struct City : TouchReceiver {
+        bool handleTouch(const std::shared_ptr<Touch>&) override { return ++touches > 0; }
+        int touches = 0;
+    } city;
+    touchInputService().addTouchReceiver(city);
+    test();
+    const auto menu = renderService().getLayer("HUD");
+    ASSERT_TRUE(menu);
+    const std::size_t shown = menu->getProps().size();
+    EXPECT_GT(shown, 24u);
+
+    // The buttons stand around the middle, four in a row.
+    for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
+        touchInputService().onTouch({.phase = phase, .finger = 0, .position = {345, 387}});
+        stage.platform.step(0.1);
+    }
+    EXPECT_NE(menu->getProps().size(), shown) << "a sample has opened";
+    EXPECT_EQ(city.touches, 0);
+    touchInputService().clearTouchReceivers();
 }
 
 TEST_F(Samples, PrioritiesAreCountedWithTheParents) {

@@ -44,6 +44,31 @@ TEST_F(CrashHandlerTest, EachPlaceIsToldWithTheWayThere) {
     EXPECT_GT(std::ranges::count(logLines[0], '\n'), 5);
 }
 
+TEST_F(CrashHandlerTest, ACrashServiceHearsTheCallsThatLedThere) {
+    struct Reporter : pelk::CrashReporter {
+        [[nodiscard]] bool available() const override { return true; }
+        void report(const std::string& name, const std::string& message,
+                    const std::vector<std::string>& trace) override {
+            EXPECT_EQ(name + ": " + message, "Script Crash: No seats");
+            calls = trace;
+        }
+        std::vector<std::string> calls;
+    };
+    auto owned = std::make_unique<Reporter>();
+    const Reporter& reporter = *owned;
+    platform.outside.crashReporter = std::move(owned);
+    pelk::after(0, [] { throw std::runtime_error("No seats"); });
+    runFrames(2);
+    ASSERT_GT(reporter.calls.size(), 3u);
+    const std::string& report = logLines.at(0);
+    EXPECT_NE(report.find("\nstack traceback:\n"), std::string::npos);
+    // Behind the message stand the heading and the two calls that noted the trace.
+    const std::size_t begin = report.find(reporter.calls.front());
+    EXPECT_EQ(std::count(report.begin(), report.begin() + static_cast<std::ptrdiff_t>(begin), '\n'), 4);
+    EXPECT_NE(report.find(reporter.calls.back()), std::string::npos);
+    EXPECT_TRUE(logged("Submitting to crashlytics..."));
+}
+
 TEST_F(CrashHandlerTest, TheDesktopOnlyLogs) {
     pelk::after(0, [] { throw 5; });
     runFrames(2);

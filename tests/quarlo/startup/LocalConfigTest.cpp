@@ -33,10 +33,13 @@ TEST_F(LocalConfigTest, TheDesktopPretendsToBeADevice) {
         return Events::Then::listenOn;
     });
     ASSERT_TRUE(pelk::files::write(devices, R"({"screenWidth": 480, "retina": false} // tiny)"));
+    localConfig().reloadLocalConfig("devices");
+    EXPECT_EQ(quarlo::system().getDensityFactor(), 1);
+    ASSERT_TRUE(pelk::files::write(devices, R"({"retina": true})"));
     platform.input.key("z", true);
     runFrames(3);
     EXPECT_EQ(reloads, 1);
-    EXPECT_EQ(quarlo::system().getDensityFactor(), 1);
+    EXPECT_EQ(quarlo::system().getDensityFactor(), 2);
     EXPECT_EQ(quarlo::system().getScreenSize().width, 1136) << "the window keeps its size";
 }
 

@@ -103,6 +103,37 @@ TEST_F(DeckServiceTest, APortraitAsLargeAsAWallIsRefused) {
     EXPECT_TRUE(portrait->failed());
 }
 
+TEST_F(DeckServiceTest, IPhonesTakeThePictureMadeForTheirChip) {
+    writePicture("bundle/sea.png", 1);
+    ASSERT_TRUE(pelk::files::write(folder + "bundle/sea.pvr", "PVR"));
+    EXPECT_TRUE(deckService().pathForBundleFile("sea.png").ends_with("sea.png"));
+    platform.device.osBrand = "iOS";
+    EXPECT_TRUE(deckService().pathForBundleFile("sea.png").ends_with("sea.pvr"));
+}
+
+TEST_F(DeckServiceTest, APictureLeavesTheCacheThatItIsIn) {
+    writePicture("bundle/a.png", 1);
+    const auto load = [](Keep keep) { return deckService().getTextureData("a.png", keep).texture; };
+    const auto shown = load(Keep::whileUsed);
+    deckService().removeFromCache("a.png", Keep::forever);
+    EXPECT_EQ(load(Keep::whileUsed), shown) << "it was in the other one";
+    deckService().removeFromCache("a.png");
+    const auto anew = load(Keep::forever);
+    EXPECT_NE(anew, shown);
+    deckService().removeFromCache("a.png");
+    EXPECT_EQ(load(Keep::forever), anew);
+    deckService().removeFromCache("a.png", Keep::forever);
+    EXPECT_NE(load(Keep::forever), anew);
+
+    DeckService::releaseTextures();
+    int freed = 0;
+    quarlo::system().addOnFreeMemoryCallback([&freed](MemoryNeed) { ++freed; });
+    runFrames(1, 0.05);
+    EXPECT_EQ(freed, 0);
+    runFrames(2, 0.06);
+    EXPECT_EQ(freed, 1);
+}
+
 TEST_F(DeckServiceTest, KeptPicturesGoOnlyWhenMemoryRunsShortAndNobodyShowsThem) {
     writePicture("bundle/idle.png", 1);
     writePicture("bundle/shown.png", 1);

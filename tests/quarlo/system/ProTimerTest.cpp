@@ -5,25 +5,42 @@
 namespace quarlo {
 namespace {
 
-using ProTimerTest = FrameworkTest;
+class ProTimerTest : public FrameworkTest {
+protected:
+    static std::string report() {
+        testing::internal::CaptureStdout();
+        proTimer().printAll();
+        return testing::internal::GetCapturedStdout();
+    }
+};
 
 TEST_F(ProTimerTest, InnerSectionsStandBelowTheirOuterOnes) {
-    EXPECT_EQ(proTimer().takeReport(), "");
+    EXPECT_EQ(report(), "");
     proTimer().start("frame");
     for (int i = 0; i < 2; ++i) {
-        proTimer().start("sort");
-        proTimer().addCurrent("sort");
+        proTimer().start("a sort");
+        proTimer().addCurrent("a sort");
     }
     proTimer().addCurrent("frame");
+    proTimer().add("frame", 0.15, 3);
 
-    const std::string report = proTimer().takeReport();
-    const std::size_t frame = report.find("\n[frame] time:\t");
-    const std::size_t sort = report.find("\n   [sort] time:\t");
-    ASSERT_NE(frame, std::string::npos) << report;
-    ASSERT_NE(sort, std::string::npos) << report;
+    const std::string text = report();
+    const std::size_t frame = text.find("\n[frame] time:\t15");
+    const std::size_t sort = text.find("\n   [a sort] time:\t");
+    ASSERT_NE(frame, std::string::npos) << text;
+    ASSERT_NE(sort, std::string::npos) << text;
     EXPECT_LT(frame, sort);
-    EXPECT_NE(report.find("calls:\t2\t", sort), std::string::npos) << report;
-    EXPECT_EQ(proTimer().takeReport(), "") << "each report starts anew";
+    EXPECT_NE(text.find("calls:\t4\t|| frame usage:\t3.0", frame), std::string::npos) << text;
+    EXPECT_NE(text.find("calls:\t2\t", sort), std::string::npos) << text;
+    EXPECT_EQ(report().find('['), std::string::npos) << "each report starts anew";
+}
+
+TEST_F(ProTimerTest, AStopwatchCountsNowhere) {
+    proTimer().startTime();
+    EXPECT_GE(proTimer().endTime(), 0);
+    proTimer().start("walk");
+    EXPECT_GE(proTimer().endTime("walk"), 0);
+    EXPECT_EQ(report(), "");
 }
 
 }  // namespace

@@ -52,6 +52,25 @@ TEST_F(Screen, ShowsTheWorldBelowTheInterfaceWhateverTheirOrder) {
     EXPECT_EQ(shown(), town);
 }
 
+TEST_F(Screen, LayersComeAndGoByTheirNames) {
+    const Pixel town{10, 200, 10, 255}, hud{200, 10, 10, 255}, second{10, 10, 200, 255};
+    Sheet world("", town), bar("HUD", hud), other("HUD", second);
+    RenderService& render = renderService();
+    render.setLayers({world.layer});
+    render.addLayers({bar.layer});
+    EXPECT_EQ(shown(), hud);
+    render.addLayer(other.layer);
+    EXPECT_EQ(shown(), hud) << "waits for the next change";
+    EXPECT_EQ(render.getLayer("HUD"), bar.layer);
+    EXPECT_TRUE(render.removeLayer(bar.layer));
+    EXPECT_FALSE(render.removeLayer(bar.layer));
+    render.addLayers({});
+    EXPECT_EQ(shown(), second);
+    render.removeLayers({bar.layer});
+    EXPECT_EQ(shown(), town) << "whatever has that name";
+    EXPECT_EQ(render.getRenderTable(), LayerList{world.layer});
+}
+
 TEST_F(Screen, IsCoveredWhileTheGameLoads) {
     std::vector<std::string> heard;
     events().listen({RenderService::EVENTS::StartLoading, RenderService::EVENTS::FinishLoading},
@@ -61,7 +80,7 @@ TEST_F(Screen, IsCoveredWhileTheGameLoads) {
                     });
     renderService().showLoadingScreen("missing.png");
     renderService().showLoadingScreen("missing.png",
-                                      Spinner{.texture = "missing.png", .size = 10, .rotation = 1});
+                                      Spinner{.texture = "missing.png", .size = {10, 20}, .rotation = 1});
     EXPECT_TRUE(renderService().isLoading());
     EXPECT_TRUE(touchInputService().isDisabledForLoading());
     stage.platform.step(0.1);
@@ -98,11 +117,12 @@ TEST_F(Screen, PagesOfTheInterfaceAreDrawnWhileTheWorldStandsStill) {
 }
 
 TEST_F(Screen, ABufferIsShownUnlessItIsOffscreen) {
-    const Pixel town{10, 200, 10, 255}, effect{200, 10, 10, 255};
+    const Pixel town{10, 200, 10, 255}, effect{204, 17, 17, 255};
     Sheet world("", town), above("", effect);
     renderService().setLayers({world.layer});
-    const auto buffer =
-        std::make_shared<FrameBuffer>(pelk::Size{100, 100}, FrameBuffer::Options{.divisor = 4});
+    const FrameBuffer::Options small{.colorFormat = pelk::FrameBuffer::Format::rgba4444, .divisor = 4};
+    const auto buffer = std::make_shared<FrameBuffer>(pelk::Size{100, 100}, small);
+    EXPECT_EQ(buffer->getTextures().front(), buffer->getBuffer());
     buffer->setRenderTable({above.layer});
     EXPECT_TRUE(renderService().addFrameBuffer(buffer));
     EXPECT_FALSE(renderService().addFrameBuffer(buffer));

@@ -112,7 +112,8 @@ private:
                 .width = line.number(4),
                 .height = line.number(5),
                 .key = line.option("key"),
-                .turn = line.numberOption("turn", 0)};
+                .turn = line.numberOption("turn", 0),
+                .scale = line.numberOption("scale", 1)};
     }
 
     LayoutItem& put(LayoutItem item) {

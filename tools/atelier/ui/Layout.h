@@ -37,6 +37,7 @@ struct LayoutItem {
     std::optional<TextStyle> text{};
     Colour colour{1, 1, 1, 1};
     double turn = 0;              // degrees, anticlockwise
+    double scale = 1;             // of what the game puts there
     bool isGlow = false;          // lights up while pressed, unseen otherwise
     bool isTintedByCode = false;  // fades leave it alone
     bool isMirrored = false;

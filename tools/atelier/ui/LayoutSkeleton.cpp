@@ -139,7 +139,8 @@ private:
                               .x = item.place.x,
                               .y = item.place.y,
                               .rotation = item.turn,
-                              .picture = emptyPicture};
+                              .picture = emptyPicture,
+                              .scale = item.scale};
         if (item.recipe == "empty") return attachment;
         if (item.recipe.starts_with("file:")) {
             attachment.picture = item.recipe.substr(5);

@@ -1,11 +1,11 @@
 #include "quarlo/log/formatters/Formatter.h"
 
 #include "pelk/time/Clock.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/localization/LocalizedString.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 #include <ctime>
 
 namespace quarlo {
@@ -13,14 +13,12 @@ namespace {
 
 std::string localTime(double wallTime) {
     const auto seconds = static_cast<std::time_t>(std::floor(wallTime));
-    const long milliseconds = std::min(std::lround((wallTime - std::floor(wallTime)) * 1000), 999L);
+    const auto milliseconds = std::min(std::lround((wallTime - std::floor(wallTime)) * 1000), 999L);
     std::tm local{};
     localtime_r(&seconds, &local);
     char date[64];
     std::strftime(date, sizeof date, "%Y/%m/%d %X", &local);
-    char text[80];
-    std::snprintf(text, sizeof text, "%s.%03ld", date, milliseconds);
-    return text;
+    return std::string(date) + '.' + pad(static_cast<double>(milliseconds), 3);
 }
 
 std::string findText(const std::map<int, std::string>& texts, LogLevel level) {

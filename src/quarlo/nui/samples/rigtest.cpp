@@ -25,27 +25,25 @@ RigSettings figure(double scale, RigExtras extras) {
 }
 
 std::shared_ptr<RigSettings> settings() {
-    // The figure in the slot isn't scaled with the one that holds it.
-    const double inSlot = 0.7 * 0.2 * factorOf(Scaler::UI);
     const auto grayscale = colorShaders().grayscale();
-    return rig(figure(0.7, {.tracks = {{"show", {{.animation = "appear", .setup = true}}},
-                                       {"hide", {{.animation = "disappear"}}}},
-                            .tags = {{"TITLE",
-                                      {.string = tr("RIGTEST_LOCALIZATION", "Localized Title"),
-                                       .scale = {3, 1},
-                                       .shader = grayscale}}},
-                            .attachments = {{.slot = "slot_prop_rig_insert",
-                                             .prop = rig(figure(inSlot, {.shader = grayscale}))},
-                                            {.slot = "slot_prop_image_replacement", .prop = "debug_img.png"}},
-                            .touch = {{.slot = "button_click",
-                                       .alpha = {"button_additive"},
-                                       .expand = {"button_additive", "green_left", "green_right",
-                                                  "green_middle", "_text_BUTTON[fs_42]"},
-                                       .shrink = {"button_icon"},
-                                       .expandValue = 0.5,
-                                       .sounds = {"click"}}},
-                            .defaultShow = true,
-                            .defaultHide = true}));
+    return rig(figure(
+        0.7, {.tracks = {{"show", {{.animation = "appear", .setup = true}}},
+                         {"hide", {{.animation = "disappear"}}}},
+              .tags = {{"TITLE",
+                        {.string = tr("RIGTEST_LOCALIZATION", "Localized Title"),
+                         .scale = {3, 1},
+                         .shader = grayscale}}},
+              .attachments = {{.slot = "slot_prop_rig_insert", .prop = rig(figure(2, {.shader = grayscale}))},
+                              {.slot = "slot_prop_image_replacement", .prop = "debug_img.png"}},
+              .touch = {{.slot = "button_click",
+                         .alpha = {"button_additive"},
+                         .expand = {"button_additive", "green_left", "green_right", "green_middle",
+                                    "_text_BUTTON[fs_42]"},
+                         .shrink = {"button_icon"},
+                         .expandValue = 0.5,
+                         .sounds = {"click"}}},
+              .defaultShow = true,
+              .defaultHide = true}));
 }
 
 constexpr std::array skins = {"default", "skin_01", "skin_02", "default", "skin_02", "skin_01",

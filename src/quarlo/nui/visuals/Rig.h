@@ -16,8 +16,10 @@ public:
 
     /// Scales the skeleton by the panel's method; the settings stay as they are.
     Rig(const RigSettings& settings, const std::string& scaler);
+    /// One that is playing "hide" plays it to the end, without its panel.
+    ~Rig() override;
 
-    [[nodiscard]] RigObject& getRig() { return _rig; }
+    [[nodiscard]] RigObject& getRig() { return *_rig; }
 
     /// For touches on a slot's attachment; the one it shows now when no name is given.
     Rig& onTouch(const std::string& slot, const std::string& attachment, Touch::Type phase,
@@ -27,19 +29,20 @@ public:
 
     void show(const std::shared_ptr<pelk::Layer>& layer) override;
     void hide(const std::shared_ptr<pelk::Layer>& layer) override;
-    void update(double seconds) override { _rig.update(seconds); }
+    void update(double seconds) override { _rig->update(seconds); }
     void updateLayout(Panel& panel, pelk::Vec2 place) override;
     void updateClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override {
-        _rig.setScissorRect(rect);
+        _rig->setScissorRect(rect);
     }
-    void lock(bool locked) override { _rig.lock(locked); }
-    bool onTouchEnter(const std::shared_ptr<Touch>& touch) override { return _rig.onTouchEnter(touch); }
-    bool onTouchMove(const std::shared_ptr<Touch>& touch) override { return _rig.onTouchMove(touch); }
-    bool onTouchCancel(const std::shared_ptr<Touch>& touch) override { return _rig.onTouchCancel(touch); }
-    bool onTouchRelease(const std::shared_ptr<Touch>& touch) override { return _rig.onTouchRelease(touch); }
+    void lock(bool locked) override { _rig->lock(locked); }
+    bool onTouchEnter(const std::shared_ptr<Touch>& touch) override { return _rig->onTouchEnter(touch); }
+    bool onTouchMove(const std::shared_ptr<Touch>& touch) override { return _rig->onTouchMove(touch); }
+    bool onTouchCancel(const std::shared_ptr<Touch>& touch) override { return _rig->onTouchCancel(touch); }
+    bool onTouchRelease(const std::shared_ptr<Touch>& touch) override { return _rig->onTouchRelease(touch); }
 
 private:
-    RigObject _rig;
+    std::shared_ptr<RigObject> _rig;
+    pelk::Vec2 _hiddenAt;  // in the layer
 };
 
 }  // namespace quarlo::nui

@@ -1,0 +1,38 @@
+#include "vandrel/config/reading/drawableTables.h"
+
+#include <gtest/gtest.h>
+
+namespace vandrel {
+namespace {
+
+/// Fails where the row has a problem.
+quarlo::LayerDescription readLayer(const char* text) {
+    const pelk::Json fields = pelk::Json::parse(text);
+    TableReport report;
+    TableRow row(fields, "lamps.json", "lamp", report);
+    quarlo::LayerDescription layer;
+    readFields(row, layer);
+    EXPECT_TRUE(row.finish()) << text;
+    return layer;
+}
+
+TEST(DrawableTables, PicturesTellHowTheyAreShown) {
+    const auto layer = readLayer(R"({"texture": ["lamp.png", "glow.png"], "size": [10, 20], "scale": 2,
+                                     "wrap": true, "name": "lamp", "color": [1, 0.5, 0, 0.5]})");
+    const auto& image = std::get<quarlo::ImageLayer>(layer.kind);
+    EXPECT_EQ(image.texture, "lamp.png");
+    EXPECT_EQ(image.moreTextures, std::vector<std::string>{"glow.png"});
+    EXPECT_EQ(image.color, (pelk::Color{0.5f, 0.25f, 0, 0.5f}));
+    EXPECT_TRUE(image.wrap && image.scale == 2 && image.name == "lamp");
+}
+
+TEST(DrawableTables, FiguresMayStartWithAnAnimation) {
+    const auto layer = readLayer(R"({"frame_animation": "cars.json", "size": [10, 20], "extra_offset": [1, 2],
+                                     "animation": "drive", "play_once": true})");
+    const auto& figure = std::get<quarlo::FrameAnimationLayer>(layer.kind);
+    EXPECT_EQ(figure.extraOffset, (pelk::Vec2{1, 2}));
+    EXPECT_TRUE(figure.playOnce && figure.animation == "drive");
+}
+
+}  // namespace
+}  // namespace vandrel
