@@ -69,8 +69,8 @@ void Test::open(const samples::Sample& sample) {
 
 void Test::goBack() {
     for (const auto& panel : {_sample, _back}) _root->remove(*panel);
-    _sample.reset();
     _root->add(_scroll);
+    _sample.reset();
 }
 
 }  // namespace quarlo::nui

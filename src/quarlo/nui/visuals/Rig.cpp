@@ -28,6 +28,7 @@ Rig::~Rig() {
     if (!_rig->isHiding() || !prop.getModel()) return;
     prop.setParent(nullptr);
     prop.setLoc(_hiddenAt);
+    prop.setPriority(prop.getPriority() + 1);  // over what takes its place, with its labels
     pelk::start(leave(std::move(_rig)));
 }
 
