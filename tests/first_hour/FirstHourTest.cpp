@@ -5,7 +5,6 @@
 #include "support/Townhall.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -93,10 +92,6 @@ protected:
                                    [&](const auto& item) { return item->getId() == floatId; });
     }
 
-    static double toDo(const std::string& quest) {
-        return quarlo::achievementService().getQuest(quest)->getLevel().getTask().getProgress().total;
-    }
-
     struct Wealth {
         double coins, gems;
         std::size_t floats, structures;
@@ -136,17 +131,6 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
             constexpr double arrival = 2.2;  // of the camera
             game->seconds(arrival);
             EXPECT_TRUE(player->seesAll()) << place;
-            // The list of quests counts houses, but no pages of lessons.
-            if (place == "ftue_5 1") {
-                EXPECT_EQ(toDo("ftue_5"), 0);
-            }
-            if (place == "ftue_6 1") {
-                EXPECT_EQ(toDo("ftue_6"), 2);
-            }
-            // She asks whether friends play, too, only where a network can tell.
-            if (place != "ftue_3 32") return;
-            player->act();
-            EXPECT_NE(NewPlayer::place(), place);
         });
         expectNothingLost();
     }
@@ -158,11 +142,6 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     std::set<std::string> places;
     play([&](const std::string& place) {
         if (!places.insert(place).second) return;
-        if (place == "ftue_5 13") {
-            game->seconds(2);
-            start();
-            EXPECT_EQ(NewPlayer::place(), place) << "a story is won before its result is read";
-        }
         // They are about something that a message covers.
         if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") return answerMessage();
         constexpr std::size_t every = 9;  // a start takes seconds
@@ -179,19 +158,8 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     });
     expectNothingLost();
 
-    // After her farewell the helper leaves the player alone, whatever happens; then a parade mission waits.
+    // The next day a parade mission waits. She explains it at once, and a present comes in between.
     const auto isHelperSeen = [] { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; };
-    const auto grumble = [&] {
-        quarlo::events().fire(vandrel::AppearedProtesters{vandrel::protestersController()});
-        game->seconds(0.5);
-        return isHelperSeen();
-    };
-    game->seconds(110);
-    EXPECT_FALSE(grumble());
-    game->seconds(15);
-    EXPECT_TRUE(isHelperSeen());
-
-    // The next day she explains it at once, and a present comes in between.
     start();
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
@@ -202,14 +170,6 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     EXPECT_TRUE(player->act());
     game->seconds(1);
     EXPECT_TRUE(*isClaimed && isHelperSeen());
-
-    // What happens in the town meanwhile doesn't call anybody out of the float shop.
-    while (isHelperSeen()) player->act();
-    ASSERT_TRUE(player->tapSlot("buttons", "parades"));
-    EXPECT_FALSE(grumble());
-    ASSERT_TRUE(player->tapSlot("parade_main_buttons", "cancel"));
-    game->seconds(1);
-    EXPECT_TRUE(grumble());
 }
 
 /// The game server, which may demand a newer game.
@@ -250,9 +210,12 @@ TEST_F(FirstHour, GoesOnAfterADemandedUpdate) {
         townhall.demand(std::to_string(++version));
         start();
         const Wealth before = wealth();
+        const std::string begun = NewPlayer::place();
         EXPECT_TRUE(vandrel::Popup::isOnTop());
         EXPECT_TRUE(player->act());
         EXPECT_FALSE(vandrel::Popup::isOnTop());
+        game->seconds(2);
+        EXPECT_EQ(NewPlayer::place(), begun) << "lessons rest until the game is new";
         game->platform.device.onPause();
         options.version = std::to_string(version);
         start();

@@ -44,7 +44,7 @@ std::optional<Place> findPlace() {
 }
 
 const pelk::Json& taskOf(const Place& place) {
-    return tables().quests.quests.find(place.quest)->task["tasks"][place.step - 1];
+    return tables().quests.quests.find(place.quest)->levels.front().task["tasks"][place.step - 1];
 }
 
 Step readStep(const Place& place) {
@@ -301,7 +301,16 @@ bool NewPlayer::fillLineUp() {
     if (missing <= 0 || !place().starts_with("ftue_5")) return false;
     if (std::ssize(floats.getItems()) < missionFloats)
         return tapSlot("_80s_1", "buy_clickable") || tapSlot("floats", "touch_area");
-    return tapSlot("_80s_1", "float_item_bg") || tapSlot("inventory", "touch_area");
+    const auto joins = [&](const auto& item) {
+        return std::ranges::count(floats.getFlotillaOrder(), item) == 0 &&
+               tapSlot(item->getId(), "float_item_bg");
+    };
+    return std::ranges::any_of(floats.getItems(), joins) || tapSlot("inventory", "touch_area");
+}
+
+/// Where nothing points anywhere, a story waits there.
+bool NewPlayer::openMagazine() {
+    return !parade().flotilla() && !bookScreen().isOpen() && tapSlot("magazine_button", "magazine");
 }
 
 void NewPlayer::swipe(int direction) {
@@ -368,5 +377,6 @@ bool NewPlayer::act() {
         const auto& link = step.reminder->arrow->link;
         return tapSlot(link[0], link[1]);
     }
-    return tapMap(step) || tapPopup({"cancel"});
+    if (tapMap(step) || tapPopup({"cancel"}) || tapSlot(step.endsWithout, "cancel")) return true;
+    return !step.reminder && openMagazine();
 }

@@ -57,6 +57,7 @@ private:
     bool driveParade();
     bool steerToHouses(const vandrel::Flotilla& flotilla);
     bool fillLineUp();
+    bool openMagazine();
 
     GameRun& _game;
     std::weak_ptr<const void> _bubble;  // that was read last

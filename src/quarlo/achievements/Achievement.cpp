@@ -18,15 +18,21 @@ std::shared_ptr<Achievement> Achievement::create(const QuestRecord& record) {
     if (!record.requirement.is_null()) quest->_requirement = service.requirements.create(record.requirement);
     for (const QuestLevelRecord& level : record.levels) {
         TaskPointer task = service.tasks.create(level.task);
-        if (!task) break;
+        if (!task) {
+            logger.error("AchievementLevel - task type", pelk::readText(level.task, "id").value_or(""),
+                         "was not created!");
+            return nullptr;
+        }
         quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));
     }
-    if (!record.levels.empty() && quest->_levels.size() == record.levels.size()) return quest;
-    logger.error("Quest left out, its tasks can't be made:", record.id);
-    return nullptr;
+    return record.levels.empty() ? nullptr : quest;
 }
 
 bool Achievement::meetsRequirements() const { return !_requirement || _requirement->meetsRequirements(); }
+
+bool Achievement::isClaimable() const {
+    return getLevel().isClaimable() && !achievementService().isHeldBack(*this);
+}
 
 void Achievement::claim() {
     if (!isClaimable()) return;

@@ -43,17 +43,27 @@ public:
 
     [[nodiscard]] const std::vector<std::shared_ptr<AchievementLevel>>& getLevels() const { return _levels; }
     /// The one that the player is at. The last one also when it was claimed.
-    [[nodiscard]] AchievementLevel& getLevel() const { return *_levels[_currentLevel]; }
+    [[nodiscard]] AchievementLevel& getCurrentLevel() const { return *_levels[_currentLevel]; }
+    [[nodiscard]] AchievementLevel& getLevel() const { return getCurrentLevel(); }
+    [[nodiscard]] AchievementLevel& getLevel(std::size_t index) const { return *_levels.at(index); }
+    /// How many levels are claimed or begun, of all.
+    [[nodiscard]] QuestProgress getLevelProgress() const {
+        return {static_cast<double>(_currentLevel + 1), static_cast<double>(_levels.size())};
+    }
+    // Of the current level.
+    [[nodiscard]] const LocalizedString& getDescription() const { return getCurrentLevel().getDescription(); }
+    [[nodiscard]] QuestProgress getProgress() const { return getCurrentLevel().getProgress(); }
+    [[nodiscard]] const RewardPointer& getReward() const { return getCurrentLevel().getReward(); }
 
     [[nodiscard]] bool meetsRequirements() const;
-    [[nodiscard]] bool isClaimable() const { return getLevel().isClaimable(); }
+    [[nodiscard]] bool isClaimable() const;
     /// The last level was claimed.
     [[nodiscard]] bool isDone() const { return getLevel().isFinished(); }
-    [[nodiscard]] bool isAutomaticClaim() const { return _record.automaticClaim || !getLevel().getReward(); }
+    [[nodiscard]] bool isAutomaticClaim() const { return _record.automaticClaim || !getReward(); }
 
     /// Pays the reward of the level and goes on to the next. Harmless when there is nothing to claim.
     void claim();
-    void abort() { getLevel().getTask().abort(); }
+    void abort() { getCurrentLevel().abort(); }
     void handleEvent(const Event& event);
 
     [[nodiscard]] Json serialize() const;

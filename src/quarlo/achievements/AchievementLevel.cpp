@@ -2,17 +2,31 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/log/Logger.h"
 
 #include <utility>
 
 namespace quarlo {
+
+static constinit const Logger logger("quarlo.achievements.AchievementLevel");
+
+static RewardPointer createReward(const Json& settings) {
+    if (!settings.is_null()) return achievementService().rewards.create(settings);
+    logger.warn("No reward in achievement level config!");
+    return nullptr;
+}
 
 AchievementLevel::AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task)
     : _quest(quest),
       _description(record.description),
       _noNotification(record.noNotification),
       _task(std::move(task)),
-      _reward(record.reward.is_null() ? nullptr : achievementService().rewards.create(record.reward)) {}
+      _reward(createReward(record.reward)) {
+    _task->setLevel(*this);
+}
+
+const LocalizedString& AchievementLevel::getTitle() const { return _quest.getTitle(); }
+const std::string& AchievementLevel::getIcon() const { return _quest.getIcon(); }
 
 void AchievementLevel::claim() {
     if (!isClaimable()) return;

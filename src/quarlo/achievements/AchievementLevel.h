@@ -34,16 +34,22 @@ public:
     AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task);
 
     [[nodiscard]] const Achievement& getQuest() const { return _quest; }
+    [[nodiscard]] const LocalizedString& getTitle() const;
+    [[nodiscard]] const std::string& getIcon() const;
     [[nodiscard]] const LocalizedString& getDescription() const { return _description; }
     [[nodiscard]] bool shouldDisplayNotification() const { return !_noNotification; }
     [[nodiscard]] AchievementTask& getTask() const { return *_task; }
     /// nullptr when it pays nothing.
     [[nodiscard]] const RewardPointer& getReward() const { return _reward; }
+    [[nodiscard]] QuestProgress getProgress() const { return _task->getProgress(); }
 
     [[nodiscard]] bool isDone() const { return _task->isDone(); }
     [[nodiscard]] bool isClaimable() const { return isDone() && !_claimed; }
     [[nodiscard]] bool isFinished() const { return isDone() && _claimed; }
 
+    void onStart() { _task->onStart(); }
+    void onGameLoaded() { _task->onGameLoaded(); }
+    void abort() { _task->abort(); }
     void claim();
     void handleEvent(const Event& event);
 

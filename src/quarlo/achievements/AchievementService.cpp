@@ -42,7 +42,10 @@ AchievementService::~AchievementService() { current = nullptr; }
 
 // Loads
 
-void AchievementService::stop() { events().removeEventHandler(*this); }
+void AchievementService::stop() {
+    events().removeEventHandler(*this);
+    _checkQuestsLoop.stop();
+}
 
 void AchievementService::clear() {
     abortQuests();
@@ -59,6 +62,7 @@ void AchievementService::initConfig(const QuestTable& table) {
     if (_ignoreDeserialization) return;
     clear();
     _maxQuests = table.maxQuests;
+    _checkQuestsTimer = table.checkQuestsTimer;
     for (const std::string& id : table.completed) _completedQuests[id] = true;
     for (const QuestRecord& record : table.quests) {
         if (auto quest = Achievement::create(record)) _quests[record.id] = std::move(quest);
@@ -69,6 +73,7 @@ void AchievementService::start() {
     if (!_ignoreDeserialization) startCurrentQuests();
     fillQuests();
     events().addEventHandler(*this);
+    if (_checkQuestsTimer) _checkQuestsLoop = GameLoop(*_checkQuestsTimer, [this](double) { fillQuests(); });
 }
 
 void AchievementService::ignoreDeserialization(bool ignore) {
@@ -78,7 +83,7 @@ void AchievementService::ignoreDeserialization(bool ignore) {
 
 void AchievementService::startCurrentQuests() {
     const auto quests = _currentQuests;
-    for (const std::string& id : quests) _quests.at(id)->getLevel().getTask().onStart();
+    for (const std::string& id : quests) _quests.at(id)->getCurrentLevel().onStart();
 }
 
 void AchievementService::abortQuests() {
@@ -117,7 +122,7 @@ void AchievementService::insert(const std::shared_ptr<Achievement>& quest) {
     const std::size_t end = _currentQuests.size();
     const std::size_t place = std::min(std::exchange(_lastRemoval, std::nullopt).value_or(end), end);
     _currentQuests.insert(_currentQuests.begin() + static_cast<std::ptrdiff_t>(place), quest->getId());
-    quest->getLevel().getTask().onStart();
+    quest->getCurrentLevel().onStart();
 }
 
 void AchievementService::setClaimed(Achievement& achievement) {
@@ -138,7 +143,7 @@ void AchievementService::setClaimed(Achievement& achievement) {
 
 void AchievementService::addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin) {
     changeAchievements()[achievement->getId()] = achievement;
-    if (begin == Begin::now) achievement->getLevel().getTask().onStart();
+    if (begin == Begin::now) achievement->getCurrentLevel().onStart();
 }
 
 void AchievementService::removeAchievement(const std::string& id) { changeAchievements().erase(id); }
@@ -153,6 +158,13 @@ std::shared_ptr<Achievement> AchievementService::getAchievement(const std::strin
 }
 
 // Events
+
+void AchievementService::onGameLoaded() {
+    for (const auto& [id, achievement] : *_achievements) {
+        for (const auto& level : achievement->getLevels()) level->onGameLoaded();
+    }
+    for (const std::string& id : _currentQuests) _quests.at(id)->getCurrentLevel().onGameLoaded();
+}
 
 void AchievementService::handleEvent(const Event& event) {
     // They come and go meanwhile: one that was added waits for the next event.

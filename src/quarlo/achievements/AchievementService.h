@@ -2,9 +2,11 @@
 
 #include "quarlo/achievements/Achievement.h"
 #include "quarlo/achievements/QuestKinds.h"
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -22,6 +24,8 @@ struct CompletedAchievement {
 struct QuestTable {
     /// So many quests are given at once.
     std::size_t maxQuests = 3;
+    /// After so many seconds free places are filled again; without it only when a quest is claimed.
+    std::optional<double> checkQuestsTimer{};
     /// Those that a new player has already done.
     std::vector<std::string> completed{};
     std::vector<QuestRecord> quests{};
@@ -56,6 +60,8 @@ public:
     /// While a friend's city is visited, loads leave the quests alone.
     void ignoreDeserialization(bool ignore);
 
+    using Quests = std::map<std::string, std::shared_ptr<Achievement>>;
+    [[nodiscard]] const Quests& getQuests() const { return _quests; }
     [[nodiscard]] std::shared_ptr<Achievement> getQuest(const std::string& id) const;
     /// As the player sees them, from the first place on.
     [[nodiscard]] const std::vector<std::string>& getCurrentQuestIds() const { return _currentQuests; }
@@ -69,13 +75,19 @@ public:
     enum class Begin { now, later };
     void addAchievement(const std::shared_ptr<Achievement>& achievement, Begin begin = Begin::now);
     void removeAchievement(const std::string& id);
+    [[nodiscard]] const Quests& getAchievements() const { return *_achievements; }
     [[nodiscard]] std::shared_ptr<Achievement> getAchievement(const std::string& id) const;
     [[nodiscard]] const std::map<std::string, bool>& getCompletedAchievements() const {
         return _completedAchievements;
     }
 
+    /// Whether a quest can't be claimed for now, although its task is done.
+    std::function<bool(const Achievement& quest)> isHeldBack = [](const Achievement&) { return false; };
     /// Called by the quest, after it has paid.
     void setClaimed(Achievement& achievement);
+
+    /// Tells all that are under way.
+    void onGameLoaded();
 
     void handleEvent(const Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
@@ -83,8 +95,6 @@ public:
     void deserialize(const SavedRecord& record) override;
 
 private:
-    using Quests = std::map<std::string, std::shared_ptr<Achievement>>;
-
     void startCurrentQuests();
     void abortQuests();
     void insert(const std::shared_ptr<Achievement>& quest);
@@ -97,6 +107,8 @@ private:
     std::vector<std::string> _currentQuests;
     std::map<std::string, bool> _completedQuests, _completedAchievements;
     std::size_t _maxQuests = 3;
+    std::optional<double> _checkQuestsTimer;
+    GameLoop _checkQuestsLoop;
     /// The place that the last claimed quest has left.
     std::optional<std::size_t> _lastRemoval;
     bool _ignoreDeserialization = false;

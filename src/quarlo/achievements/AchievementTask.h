@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace quarlo {
 
@@ -21,10 +22,19 @@ struct QuestProgress {
     friend bool operator==(QuestProgress, QuestProgress) = default;
 };
 
+class AchievementLevel;
+
 /// What the player has to do for a quest. It learns from the game's events what was done.
 class AchievementTask {
 public:
     virtual ~AchievementTask() = default;
+
+    /// The setting `description`. What a quest shows is the text of its level.
+    [[nodiscard]] const std::string& getDescription() const { return _description; }
+    void setDescription(std::string description) { _description = std::move(description); }
+    /// The level that it belongs to; nullptr for a part of another task.
+    [[nodiscard]] const AchievementLevel* getLevel() const { return _level; }
+    void setLevel(const AchievementLevel& level) { _level = &level; }
 
     /// Its turn has come. Again after each load, as long as it isn't finished.
     virtual void onStart() {}
@@ -32,6 +42,7 @@ public:
     virtual void onFinish() {}
     /// The city goes away in the middle of it.
     virtual void abort() {}
+    virtual void onGameLoaded() {}
 
     [[nodiscard]] virtual QuestProgress getProgress() const { return {}; }
     [[nodiscard]] virtual bool isDone() const {
@@ -45,6 +56,10 @@ public:
     [[nodiscard]] virtual Json serialize() const { return Json::object(); }
     /// What the record lacks, or has in another form, is as at the start.
     virtual void deserialize(const Json& /*record*/) {}
+
+private:
+    std::string _description;
+    const AchievementLevel* _level = nullptr;
 };
 using TaskPointer = std::shared_ptr<AchievementTask>;
 

@@ -12,6 +12,21 @@ constinit const Logger logger("quarlo.achievements.QuestKinds");
 
 }  // namespace
 
+// A requirement that nobody knows is as if it were absent.
+static void reportUnknown(const AchievementRequirement*, const std::string&) {}
+static void reportUnknown(const AchievementTask*, const std::string& id) {
+    logger.error("No such task with id", id);
+}
+static void reportUnknown(const AchievementReward*, const std::string& id) {
+    logger.error("No such reward with id", id);
+}
+
+static void configure(AchievementTask& task, const pelk::Json& settings) {
+    task.setDescription(pelk::readText(settings, "description").value_or(""));
+}
+template <class Part>
+static void configure(Part&, const pelk::Json&) {}
+
 double requiredNumber(const pelk::Json& settings, const std::string& key) {
     if (const auto number = pelk::readNumber(settings, key)) return *number;
     throw BadQuest(key + " must be a number in " + settings.dump());
@@ -28,8 +43,13 @@ std::shared_ptr<Part> QuestKinds<Part>::create(const pelk::Json& settings) const
         const std::string id = requiredText(settings, "id");
         const auto kind = std::ranges::find_if(
             _kinds, [&](const auto& entry) { return compareIgnoreCase(entry.first, id); });
-        if (kind != _kinds.end()) return wrap(kind->second(settings), settings);
-        logger.error("No quest can have the kind", id);
+        if (kind == _kinds.end()) {
+            reportUnknown(static_cast<const Part*>(nullptr), id);
+            return nullptr;
+        }
+        const Pointer part = kind->second(settings);
+        configure(*part, settings);
+        return wrap(part, settings);
     } catch (const BadQuest& problem) {
         logger.error(problem.what());
     }

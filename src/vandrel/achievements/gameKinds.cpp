@@ -30,9 +30,9 @@ bool offers(pelk::SocialNetwork network) { return pelk::platform().outside.socia
 
 /// Whether this device offers what a quest asks for. One that nobody can finish would keep its place in the
 /// player's list for good.
-bool canBeDone(const Json& task) {
+bool canBeDone(const QuestLevelRow& level) {
     using enum pelk::SocialNetwork;
-    const std::string kind = pelk::readText(task, "id").value_or("");
+    const std::string kind = pelk::readText(level.task, "id").value_or("");
     if (kind == "invite_friends") return offers(facebook);
     return kind != "login_to_facebook" || offers(facebook) || offers(gameCenter) || offers(googlePlay);
 }
@@ -45,10 +45,14 @@ quarlo::QuestRecord recordOf(const QuestRow& row) {
                                .icon = row.icon,
                                .priority = row.priority,
                                .externalIds = row.externalIds,
-                               .requirement = {{"id", "group"}, {"requirements", requirements}},
-                               .levels = {{.description = localized(row.description), .task = row.task}}};
-    if (row.coins > 0 || row.gems > 0) {
-        record.levels.front().reward = {{"id", "generic"}, {"coins", row.coins}, {"gems", row.gems}};
+                               .automaticClaim = row.automaticClaim,
+                               .requirement = {{"id", "group"}, {"requirements", requirements}}};
+    for (const QuestLevelRow& level : row.levels) {
+        record.levels.push_back({.description = localized(level.description),
+                                 .noNotification = level.noNotification,
+                                 .task = level.task});
+        if (level.coins > 0 || level.gems > 0)
+            record.levels.back().reward = {{"id", "generic"}, {"coins", level.coins}, {"gems", level.gems}};
     }
     return record;
 }
@@ -60,14 +64,16 @@ void addGameKinds(quarlo::AchievementService& service) {
     addParadeTasks(service.tasks);
     addPlayerTasks(service.tasks);
     service.requirements.add<LevelAchievementRequirement>("level");
+    service.rewards.clear();
     service.rewards.add<GenericAchievementReward>("generic");
 }
 
 quarlo::QuestTable questTable(const QuestTables& tables) {
-    quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0))};
+    quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0)),
+                             .checkQuestsTimer = tables.checkQuestsTimer};
     if (!quarlo::host().tutorial) table.completed = tables.completedAtStart;
     for (const QuestRow& row : tables.quests) {
-        if (canBeDone(row.task)) table.quests.push_back(recordOf(row));
+        if (std::ranges::all_of(row.levels, canBeDone)) table.quests.push_back(recordOf(row));
     }
     return table;
 }

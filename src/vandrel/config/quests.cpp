@@ -6,22 +6,35 @@
 
 namespace vandrel {
 
+static void readFields(TableRow& row, QuestLevelRow& level) {
+    if (level.description.key.empty()) row.require("description", level.description);
+    row.require("task", level.task);
+    row.read({{"coins", level.coins}, {"gems", level.gems}, {"no_notification", level.noNotification}});
+}
+
+/// Most quests have one level, whose fields stand among their own.
 static void readFields(TableRow& row, QuestRow& quest) {
     int icon = 0;
-    row.require({{"title", quest.title}, {"icon", icon}, {"task", quest.task}});
-    row.requireText("description", quest.title.key + "_DESC", quest.description);
+    row.require({{"title", quest.title}, {"icon", icon}});
+    if (row.has("levels")) {
+        row.read("levels", quest.levels);
+        if (quest.levels.empty()) row.refuse("levels", "need an entry");
+    } else {
+        QuestLevelRow& level = quest.levels.emplace_back();
+        row.requireText("description", quest.title.key + "_DESC", level.description);
+        readFields(row, level);
+    }
     row.read({{"priority", quest.priority},
               {"level", quest.level},
               {"after", quest.after},
-              {"coins", quest.coins},
-              {"gems", quest.gems},
-              {"external_ids", quest.externalIds}});
+              {"external_ids", quest.externalIds},
+              {"automatic_claim", quest.automaticClaim}});
     quest.icon = "ui/icons/quests/quest_" + std::string(icon < 10 ? "0" : "") + std::to_string(icon) + ".png";
 }
 
 static void readFields(TableRow& row, QuestTables& tables) {
-    row.require({{"max_quests", tables.maxQuests},
-                 {"ftueId", tables.ftueId},
+    row.read({{"max_quests", tables.maxQuests}, {"check_quests_timer", tables.checkQuestsTimer}});
+    row.require({{"ftueId", tables.ftueId},
                  {"constructionTimerFtueId", tables.constructionTimerFtueId},
                  {"highscoresEnabledId", tables.highscoresEnabledId},
                  {"storeUnlockFtueId", tables.storeUnlockFtueId},

@@ -5,6 +5,7 @@
 #include "vandrel/config/reading/GameText.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,20 +13,29 @@ namespace vandrel {
 
 class TableFolder;
 
+/// A task and what it pays.
+struct QuestLevelRow {
+    GameText description;
+    pelk::Json task;  ///< its kind and what that needs
+    int coins = 0, gems = 0;
+    bool noNotification = false;  ///< no banner when it is done
+};
+
 struct QuestRow {
     std::string id;
-    GameText title, description;
+    GameText title;
     std::string icon;
     double priority = 0;  ///< higher ones are given first
     int level = 0;        ///< player level from which it is given
     std::vector<std::string> after;
-    pelk::Json task;  ///< its kind and what that needs
-    int coins = 0, gems = 0;
     std::map<std::string, std::string> externalIds;  ///< in the networks' lists of achievements
+    bool automaticClaim = false;
+    std::vector<QuestLevelRow> levels;  ///< one after the other, at least one
 };
 
 struct QuestTables {
-    int maxQuests = 0;  ///< given at once
+    int maxQuests = 3;                       ///< given at once
+    std::optional<double> checkQuestsTimer;  ///< seconds after which free places are filled again
     std::vector<std::string> completedAtStart;
     Catalogue<QuestRow> quests;
 

@@ -1,12 +1,14 @@
 #include "pelk/Platform.h"
 #include "pelk/time/calendar.h"
 #include "quarlo/device/System.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
@@ -101,6 +103,7 @@ bool GameController::tryToUpdate() {
     if (versionCode() == 0) return false;
     if (!settings.enabled || versionCode() >= oldest) return true;
 
+    quarlo::events().fire(GameEvents::DEMANDED_UPDATE);
     screens().showMessage(
         {.title = tr("POPUP_FORCE_UPDATE_TITLE", "Version Update Required"),
          .text = tr("POPUP_FORCE_UPDATE_DESC",

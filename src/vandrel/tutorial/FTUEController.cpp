@@ -8,7 +8,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/ui/UIController.h"
 #include "vandrel/ui/base/WindowController.h"
 
 namespace vandrel {
@@ -17,9 +16,7 @@ static void readFields(TableRow& row, Explanation& explanation) {
     row.require("task", explanation.task);
     row.read({{"during_parade", explanation.duringParade},
               {"permanent_trigger", explanation.trigger},
-              {"not_while_guesting", explanation.notWhileGuesting},
-              {"shows_town", explanation.showsTown},
-              {"waits", explanation.waits}});
+              {"not_while_guesting", explanation.notWhileGuesting}});
 }
 
 namespace {
@@ -36,11 +33,13 @@ Catalogue<Explanation> readExplanations() {
     return explanations;
 }
 
+/// The lessons of the first hour speak one after the other, and what they are about must stay in view.
+bool isLessonSpeaking() {
+    return !achievementService().isQuestCompleted(tables().quests.ftueId) && tutorialStack().isShowing();
+}
+
 bool canStart(const Explanation& row) {
-    // The player reads something else now.
-    if (tutorialStack().isShowing() || popupStack().isShowing()) return false;
-    if (row.showsTown && !uiController().isTownOpen()) return false;
-    if (row.notWhileGuesting && player().isGuesting()) return false;
+    if (isLessonSpeaking() || (row.notWhileGuesting && player().isGuesting())) return false;
     if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();
 }
@@ -58,26 +57,18 @@ FTUEController::FTUEController() : _explanations(readExplanations()) { events().
 void FTUEController::handleEvent(const Event& event) {
     if (!player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
-        constexpr double quiet = 120;
         const std::string id = completed->quest->getId();
-        if (id == tables().quests.ftueId) _silence = pelk::after(quiet, [] {});
         if (!_explanations.contains(id)) return;
-        player().markFTUETaskAsCompleted(id);
+        markAsCompleted(id);
         achievementService().removeAchievement(id);
         return;
     }
-    if (const Explanation* row = _explanations.find(event.getName())) explain(*row);
+    const Explanation* row = _explanations.find(event.getName());
+    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
+        return;
+    if (canStart(*row)) start(*row);
 }
 
-void FTUEController::explain(const Explanation& row) {
-    constexpr double patience = 1;
-    if (player().hasCompletedFTUETask(row.id) || achievementService().getAchievement(row.id)) return;
-    // What can wait doesn't cut into the tutorial's farewell either.
-    const bool isItsTurn = !row.waits || achievementService().isQuestCompleted(tables().quests.ftueId);
-    if (isItsTurn && !_silence.isRunning() && canStart(row)) return start(row);
-    if (!row.waits) return;
-    _waiting.stop();
-    _waiting = pelk::after(patience, _whileAlive([this, &row] { explain(row); }));
-}
+void FTUEController::markAsCompleted(const std::string& id) { player().markFTUETaskAsCompleted(id); }
 
 }  // namespace vandrel

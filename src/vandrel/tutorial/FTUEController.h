@@ -1,8 +1,6 @@
 #pragma once
 
 #include "pelk/base/Json.h"
-#include "pelk/base/WhileAlive.h"
-#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/reading/Catalogue.h"
 
@@ -15,9 +13,7 @@ struct Explanation {
     std::string id;
     pelk::Json task;
     bool duringParade = false, notWhileGuesting = false;
-    bool showsTown = false;  ///< leads the player to the town, so it waits until no other screen is open
-    bool waits = false;      ///< where others wait for their next occasion, this one comes as soon as it can
-    std::string trigger;     ///< a permanent trigger that the player must have; empty asks for none
+    std::string trigger;  ///< a permanent trigger that the player must have; empty asks for none
 };
 
 /// Explains a feature the first time that the player meets it. Each explanation runs as a little quest that
@@ -31,14 +27,11 @@ public:
     FTUEController();
 
     void handleEvent(const quarlo::Event& event) override;
+    /// It will never come again.
+    void markAsCompleted(const std::string& id);
 
 private:
-    void explain(const Explanation& row);
-
     Catalogue<Explanation> _explanations;
-    pelk::TimerHandle _silence;  ///< after the tutorial's farewell the player is left alone for a while
-    pelk::TimerHandle _waiting;
-    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel

@@ -24,6 +24,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/UIController.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/base/WindowController.h"
@@ -84,7 +85,6 @@ std::shared_ptr<quarlo::MapObject> findTargetOf(const std::string& kind) {
     };
     if (kind == "roadworks") return first(roadworksController().getRoadworks());
     if (kind == "protesters") return first(protestersController().getProtesters());
-    if (kind == "selected") return structureSelector().getSelectedStructure();
     return nullptr;
 }
 
@@ -116,9 +116,7 @@ std::vector<HelperLine> chooseLines(const Step& step) {
     const bool knowsPlayer = step.chooser == "by_remembered_login"
                                  ? player().getPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
                                  : social.isLoggedIn(network);
-    // No question without an answer: a login can only be offered where there is a network.
-    const bool canOffer = !step.announcesLogin || social.available(network);
-    return knowsPlayer || !canOffer ? step.linesWithLogin : step.linesWithoutLogin;
+    return knowsPlayer ? step.linesWithLogin : step.linesWithoutLogin;
 }
 
 void askForNotifications() {
@@ -145,6 +143,7 @@ void RunningStep::begin() {
     if (const auto& sound = _step.sound) {
         pelk::after(sound->delay, [key = sound->sound] { quarlo::audioService().playSound(key); });
     }
+    speak(_step.bubble);
     remind();
     if (_step.arrow) point(*_step.arrow, _step.arrowDelay);
     steer();
@@ -156,6 +155,7 @@ void RunningStep::begin() {
     holdParade();
     changePlayer();
     turnPages();
+    giveWay();
     _following = quarlo::GameLoop([this](double) { follow(); });
 }
 
@@ -225,15 +225,11 @@ void RunningStep::findTarget() {
     if (const auto& mission = paradeMissionController().getCurrentMission(); _step.showsMission && mission)
         target = mission->getRandomUnmarkedBuilding();
     if (target && _step.zoom) _step.zoom->place = target->getProp().getLoc() + _step.targetOffset;
-    const auto start = paradeController().getParadeStartDesigner();
-    if (_step.target == "parade_start" && _step.zoom && start)
-        _step.zoom->place = map().getGeometry().centerOf(start->getStart().cell) + _step.targetOffset;
 }
 
 void RunningStep::moveCamera() {
     quarlo::CameraController& camera = quarlo::cameraController();
-    // Whoever misses the one thing that counts doesn't push it behind the helper.
-    if (_step.locksCamera || _step.ghost || _step.onlyStructure) _holds.push_back(camera.hold());
+    if (_step.locksCamera) _holds.push_back(camera.hold());
     if (_step.cameraPlace) {
         _step.cameraJumps ? camera.forceCameraPosition(*_step.cameraPlace)
                           : camera.setPosition(*_step.cameraPlace);
@@ -245,9 +241,7 @@ void RunningStep::moveCamera() {
         level = camera.getZoomMin() +
                 std::min(*zoom->percentage, 1.0) * (camera.getZoomMax() - camera.getZoomMin());
     }
-    const pelk::Vec2 view =
-        hudController().helperLayouts.getViewBeside(_step.bubble.layout, *zoom->place, level);
-    camera.seekZoom(level, zoom->seconds, view, pelk::ease::out);
+    camera.seekZoom(level, zoom->seconds, *zoom->place, pelk::ease::out);
 }
 
 void RunningStep::speak(const BubbleSettings& bubble) {
@@ -256,6 +250,7 @@ void RunningStep::speak(const BubbleSettings& bubble) {
                               .offset = bubble.offset,
                               .fireworks = bubble.fireworks,
                               .hideOnParade = bubble.hidesDuringParade};
+    for (const auto& [slot, text] : bubble.strings) speech.strings[slot] = localized(text);
     for (const HelperLine& line : bubble.lines) {
         speech.consequentText.push_back(localized(line.text));
         speech.moods.push_back(line.mood);
@@ -266,12 +261,9 @@ void RunningStep::speak(const BubbleSettings& bubble) {
 void RunningStep::remind() {
     if (!_step.reminder) return;
     _reminding = pelk::every(_step.reminder->seconds, [this] {
-        if (_givesWay) return;
+        if (_givesWay || TutorialTaskWrapper::DISABLE_FTUE) return;
         const ReminderSettings& reminder = *_step.reminder;
-        // The player may be on the way already, on another screen.
-        if (reminder.arrow && !ScreenArrow(*reminder.arrow).findButton()) return;
-        const bool isQuiet = !_helper->isSpeaking() && !tutorialStack().isShowing();
-        if (reminder.bubble && isQuiet && _helper->canShow()) speak(*reminder.bubble);
+        if (reminder.bubble && !_helper->isSpeaking() && _helper->canShow()) speak(*reminder.bubble);
         if (reminder.arrow && _arrows.empty()) point(*reminder.arrow, reminder.arrowDelay);
     });
 }
@@ -301,7 +293,6 @@ void RunningStep::pointOnMap() {
 
 void RunningStep::giveWay() {
     const bool mustWait = isCovered(_step);
-    if (!mustWait && !std::exchange(_hasSpoken, true)) speak(_step.bubble);
     if (std::exchange(_givesWay, mustWait) == mustWait) return;
     if (mustWait) {
         freeTouches();
@@ -314,10 +305,7 @@ void RunningStep::giveWay() {
 
 void RunningStep::follow() {
     giveWay();
-    // While somebody else explains something, an arrow to another place would only puzzle.
-    const bool othersSpeak = !_helper->isSpeaking() && tutorialStack().isShowing();
-    const bool mustRest = _givesWay || othersSpeak;
-    for (ScreenArrow& arrow : _arrows) mustRest ? arrow.hide() : arrow.follow();
+    for (ScreenArrow& arrow : _arrows) _givesWay ? arrow.hide() : arrow.follow();
     // After a restart it is there later than the step.
     const auto start = _step.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;
     if (!start || start == _heldStart.lock()) return;
@@ -388,8 +376,7 @@ void RunningStep::changeCity() {
             structure->setOverrideBuildTime(time.seconds);
     }
     if (_step.deselects) _deselecting = pelk::after(0, [] { structureSelector().deselect(); });
-    // Without a connection nobody can be found. The home stays free, and its owner may ask again.
-    if (!_step.selectResident || gameClient().isOffline()) return;
+    if (!_step.selectResident) return;
     if (const auto home = standingAt<Structure>(*_step.selectResident))
         ResidentSelector::selectResident(home, ResidentSelector::Force::yes);
 }

@@ -69,7 +69,7 @@ private:
     std::weak_ptr<ParadeStartDesigner> _heldStart;
     pelk::TimerHandle _pointing, _reminding, _deselecting;
     quarlo::GameLoop _following;
-    bool _hasSpoken = false, _givesWay = false;
+    bool _givesWay = false;
     std::vector<quarlo::Hold> _holds;  ///< of what the player must leave alone
     quarlo::Hold _savingHold;          ///< ends last, so that what the step has set is never saved
 };

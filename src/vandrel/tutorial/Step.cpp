@@ -17,6 +17,14 @@ static bool readValue(const Json& value, HelperLine& line) {
     return readValue(text, line.text);
 }
 
+/// Its key alone, or {"sound": "checkbox", "delay": 0.5}.
+static bool readValue(const Json& value, DelayedSound& sound) {
+    if (value.is_string()) return readValue(value, sound.sound);
+    const auto key = pelk::readText(value, "sound");
+    if (key) sound = {*key, pelk::readNumber(value, "delay").value_or(0)};
+    return key.has_value();
+}
+
 /// A name alone is switched on.
 static bool readValue(const Json& value, SetTrigger& trigger) {
     if (value.is_string()) return readValue(value, trigger.name);
@@ -30,6 +38,7 @@ static bool readValue(const Json& value, SetTrigger& trigger) {
 static void readFields(TableRow& row, BubbleSettings& bubble) {
     bool isSilent = false;
     row.read({{"rig", bubble.layout},
+              {"strings", bubble.strings},
               {"no_helper_lady", isSilent},
               {"consequent_text", bubble.lines},
               {"close_popup_on_text_over", bubble.closesAfterLast},
@@ -75,10 +84,6 @@ static void readFields(TableRow& row, KeyOnStreet& key) {
 }
 static void readFields(TableRow& row, GhostStructure& ghost) {
     row.require({{"structure", ghost.structure}, {"position", ghost.cell}});
-}
-static void readFields(TableRow& row, DelayedSound& sound) {
-    row.require("sound", sound.sound);
-    row.read("delay", sound.delay);
 }
 
 static void readFields(TableRow& row, BookStep::Animation& animation) {
@@ -127,7 +132,6 @@ static void readFields(TableRow& row, Step& step) {
     row.read({{"config_adjuster", step.chooser},
               {"facebook_consequent_text", step.linesWithLogin},
               {"no_facebook_consequent_text", step.linesWithoutLogin},
-              {"announces_login", step.announcesLogin},
               {"hideQuestsPopup", step.hidesQuests},
               {"reminder", step.reminder}});
     row.read({{"arrow", step.arrow},

@@ -5,6 +5,7 @@
 #include "quarlo/map/Cell.h"
 #include "vandrel/config/reading/GameText.h"
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -19,7 +20,8 @@ struct HelperLine {
 
 /// What the helper's bubble says and how it comes and goes.
 struct BubbleSettings {
-    std::string layout;  ///< one of `HelperLayouts`; empty shows none
+    std::string layout;                       ///< one of `HelperLayouts`; empty shows none
+    std::map<std::string, GameText> strings;  ///< by the bubble's text slots
     std::vector<HelperLine> lines;
     bool closesAfterLast = false;
     pelk::Vec2 offset;
@@ -118,8 +120,7 @@ struct Step {
     bool locksMap = false, locksCamera = false;
 
     // Where the player looks.
-    /// "roadworks", "protesters" or "selected": camera and arrow go to the first of them, or to the structure
-    /// that the player has selected; "parade_start": the camera does.
+    /// "roadworks" or "protesters": camera and arrow go to the first of them.
     std::string target;
     pelk::Vec2 targetOffset{450, 450};
     bool showsMission = false;  ///< a house that the parade mission names
@@ -134,7 +135,6 @@ struct Step {
     /// "by_remembered_login".
     std::string chooser;
     std::vector<HelperLine> linesWithLogin, linesWithoutLogin;
-    bool announcesLogin = false;  ///< `linesWithoutLogin` say that the next step offers one
     bool hidesQuests = true;
     std::optional<ReminderSettings> reminder;
 

@@ -8,11 +8,28 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
 
+/// Whether a quest's task leads the player by the hand somewhere.
+static bool hasSteps(const quarlo::Json& task) {
+    if (pelk::findMember(task, "tutorial")) return true;
+    const quarlo::Json* parts = pelk::findMember(task, "tasks");
+    return parts && std::ranges::any_of(*parts, hasSteps);
+}
+
 Tutorial::Tutorial() {
+    TutorialTaskWrapper::DISABLE_FTUE = false;
+    quarlo::events().addEventHandler(*this, {GameEvents::DEMANDED_UPDATE});
+    // Lessons that only count as done would leave out what they bring, for example buttons.
+    quarlo::achievementService().isHeldBack = [](const quarlo::Achievement& quest) {
+        if (!TutorialTaskWrapper::DISABLE_FTUE) return false;
+        const QuestRow* row = tables().quests.quests.find(quest.getId());
+        const auto leads = [](const QuestLevelRow& level) { return hasSteps(level.task); };
+        return row && std::ranges::any_of(row->levels, leads);
+    };
     if (quarlo::host().tutorial) _explanations.emplace();
     quarlo::achievementService().tasks.wrap = [](quarlo::TaskPointer task,
                                                  const quarlo::Json& settings) -> quarlo::TaskPointer {
@@ -25,6 +42,8 @@ Tutorial::Tutorial() {
         return player().getPermanentTriggerNumber(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME);
     };
 }
+
+void Tutorial::handleEvent(const quarlo::Event&) { TutorialTaskWrapper::DISABLE_FTUE = true; }
 
 Tutorial::~Tutorial() {
     // Steps hold screens.

@@ -16,6 +16,7 @@ TutorialTaskWrapper::TutorialTaskWrapper(quarlo::TaskPointer task, std::vector<S
     : _task(std::move(task)), _steps(std::move(steps)) {}
 
 void TutorialTaskWrapper::onStart() {
+    if (DISABLE_FTUE) return;
     _running.clear();
     _stage = Stage::beginning;
     quarlo::events().fire(StartedTutorialStep{_steps.front().hidesQuests});
@@ -25,23 +26,24 @@ void TutorialTaskWrapper::onStart() {
     if (isDone()) pelk::after(0, [] { quarlo::events().fire(EVENTS::Done); });
 }
 
+void TutorialTaskWrapper::resetTutorial() {
+    if (!DISABLE_FTUE) _running.clear();
+}
+
 void TutorialTaskWrapper::onFinish() {
-    _running.clear();
-    _stage = Stage::over;
+    resetTutorial();
+    if (!DISABLE_FTUE) _stage = Stage::over;
     _task->onFinish();
 }
 
 void TutorialTaskWrapper::abort() {
-    _running.clear();
-    _stage = Stage::waiting;
+    resetTutorial();
+    if (!DISABLE_FTUE) _stage = Stage::waiting;
 }
 
-quarlo::QuestProgress TutorialTaskWrapper::getProgress() const {
-    const quarlo::QuestProgress progress = _task->getProgress();
-    return progress.total > 1 ? progress : quarlo::QuestProgress{};
-}
+bool TutorialTaskWrapper::isDone() const { return DISABLE_FTUE || wasDone(); }
 
-bool TutorialTaskWrapper::isDone() const {
+bool TutorialTaskWrapper::wasDone() const {
     if (_stage == Stage::beginning) return false;
     return _stage == Stage::over || _task->isDone() || (_stage == Stage::running && hasNothingLeft());
 }
@@ -59,7 +61,7 @@ constexpr const char* leftKey = "left";
 
 quarlo::Json TutorialTaskWrapper::serialize() const {
     quarlo::Json record = _task->serialize();
-    if (record.is_object() && isDone() && !_task->isDone()) record[leftKey] = true;
+    if (record.is_object() && wasDone() && !_task->isDone()) record[leftKey] = true;
     return record;
 }
 

@@ -17,15 +17,18 @@ public:
         /// done from the start.
         static constexpr const char* Done = "doneTutorialStep";
     };
+    /// Once the player has been told to get a newer game, lessons neither begin nor change anything, and all
+    /// of them count as done.
+    static inline bool DISABLE_FTUE = false;
 
     TutorialTaskWrapper(quarlo::TaskPointer task, std::vector<Step> steps);
 
     void onStart() override;
     void onFinish() override;
     void abort() override;
-    /// Only what the player has to do several times is counted. How many pages of a lesson are left says
-    /// nothing to anybody.
-    [[nodiscard]] quarlo::QuestProgress getProgress() const override;
+    /// Takes back what the steps hold and show.
+    void resetTutorial();
+    [[nodiscard]] quarlo::QuestProgress getProgress() const override { return _task->getProgress(); }
     [[nodiscard]] bool isDone() const override;
     void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] quarlo::Json serialize() const override;
@@ -35,6 +38,8 @@ private:
     /// What a step does may be just what its task waits for. While it is `beginning` the task isn't done yet,
     /// so the next one starts only when all of this one has happened.
     enum class Stage { waiting, beginning, running, over };
+    /// By the player, whatever an update demands.
+    [[nodiscard]] bool wasDone() const;
     /// Whether the player has left the screen that the steps are about.
     [[nodiscard]] bool hasNothingLeft() const;
 

@@ -210,5 +210,45 @@ TEST_F(Quests, AVisitLeavesThemAlone) {
     EXPECT_EQ(Step::log, "+readxdonexread");
 }
 
+TEST_F(Quests, TellAScreenAllThatItShows) {
+    Json first = waitFor("first");
+    first["description"] = "for whoever reads the tables";
+    begin({.quests = {{.id = "tour",
+                       .title = "A tour",
+                       .levels = {{.description = "Go!", .task = first, .reward = pay()},
+                                  {.description = "And back!", .task = waitFor("second")}}}}});
+    const auto tour = service->getQuests().at("tour");
+    const AchievementLevel& level = tour->getCurrentLevel();
+    EXPECT_EQ(level.getTitle().get() + ": " + tour->getDescription().get(), "A tour: Go!");
+    EXPECT_EQ(tour->getProgress(), (QuestProgress{0, 1}));
+    EXPECT_EQ(tour->getLevelProgress(), (QuestProgress{1, 2}));
+    EXPECT_EQ(level.getTask().getDescription(), "for whoever reads the tables");
+    EXPECT_EQ(level.getTask().getLevel(), &level);
+
+    events().fire("first");
+    claim("tour");
+    EXPECT_EQ(tour->getDescription().get(), "And back!");
+    EXPECT_EQ(tour->getLevelProgress(), (QuestProgress{2, 2}));
+    EXPECT_FALSE(tour->getReward());
+}
+
+TEST_F(Quests, FreePlacesAreFilledInTime) {
+    struct Season : AchievementRequirement {
+        explicit Season(const bool& isOpen) : isOpen(isOpen) {}
+        bool meetsRequirements() const override { return isOpen; }
+        const bool& isOpen;
+    };
+    bool isSummer = false;
+    service->requirements.add("summer", [&](const Json&) { return std::make_shared<Season>(isSummer); });
+    QuestTable table{.checkQuestsTimer = 5, .quests = {quest("swim")}};
+    table.quests.front().requirement = {{"id", "summer"}};
+    begin(table);
+    isSummer = true;
+    runFrames(4, 1);
+    EXPECT_EQ(current(), "");
+    runFrames(3, 1);
+    EXPECT_EQ(current(), "swim");
+}
+
 }  // namespace
 }  // namespace quarlo

@@ -112,7 +112,8 @@ protected:
 };
 
 TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
-    for (const QuestRow& row : tables().quests.quests) EXPECT_TRUE(service.tasks.create(row.task)) << row.id;
+    for (const QuestRow& row : tables().quests.quests)
+        EXPECT_TRUE(service.tasks.create(row.levels.front().task)) << row.id;
     const quarlo::QuestTable table = questTable(tables().quests);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
@@ -192,7 +193,7 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          1},
         {"no_powerups", "taken one", [&] { parade({"mayor"}), fire("CollectedPowerup"), fire("paradeEnd"); },
          0},
-        {"no_powerups", "the parade still runs", [&] { parade({"mayor"}); }, 0},
+        {"no_powerups", "none so far", [&] { parade({"mayor"}); }, 1},
         {"no_powerups", "taken none", [&] { parade({"mayor"}), fire("paradeEnd"); }, 1},
         {"hold_2_powerups", "one after the other",
          [&] {
@@ -209,13 +210,82 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          [&] { fire("appearanceChanged"), runFrames(10, 1), fire("appearanceChanged"); }, 1},
     };
     for (const Case& c : cases) {
-        task = service.tasks.create(tables().quests.quests.find(c.quest)->task);
+        task = service.tasks.create(tables().quests.quests.find(c.quest)->levels.front().task);
         c.play();
         EXPECT_DOUBLE_EQ(task->getProgress().done, c.done) << c.quest << ": " << c.name;
 
-        const auto restored = service.tasks.create(tables().quests.quests.find(c.quest)->task);
+        const auto restored = service.tasks.create(tables().quests.quests.find(c.quest)->levels.front().task);
         restored->deserialize(task->serialize());
         EXPECT_EQ(restored->getProgress(), task->getProgress()) << c.quest << " after a restart";
+    }
+}
+
+TEST_F(GameQuests, AreDoneAsTheirSettingsSay) {
+    const auto plant = [this](Cell cell) { fire(StructureBuilt{place<Structure>("trees_1_decor", cell)}); };
+    const auto launch = [this](std::vector<Cell> path) { fire(LaunchedParade{{"mayor"}, std::move(path)}); };
+    const Json inOneParade{{"id", "group"},
+                           {"tasks", {{{"id", "disband_protesters"}}, {{"id", "change_mood"}}}}};
+    const Json threeTrees{{"id", "build"}, {"category", "greenhouse"}, {"adjacent", true}, {"count", 3}};
+    const Json toVenue{
+        {"id", "upgrade_from_to"}, {"from", "gray"}, {"to", "venue"}, {"category", "greenhouse"}};
+    const Json home{{"id", "launch_parade"}, {"start_end_same_spot", true}, {"path_length", 3}};
+    const Json visit{{"id", "launch_parade"}, {"ending_building", "library_1"}, {"building_radius", 2}};
+    const Json whole{{"id", "launch_parade"}, {"must_complete_parade", true}};
+    place("library_1", {10, 50});
+    struct Case {
+        const char* name;
+        Json task;
+        std::function<void()> play;
+        quarlo::QuestProgress progress;
+    };
+    const Case cases[] = {
+        {"one tree alone, after two neighbours",
+         threeTrees,
+         [&] {
+             plant({-10, 40}), plant({-9, 41}), plant({-5, 45});
+         },
+         {1, 3}},
+        {"three neighbours",
+         threeTrees,
+         [&] {
+             plant({-14, 40}), plant({-13, 41}), plant({-14, 41});
+         },
+         {3, 3}},
+        {"a venue, whatever the shop sells",
+         toVenue,
+         [&] { upgrade("gray_building_venue_2x2", "gym_venue_1"); },
+         {1, 1}},
+        {"grumblers of two parades",
+         inOneParade,
+         [&] { fire("disbandProtesters"), parade({"mayor"}); },
+         {0, 2}},
+        {"a steered parade tells no way", home, [&] { launch({}); }, {0, 1}},
+        {"out and back",
+         home,
+         [&] {
+             launch({{1, 30}, {1, 31}, {1, 30}});
+         },
+         {1, 1}},
+        {"to the library",
+         visit,
+         [&] {
+             launch({{1, 30}, {11, 51}});
+         },
+         {1, 1}},
+        {"past the library",
+         visit,
+         [&] {
+             launch({{11, 51}, {1, 30}});
+         },
+         {0, 1}},
+        {"it has only begun", whole, [&] { launch({}); }, {0, 1}},
+        {"it came to its end", whole, [&] { launch({}), fire("paradeEnd"); }, {1, 1}},
+    };
+    for (const Case& c : cases) {
+        task = service.tasks.create(c.task);
+        ASSERT_TRUE(task) << c.name;
+        c.play();
+        EXPECT_EQ(task->getProgress(), c.progress) << c.name;
     }
 }
 

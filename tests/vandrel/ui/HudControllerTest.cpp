@@ -105,27 +105,5 @@ TEST_F(Hud, ButtonsWaitForTheirTriggers) {
     EXPECT_EQ(map.lifts, 1) << "what no button takes goes to the map";
 }
 
-TEST_F(Hud, CoinsFlyOnlyWhereThePlayerSeesThePurse) {
-    bool isCovered = false;
-    const auto findPurse = [&] { return isCovered ? std::nullopt : std::optional(pelk::Vec2{-180, 130}); };
-    CoinFlights flights(ui->getHudController().getLayer(), findPurse);
-    constexpr int soon = 3, longer = 240;
-
-    wallet().addCoins(500);
-    runFrames(soon);
-    isCovered = true;  // by the screen that tells of the prize
-    runFrames(longer);
-    EXPECT_EQ(flights.getExpected(), 500);
-    isCovered = false;
-    runFrames(soon);
-    isCovered = true;  // the next prize
-    wallet().addCoins(100);
-    runFrames(longer);
-    EXPECT_EQ(flights.getExpected(), 600);
-    isCovered = false;
-    runFrames(longer);
-    EXPECT_EQ(flights.getExpected(), 0);
-}
-
 }  // namespace
 }  // namespace vandrel

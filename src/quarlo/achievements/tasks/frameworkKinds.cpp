@@ -1,6 +1,7 @@
 #include "quarlo/achievements/tasks/frameworkKinds.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/achievements/GroupAchievementReward.h"
 #include "quarlo/achievements/tasks/SequenceAchievementTask.h"
 #include "quarlo/rig/SlotTouches.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -100,19 +101,10 @@ private:
     std::vector<RequirementPointer> _requirements;
 };
 
-class GroupAchievementReward : public AchievementReward {
-public:
-    explicit GroupAchievementReward(const Json& settings)
-        : _rewards(achievementService().rewards.createAll(pelk::findMember(settings, "rewards"))) {}
-    void claim() override {
-        for (const RewardPointer& reward : _rewards) reward->claim();
-    }
-
-private:
-    std::vector<RewardPointer> _rewards;
-};
-
 }  // namespace
+
+GroupAchievementReward::GroupAchievementReward(const Json& settings)
+    : GroupAchievementReward(achievementService().rewards.createAll(pelk::findMember(settings, "rewards"))) {}
 
 void addFrameworkKinds(AchievementService& service) {
     service.tasks.add<GroupAchievementTask>(GroupAchievementTask::ID);

@@ -8,7 +8,8 @@ namespace vandrel {
 
 void CountingTask::handleEvent(const quarlo::Event& event) {
     const auto isIt = [&event](const std::string& name) { return event == name; };
-    if (std::ranges::any_of(_counting.resetBy, isIt) && !isDone()) _count = 0;
+    const bool canReset = _counting.resetsWhenDone || !isDone();
+    if (canReset && std::ranges::any_of(_counting.resetBy, isIt)) _count = 0;
     if (isIt(_counting.event.name)) _count += quarlo::rounded(worthOf(event));
 }
 

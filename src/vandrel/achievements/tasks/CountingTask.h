@@ -38,6 +38,8 @@ struct Counting {
     std::string savedAs = "count";
     /// Events that begin the count anew, such as a parade's start for what has to be done within one parade.
     std::vector<std::string> resetBy{};
+    /// Whether they also undo a task that is done: in a group it hears events until the others are, too.
+    bool resetsWhenDone = false;
 };
 
 /// Done when something has happened often enough. Most tasks are of this kind.

@@ -8,8 +8,15 @@
 
 namespace vandrel {
 
+std::vector<std::string> resetAtParadeStart(const quarlo::Json& settings) {
+    if (!pelk::readBool(settings, "reset_on_parade_start").value_or(false)) return {};
+    return {GameEvents::PARADE_START};
+}
+
 FillBuildingsTask::FillBuildingsTask(const quarlo::Json& settings)
-    : CountingTask({.event = ReceivedFun::name, .required = pelk::readNumber(settings, "count").value_or(1)}),
+    : CountingTask({.event = ReceivedFun::name,
+                    .required = pelk::readNumber(settings, "count").value_or(1),
+                    .resetBy = resetAtParadeStart(settings)}),
       _fromParade(pelk::readBool(settings, "parade_induced").value_or(false)) {
     const quarlo::Json& target = settings.at("building_fun_percentage_target");
     _atMostBefore = quarlo::requiredNumber(target, "min");

@@ -9,6 +9,9 @@ namespace vandrel {
 
 class Building;
 
+/// What begins the count anew where the settings ask for a single parade.
+[[nodiscard]] std::vector<std::string> resetAtParadeStart(const quarlo::Json& settings);
+
 /// Buildings that one parade has brought from little fun to much.
 class FillBuildingsTask : public CountingTask {
 public:

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "quarlo/map/Cell.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
+#include "vandrel/game/map/parade/Flotilla.h"
 
 #include <map>
 #include <optional>
@@ -9,20 +11,34 @@
 
 namespace vandrel {
 
-/// Parades that set out with certain floats, or in a friend's city.
+/// Parades that set out with certain floats, on a certain way, or in a friend's city.
 class LaunchParadeTask : public CountingTask {
 public:
     explicit LaunchParadeTask(const quarlo::Json& settings);
 
+    void handleEvent(const quarlo::Event& event) override;
+
 private:
     double worthOf(const quarlo::Event& event) override;
-    [[nodiscard]] bool accepts(const std::vector<std::string>& floats) const;
+    [[nodiscard]] bool accepts(const LaunchedParade& launched) const;
+    [[nodiscard]] bool acceptsFloats(const std::vector<std::string>& floats) const;
+    [[nodiscard]] bool acceptsPath(const std::vector<quarlo::Cell>& path) const;
+    /// Whether such a structure stands near the cell.
+    [[nodiscard]] bool passes(const std::string& structure, quarlo::Cell cell) const;
 
     bool _inFriendsCity, _keyFloatsOnly;
     double _atLeast;
     std::optional<std::string> _category;
-    double _categoryShare = 0;
+    std::optional<double> _categoryShare;
     std::map<std::string, int> _sections;
+
+    double _pathLength;
+    bool _endsWhereItStarted;
+    std::optional<std::string> _startingBuilding, _endingBuilding;
+    int _buildingRadius;
+
+    bool _mustComplete;
+    std::optional<LaunchedParade> _running;  ///< counts once it is over
 };
 
 }  // namespace vandrel

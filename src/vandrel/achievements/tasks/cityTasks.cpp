@@ -1,3 +1,4 @@
+#include "quarlo/log/Logger.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/FillBuildingsTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
@@ -5,12 +6,15 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/street/Key.h"
 #include "vandrel/game/map/street/Protesters.h"
+#include "vandrel/game/map/street/ProtestersController.h"
+#include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -29,7 +33,9 @@ namespace {
 
 using pelk::readBool, pelk::readNumber, pelk::readText;
 using quarlo::BadQuest, quarlo::Cell, quarlo::Event, quarlo::Json;
-using quarlo::requiredNumber, quarlo::requiredText;
+using quarlo::requiredNumber;
+
+constinit const quarlo::Logger logger("vandrel.achievements.tasks");
 
 double countOf(const Json& settings) { return readNumber(settings, "count").value_or(1); }
 
@@ -69,11 +75,6 @@ private:
     std::optional<std::string> _type;
 };
 
-std::vector<std::string> resetAtParadeStart(const Json& settings) {
-    if (!readBool(settings, "reset_on_parade_start").value_or(false)) return {};
-    return {GameEvents::PARADE_START};
-}
-
 /// Counts the fun that is offered to buildings, whether they have room for it or not.
 quarlo::TaskPointer accumulateFun(const Json& settings) {
     if (settings.contains("building_fun_percentage_target"))
@@ -104,6 +105,7 @@ quarlo::TaskPointer accumulateCoins(const Json& settings) {
 quarlo::TaskPointer build(const Json& settings) {
     const auto tab = readText(settings, "category"), id = readText(settings, "structure");
     if (!tab && !id) throw BadQuest("build needs a category or a structure: " + settings.dump());
+    if (tab && id) logger.error("Quest target is ambiguous! Both structure and structure type are present!");
     return std::make_shared<CountingTask>(
         Counting{.event = counted<StructureBuilt>([tab, id](const StructureBuilt& built) {
                      const std::string& structure = built.structure->getId();
@@ -112,25 +114,28 @@ quarlo::TaskPointer build(const Json& settings) {
                  .required = countOf(settings)});
 }
 
-/// Counts structures built side by side: the most of them that lie around a single one.
+/// Counts structures built side by side. Until enough lie around a single one, the player reads how many lie
+/// around the last.
 class BuildAdjacentTask : public CountingTask {
 public:
     explicit BuildAdjacentTask(const Json& settings)
-        : CountingTask({.event = StructureBuilt::name, .required = countOf(settings)}) {}
+        : CountingTask({.event = StructureBuilt::name, .required = countOf(settings)}),
+          _required(countOf(settings)) {}
 
     void handleEvent(const Event& event) override {
         const auto* built = event.as<StructureBuilt>();
         if (!built) return;
         _positions.push_back(built->structure->getCellPos());
-        double most = 0;
-        for (const Cell middle : _positions) {
-            const auto isNear = [&](Cell cell) { return areNear(cell, middle, 1); };
-            most = std::max(most, static_cast<double>(std::ranges::count_if(_positions, isNear)));
+        setCount(0);
+        for (std::size_t i = 0; i < _positions.size() && getCount() < _required; ++i) {
+            const auto isNear = [middle = _positions[i]](Cell cell) { return areNear(cell, middle, 1); };
+            setCount(static_cast<double>(std::ranges::count_if(_positions, isNear)));
         }
-        setCount(most);
+        if (isDone()) _positions.clear();
     }
     [[nodiscard]] Json serialize() const override {
         Json record = CountingTask::serialize();
+        record["adjacentCount"] = getCount();
         record["positions"] = Json::array();
         for (const Cell cell : _positions) record["positions"].push_back({{"x", cell.x}, {"y", cell.y}});
         return record;
@@ -147,6 +152,7 @@ public:
     }
 
 private:
+    double _required;
     std::vector<Cell> _positions;
 };
 
@@ -167,17 +173,13 @@ quarlo::TaskPointer upgrade(const Json& settings) {
 }
 
 quarlo::TaskPointer upgradeFromTo(const Json& settings) {
-    if (const auto tab = readText(settings, "category")) {
-        return countUpgrades(settings, [tab](const StructureUpgraded& upgrade) {
-            return isSoldIn(*tab, upgrade.successor->getId());
-        });
-    }
-    if (requiredText(settings, "from") != "gray" || requiredText(settings, "to") != "venue") {
-        throw BadQuest("upgrade_from_to knows only gray to venue: " + settings.dump());
-    }
-    return countUpgrades(settings, [](const StructureUpgraded& upgrade) {
-        return upgrade.old->isGrayBuilding() &&
-               std::dynamic_pointer_cast<Venue>(upgrade.successor) != nullptr;
+    const auto tab = readText(settings, "category");
+    const bool opensVenues = readText(settings, "from") == "gray" && readText(settings, "to") == "venue";
+    if (!tab && !opensVenues) throw BadQuest("upgrade_from_to knows only gray to venue: " + settings.dump());
+    return countUpgrades(settings, [tab, opensVenues](const StructureUpgraded& upgrade) {
+        const bool isNewVenue =
+            upgrade.old->isGrayBuilding() && std::dynamic_pointer_cast<Venue>(upgrade.successor);
+        return (opensVenues && isNewVenue) || (tab && isSoldIn(*tab, upgrade.successor->getId()));
     });
 }
 
@@ -272,16 +274,42 @@ private:
     std::map<std::weak_ptr<Structure>, int, std::owner_less<>> _influences;
 };
 
-quarlo::TaskPointer touchMapObject(const Json& settings) {
-    const Cell cell = requiredCell(settings, "position");
-    return std::make_shared<CountingTask>(
-        Counting{.event = counted<TouchedMapObject>([cell](const TouchedMapObject& touched) {
-                     const auto standing = city().structureAt(cell);
-                     return standing && standing == touched.object;
-                 }),
-                 .required = readNumber(settings, "touch_count").value_or(1),
-                 .savedAs = "touched"});
+/// The first of a kind in the streets; nothing while there is none.
+std::optional<Cell> findTarget(const std::string& kind) {
+    const auto cellOf = [](const auto& all) {
+        return all.empty() ? std::nullopt : std::optional(all.front()->getCellPos());
+    };
+    if (kind == "protesters") return cellOf(protestersController().getProtesters());
+    if (kind == "roadworks") return cellOf(roadworksController().getRoadworks());
+    return std::nullopt;
 }
+
+/// Counts taps on what covers a cell: a structure, or what stands in the street when the task begins.
+class TouchMapObjectTask : public CountingTask {
+public:
+    explicit TouchMapObjectTask(const Json& settings)
+        : CountingTask({.event = TouchedMapObject::name,
+                        .required = readNumber(settings, "touch_count").value_or(1),
+                        .savedAs = "touched"}),
+          _cell(readCell(settings, "position")),
+          _target(readText(settings, "target")) {
+        if (!_cell && !_target) throw BadQuest("position or target must be present");
+    }
+
+    void onStart() override {
+        if (_target) _cell = findTarget(*_target);
+    }
+
+private:
+    double worthOf(const Event& event) override {
+        const auto* touched = event.as<TouchedMapObject>();
+        return touched && touched->object && _cell &&
+               mapController().getMap().getObjectOnCell(*_cell) == touched->object;
+    }
+
+    std::optional<Cell> _cell;
+    std::optional<std::string> _target;
+};
 
 quarlo::TaskPointer collectKeys(const Json& settings) {
     std::vector<std::string> resetBy;
@@ -300,7 +328,8 @@ quarlo::TaskPointer disbandProtesters(const Json& settings) {
     return std::make_shared<CountingTask>(
         Counting{.event = ProtestersDisbanded::name,
                  .required = countOf(settings),
-                 .resetBy = {GameEvents::PARADE_START, GameEvents::PARADE_END}});
+                 .resetBy = {GameEvents::PARADE_START, GameEvents::PARADE_END},
+                 .resetsWhenDone = true});
 }
 
 }  // namespace
@@ -322,7 +351,7 @@ void addCityTasks(TaskKinds& kinds) {
         return countUpgrades(settings, [](const StructureUpgraded&) { return true; });
     });
     kinds.add<BoostVenueTask>("influence_venue");
-    kinds.add("touch_map_object", touchMapObject);
+    kinds.add<TouchMapObjectTask>("touch_map_object");
     kinds.add("collect_keys", collectKeys);
     kinds.add("disband_protesters", disbandProtesters);
 }

@@ -40,7 +40,9 @@ public:
         : CountingTask({.event = CollectedPowerup::name, .savedAs = "collected_powerups"}),
           _amount(requiredNumber(settings, "amount")) {}
 
-    [[nodiscard]] QuestProgress getProgress() const override { return {isDone() ? 1.0 : 0.0, 1}; }
+    [[nodiscard]] QuestProgress getProgress() const override {
+        return {getCount() == _amount ? 1.0 : 0.0, 1};
+    }
     [[nodiscard]] bool isDone() const override { return _isOver && getCount() == _amount; }
     void handleEvent(const Event& event) override {
         if (event == GameEvents::PARADE_START) setCount(0);
@@ -75,7 +77,8 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
                      }),
                  .required = requiredNumber(settings, "amount"),
                  .savedAs = "collected_powerups",
-                 .resetBy = std::move(resetBy)});
+                 .resetBy = std::move(resetBy),
+                 .resetsWhenDone = true});
 }
 
 /// Counts the most pickups that were ever at work at the same time.

@@ -37,6 +37,9 @@ struct GameEvents {
     /// Another city is about to be loaded: whoever shows something of this one closes it.
     static constexpr const char* LEAVING_CITY = "leavingCity";
 
+    /// The player is about to be told that this game is too old.
+    static constexpr const char* DEMANDED_UPDATE = "demandedUpdate";
+
     static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
 
     // What the player does on screens.

@@ -47,7 +47,10 @@ void sendCode(const std::string& code) {
 
 void hearCodeAnswer(const pelk::Json& reply) {
     const auto text = [&reply](const char* name) { return pelk::readText(reply, name).value_or(""); };
-    if (reply["status"] != 1) return quarlo::events().fire(CodeAnswered{false, text("error")});
+    if (reply["status"] != 1) {
+        // Only a refusal has a reason.
+        return quarlo::events().fire(CodeAnswered{false, reply["status"] == 0 ? text("error") : ""});
+    }
     // The server answers again when its first answer was lost, and only to what was typed here.
     if (!player().redeemCode(text("code"))) {
         const quarlo::LocalizedString used =

@@ -1,7 +1,5 @@
 #include "vandrel/ui/hud/HelperLady.h"
 
-#include "pelk/Platform.h"
-#include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -13,7 +11,6 @@
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -59,50 +56,6 @@ UIDescription button(UIPosition corner, const std::string& name) {
                         .highlighting = {pressable("button")}})};
 }
 
-/// Her tram's bell tells that she has come. Who speaks every few seconds doesn't ring each time.
-void ringWhenNew() {
-    constexpr double visit = 60;
-    static constinit double lastSpoken = -visit;
-    const double now = pelk::platform().clock.elapsed();
-    // With a new platform time begins anew.
-    if (std::abs(now - std::exchange(lastSpoken, now)) >= visit) audioService().playSound("tram_bell");
-}
-
-/// Lies before the bubble and its button, and hears of all fingers first. Only a tap on the bubble goes no
-/// further.
-class Surroundings : public UIElement {
-public:
-    /// `onTouch` tells whether the finger came down on the bubble.
-    Surroundings(std::function<bool(const Touch&)> onTouch, std::function<void()> onTap)
-        : UIElement({.depth = 2000}), _onTouch(std::move(onTouch)), _onTap(std::move(onTap)) {}
-
-    bool handleTouch(const std::shared_ptr<Touch>& touch) override {
-        if (touch->getType() == Touch::Type::down) {
-            _finger = _onTouch(*touch) ? touch : nullptr;
-            return false;
-        }
-        const bool isTap = touch->getType() == Touch::Type::up && touch->canTouchUI();
-        if (!isTap || _finger.lock() != touch) return false;
-        touch->setCanSelect(false);
-        _onTap();
-        return true;
-    }
-
-private:
-    std::function<bool(const Touch&)> _onTouch;
-    std::function<void()> _onTap;
-    std::weak_ptr<Touch> _finger;  ///< on the bubble
-};
-
-/// Runs until the text is written out and the player has had a glance at it.
-pelk::Task letRead(std::shared_ptr<Rig> bubble) {
-    constexpr double glance = 0.7;
-    while (!bubble->isTextRevealed(textTag)) co_await pelk::nextFrame();
-    const pelk::Clock& clock = pelk::platform().clock;
-    const double written = clock.elapsed();
-    while (clock.elapsed() < written + glance) co_await pelk::nextFrame();
-}
-
 }  // namespace
 
 HelperLayouts::HelperLayouts() {
@@ -127,7 +80,7 @@ const UIDescription* HelperLayouts::find(const std::string& name) const {
 }
 
 pelk::Vec2 HelperLayouts::getViewBeside(const std::string& name, pelk::Vec2 place, double zoom) const {
-    constexpr double herWidth = 1330;  // with the bubble
+    constexpr double herWidth = 720;  // with the bubble
     constexpr double nearness = 0.65;
     const UIDescription* layout = find(name);
     if (!layout) return place;
@@ -146,7 +99,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
 
     // The skeletons' settings are shared, so the layout remembers the texts.
     UIDescription description = *found;
-    for (UIDescription& element : description.children) element.offset = speech.offset;
+    for (UIDescription& element : description.children) element.offset = speech.offset * herScale();
     if (speech.fireworks) description.children.push_back(fireworks(200, {0, -150}));
     _view = UIFactory().createUI(description);
     const auto bubble = _view->getElementById<Rig>("ftue"), button = findButton();
@@ -160,10 +113,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }
-    _view->addElement(std::make_shared<Surroundings>([this](const Touch& touch) { return hear(touch); },
-                                                     [this] { tapBubble(); }));
     tutorialStack().push(_view);
-    ringWhenNew();
     events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
 
     const auto text = speech.strings.find(textTag);
@@ -185,8 +135,6 @@ void HelperLady::say(const LocalizedString& text) {
     bubble->setSkin(hasMood ? _speech.moods[_text] : "greeting");
     bubble->setString(textTag, text);
     bubble->spool(textTag, lettersPerSecond);
-    _reading.stop();
-    _reading = pelk::start(letRead(bubble));
     const auto button = findButton();
     if (button && _speech.closePopupOnTextOver && isLastText()) {
         button->setString(buttonText, tr("FTUE_BUTTON_CLOSE_OK", "OK"));
@@ -204,27 +152,6 @@ void HelperLady::turnPage() {
     }
     if (!isLastText()) ++_text;
     say(_speech.consequentText[_text]);
-}
-
-bool HelperLady::canPass() const {
-    const bool isClosable = findButton() && !_speech.consequentText.empty() && _speech.closePopupOnTextOver;
-    return isClosable && !_reading.isRunning();
-}
-
-/// Beside the bubble a touch goes on to what it was meant for. true on the bubble.
-bool HelperLady::hear(const Touch& touch) {
-    const auto button = findButton();
-    if (button && button->isTouchInside(touch)) return false;
-    if (_view->getElementById<Rig>("ftue")->isTouchInside(touch)) return true;
-    if (canPass()) turnPage();
-    return false;
-}
-
-/// Shows at once what she hasn't said yet; after that it counts as the button.
-void HelperLady::tapBubble() {
-    const auto bubble = _view->getElementById<Rig>("ftue");
-    if (!bubble->isTextRevealed(textTag)) return bubble->revealTextBox(textTag);
-    if (canPass()) turnPage();
 }
 
 void HelperLady::hide() {

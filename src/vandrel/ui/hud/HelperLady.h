@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/time/Task.h"
 #include "quarlo/base/Object.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -43,9 +42,7 @@ public:
         std::function<void(std::size_t text)> onText{};
         /// Her face with each text; she greets where it is empty.
         std::vector<std::string> moods{};
-        /// Otherwise the last one stays until the bubble is hidden. Who has read a text and touches the
-        /// bubble or something beside it goes on, too, and beside it the touch still reaches what it was
-        /// meant for.
+        /// Otherwise the last one stays until the bubble is hidden.
         bool closePopupOnTextOver = false;
         pelk::Vec2 offset{};
         bool fireworks = false;
@@ -69,9 +66,6 @@ public:
 
 private:
     void turnPage();
-    [[nodiscard]] bool canPass() const;
-    bool hear(const quarlo::Touch& touch);
-    void tapBubble();
     void comeOrGo();
     void say(const quarlo::LocalizedString& text);
     [[nodiscard]] std::shared_ptr<quarlo::Rig> findButton() const;
@@ -80,10 +74,9 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     Speech _speech;
     std::size_t _text = 0;
-    pelk::TaskHandle _reading;  ///< while the player can't have read the text
-    bool _isCovered = false;    ///< by what is more important now
-    bool _isQuiet = false;      ///< during a parade
-    bool _isAway = false;       ///< for one of these reasons
+    bool _isCovered = false;  ///< by what is more important now
+    bool _isQuiet = false;    ///< during a parade
+    bool _isAway = false;     ///< for one of these reasons
     std::function<void()> _onClose;
 };
 

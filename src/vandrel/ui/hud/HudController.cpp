@@ -76,14 +76,9 @@ void HudController::setScreen(std::string name) {
 }
 
 bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    const Entry top = _bottomHuds.back();
-    const auto isOnPanels = [&] {
-        return top.meanwhile.canTouchPanels && (_user.handleTouch(touch) || _resources.handleTouch(touch));
-    };
-    // A bottom HUD may want touches on the whole town, but not those on the panels before it. During a parade
-    // little is left of them, and swipes may begin there.
-    if (_isShowing && isOnPanels()) return true;
-    return top.hud->handleTouch(touch) || (!_isShowing && isOnPanels());
+    const auto top = _bottomHuds.back().hud;
+    if (top->handleTouch(touch)) return true;
+    return !neighbours.isShopping() && (_user.handleTouch(touch) || _resources.handleTouch(touch));
 }
 
 void HudController::handleEvent(const quarlo::Event& event) {

@@ -20,7 +20,6 @@ namespace vandrel {
 /// What else the player can touch while a bottom HUD is on top.
 struct Meanwhile {
     bool canSelect = true;  ///< structures on the map
-    bool canTouchPanels = true;
 };
 
 /// What always stands round the city: panels at the top and a stack of bottom HUDs, of which the top one is
@@ -54,6 +53,7 @@ public:
     [[nodiscard]] bool letsSelect() const { return _bottomHuds.back().meanwhile.canSelect; }
     [[nodiscard]] const quarlo::Window& getTopBottomHud() const { return *_bottomHuds.back().hud; }
     [[nodiscard]] MainBottomHud& getMainBottomHud() { return *_mainBottomHud; }
+    [[nodiscard]] UserController& getUserController() { return _user; }
     [[nodiscard]] ResourcesController& getResourcesController() { return _resources; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "quarlo/touches/Touch.h"
-#include "quarlo/ui/Window.h"
 
 #include <functional>
 #include <memory>
 #include <string>
 
 namespace vandrel {
+
+class FriendsController;
+class MarketController;
+class ParadeController;
 
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
 /// clicks, and nothing opens.
@@ -17,6 +20,8 @@ struct HudNeighbours {
     Open openMarket = [] {};
     /// The shelf of the market where coins and gems are sold.
     Open openTreasure = [] {};
+    /// Meanwhile the panels at the top leave touches alone.
+    std::function<bool()> isShopping = [] { return false; };
     Open openFloatDesigner = [] {};
     Open openBook = [] {};
     Open openMoodPopup = [] {};
@@ -30,8 +35,11 @@ struct HudNeighbours {
     };
     /// The panels at the top have come or gone.
     std::function<void(bool isShown)> onPanels = [](bool) {};
-    /// The friends' buttons. They show with the main ones.
-    std::shared_ptr<quarlo::Window> friends{};
+    // The screens themselves, for whoever needs more of them than to open them.
+    MarketController* market = nullptr;
+    ParadeController* parade = nullptr;
+    /// Its buttons show with the main ones.
+    std::shared_ptr<FriendsController> friends{};
 
     /// Fired when there is another picture of the player.
     static constexpr const char* avatarPrerendered = "avatarPrerendered";

@@ -1,5 +1,7 @@
 #include "vandrel/ui/hud/MainBottomHud.h"
 
+#include "vandrel/ui/hud/friends/FriendsController.h"
+
 #include <utility>
 
 namespace vandrel {

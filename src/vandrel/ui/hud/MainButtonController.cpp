@@ -92,7 +92,7 @@ void MainButtonController::bindButtons() {
     _ownRow->onTap("parades",
                    [this] { openWith(PermanentTriggers::SHOW_PARADE_BTN, _neighbours.openFloatDesigner); });
     _ownRow->onTap("achievements",
-                   [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, _neighbours.openQuests); });
+                   [this] { openWith(PermanentTriggers::SHOW_QUESTS_BTN, [this] { openQuestsPopup(); }); });
     _magazine->onTap("magazine", [this] {
         // Bookmarks and leaderboards show what the friends have reached.
         friendManager().refreshFriends();
@@ -132,10 +132,20 @@ void MainButtonController::refreshMagazineIcon() {
     if (!_ownCity->isShowing()) return;
     if (!_magazine->isVisible()) return _magazine->hide();
     _magazine->show();
-    _magazine->setString("LEVEL_NUMBER", book().getCurrentChapterIdx());
-    const char* const look = book().isMissionDone() ? "new_page" : "idle";
-    if (_magazine->getCurrentAnimation() != look) _magazine->switchAnimation(look, Playing::inLoop);
+    updateMagazineLevel();
+    book().isMissionDone() ? setMagazineActive() : setMagazineIdle();
     _magazine->setAttachment("avatar", "ui/general/avatar", _neighbours.getAvatarPicture());
+}
+
+void MainButtonController::refreshQuests() const { events().fire(GameEvents::QUESTS_POPUP_REFRESHED); }
+
+void MainButtonController::setMagazineActive() { playMagazine("new_page"); }
+void MainButtonController::setMagazineIdle() { playMagazine("idle"); }
+void MainButtonController::playMagazine(const char* animation) {
+    if (_magazine->getCurrentAnimation() != animation) _magazine->switchAnimation(animation, Playing::inLoop);
+}
+void MainButtonController::updateMagazineLevel() {
+    if (_magazine->isShowing()) _magazine->setString("LEVEL_NUMBER", book().getCurrentChapterIdx());
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {

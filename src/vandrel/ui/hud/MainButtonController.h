@@ -27,10 +27,20 @@ public:
     void hide();
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
 
+    [[nodiscard]] MarketController& getMarketController() const { return *_neighbours.market; }
+    [[nodiscard]] ParadeController& getParadeController() const { return *_neighbours.parade; }
+
+    void openQuestsPopup() const { _neighbours.openQuests(); }
+    /// Fills the list of quests anew while it is open.
+    void refreshQuests() const;
     /// After a quest became claimable, or was claimed.
     void refreshAchievementButton();
     /// After the avatar or the chapter changed. It calls for attention while a new page waits.
     void refreshMagazineIcon();
+    /// A new page waits.
+    void setMagazineActive();
+    void setMagazineIdle();
+    void updateMagazineLevel();
     /// A badge at the parades: a float is ready.
     void refreshNewIcon(bool showNew);
     [[nodiscard]] bool showsNewIcon() const { return _showsNew; }
@@ -40,6 +50,7 @@ public:
 private:
     void bindButtons();
     [[nodiscard]] const char* ownRowAnimation() const;
+    void playMagazine(const char* animation);
 
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;

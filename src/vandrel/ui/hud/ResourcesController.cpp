@@ -16,7 +16,6 @@
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/cheatPanel.h"
 
@@ -82,25 +81,29 @@ UIDescription ownCityLayout() {
 
 UIDescription friendCityLayout() {
     const LocalizedString visiting = tr("FRIEND_VISIT_VISITING", "Visiting:");
-    return {.size = renderService().getWindowSize(),
-            .children = {
-                {.id = "buttons",
-                 .position = {left, top},
-                 .method = "ui_width",
-                 .rig = rig({.file = barFile,
-                             .animations = {{"idle", "gems_and_workers_hidden"}},
-                             .strings = {{"RESOURCE_COINS", ""}},
-                             .highlighting = {pressable("pause", {"pause_icon"}),
-                                              growing("coins_bg", "coins_plus")}})},
-                {.id = "visiting_friend",
-                 .position = {center, top},
-                 .method = "ui_width",
-                 .rig = rig({.file = "ui/main_screen/visiting_friend.json",
-                             .animations = {{"idle", "up_idle"}},
-                             .strings = {{"FRIENDS_NAME", ""}, {"VISITING", visiting}}})},
-                coinIcon(),
-            }};
+    return {
+        .size = renderService().getWindowSize(),
+        .children = {
+            {.id = "buttons",
+             .position = {left, top},
+             .method = "ui_width",
+             .rig = rig(
+                 {.file = barFile,
+                  .animations = {{"idle", "gems_and_workers_hidden"}},
+                  .strings = {{"RESOURCE_COINS", ""}},
+                  .highlighting = {pressable("pause", {"pause_icon"}),
+                                   {.tappable = {"coins_bg"}, .zoom = {"coins_plus"}, .sound = {"click"}}}})},
+            {.id = "visiting_friend",
+             .position = {center, top},
+             .method = "ui_width",
+             .rig = rig({.file = "ui/main_screen/visiting_friend.json",
+                         .animations = {{"idle", "up_idle"}},
+                         .strings = {{"FRIENDS_NAME", ""}, {"VISITING", visiting}}})},
+            coinIcon(),
+        }};
 }
+
+LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
 
 bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
 bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
@@ -116,12 +119,10 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _ownCity(UIFactory(layer).createUI(ownCityLayout())),
       _friendCity(UIFactory(layer).createUI(friendCityLayout())),
       _bar(_ownCity->getElementById<Rig>("buttons")),
-      _boost(_ownCity->getElementById<Rig>("boost_display")),
+      _boostDisplay(_ownCity->getElementById<Rig>("boost_display")),
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
-      _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")),
-      _coinFlights(layer, [this] { return findPurse(); }) {
+      _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
     bindButtons();
-    _coinFlights.onChange = [this] { showWallet(); };
     events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
                                      UpdatedPermanentTrigger::name, GameEvents::DESERIALIZATION_FINISHED});
 }
@@ -143,7 +144,6 @@ void ResourcesController::bindButtons() {
         _neighbours.hireBuilder();
     });
     for (const auto& bar : {_bar, _friendBar}) bar->onTap("pause", [this] { _neighbours.openSettings(); });
-    _friendBar->onTap("coins_bg", [] { audioService().playSound("click"); });
 }
 
 void ResourcesController::show() {
@@ -160,12 +160,7 @@ void ResourcesController::hide() {
 }
 
 bool ResourcesController::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (_ownCity->handleTouch(touch) || _friendCity->handleTouch(touch)) return true;
-    // Between their buttons the panels hide the city, too.
-    const std::shared_ptr<Rig> panels[] = {_bar, _boost, _friendBar, _friendPanel};
-    return std::ranges::any_of(panels, [&touch](const std::shared_ptr<Rig>& panel) {
-        return panel->isShowing() && panel->isTouchInside(*touch);
-    });
+    return _ownCity->handleTouch(touch) || _friendCity->handleTouch(touch);
 }
 
 void ResourcesController::anchorFriendVisitingPanel(Edge edge) {
@@ -191,25 +186,13 @@ void ResourcesController::update(double) {
     showWallet();
     if (player().isGuesting()) return;
     showStamina();
-    showBoost();
-}
-
-/// What still flies isn't in the purse. Some of it may be spent already.
-LocalizedString ResourcesController::getCoins() const {
-    const double seen = std::floor(wallet().getCoins() - _coinFlights.getExpected());
-    return roundToMillion(std::max(seen, 0.0), {.thousands = 100});
-}
-
-std::optional<pelk::Vec2> ResourcesController::findPurse() const {
-    if (popupStack().isShowing() || windowStack().isShowing()) return std::nullopt;
-    const auto coin = (player().isGuesting() ? _friendCity : _ownCity)->getElementById<Rig>("coinicon");
-    const pelk::Prop* const picture = coin->isShowing() ? coin->getPropBySlot("coin") : nullptr;
-    return picture ? std::optional(picture->getWorldLoc()) : std::nullopt;
+    const Player::VenueBoost boost = player().getIAPVenueBoost();
+    setBoost(boost.multiplier > 1 ? std::optional(Boost{boost.multiplier, boost.endTime}) : std::nullopt);
 }
 
 void ResourcesController::showWallet() {
-    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", getCoins());
-    _bar->setString("RESOURCE_COINS", getCoins());
+    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
+    _bar->setString("RESOURCE_COINS", coinsText());
     const double gems = wallet().getPremium();
     _bar->setString("RESOURCE_PREMIUM_CURRENCY", roundToMillion(gems));
     _bar->setStringSize("RESOURCE_PREMIUM_CURRENCY", gemsTextSize(gems));
@@ -239,16 +222,14 @@ void ResourcesController::showStamina() {
     _barAnimation = animation;
 }
 
-void ResourcesController::showBoost() {
-    const Player::VenueBoost boost = player().getIAPVenueBoost();
-    const bool isBoosted = boost.multiplier > 1;
-    _boost->setVisible(isBoosted);
-    if (!isBoosted) return _boost->hide();
-    _boost->show();
-    _boost->setString("COUNTDOWN_TIMER",
-                      simpleTime(boost.endTime - gameClock().getTime(), LargestUnit::hours));
-    _boost->setString("REVENUE_X2",
-                      format(tr("REVENUE_X2", "Revenue X${amount}"), {{"amount", boost.multiplier}}));
+void ResourcesController::setBoost(std::optional<Boost> boost) {
+    _boostDisplay->setVisible(boost.has_value());
+    if (!boost) return _boostDisplay->hide();
+    _boostDisplay->show();
+    _boostDisplay->setString("COUNTDOWN_TIMER",
+                             simpleTime(boost->endTime - gameClock().getTime(), LargestUnit::hours));
+    _boostDisplay->setString("REVENUE_X2",
+                             format(tr("REVENUE_X2", "Revenue X${amount}"), {{"amount", boost->multiplier}}));
 }
 
 void ResourcesController::showVisitedFriend() {

@@ -5,7 +5,6 @@
 #include "quarlo/touches/Touch.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/Updated.h"
-#include "vandrel/ui/hud/CoinFlights.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <memory>
@@ -27,7 +26,13 @@ public:
     /// During a parade the friend's name makes room at the top.
     enum class Edge { top, bottom };
     void anchorFriendVisitingPanel(Edge edge);
-    [[nodiscard]] CoinFlights& getCoinFlights() { return _coinFlights; }
+
+    /// Venues earn so many times as much until then, in game time.
+    struct Boost {
+        double multiplier, endTime;
+    };
+    /// Without one its display goes.
+    void setBoost(std::optional<Boost> boost);
 
     void update(double seconds) override;
     void handleEvent(const quarlo::Event& event) override;
@@ -37,17 +42,12 @@ private:
     void showCity();
     void showStamina();
     void showWallet();
-    void showBoost();
     void showVisitedFriend();
-    [[nodiscard]] quarlo::LocalizedString getCoins() const;
-    /// The middle of the purse's coin, while the player sees it.
-    [[nodiscard]] std::optional<pelk::Vec2> findPurse() const;
 
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::UIElement> _ownCity, _friendCity;
-    std::shared_ptr<quarlo::Rig> _bar, _boost, _friendBar, _friendPanel;
+    std::shared_ptr<quarlo::Rig> _bar, _boostDisplay, _friendBar, _friendPanel;
     std::string _barAnimation;
-    CoinFlights _coinFlights;
 };
 
 }  // namespace vandrel

@@ -7,7 +7,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 
 namespace vandrel {
@@ -37,8 +36,8 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
             if (isUnlocked()) _neighbours.openMoodPopup();
         });
     }
-    events().addEventHandler(*this, {UpdatedAvatar::name, FACES_DRAWN, GameEvents::ClosedCharacterDesigner,
-                                     GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
+    events().addEventHandler(
+        *this, {UpdatedAvatar::name, GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
 }
 
 void UserController::show() {
@@ -64,18 +63,13 @@ void UserController::update(double) {
 
 void UserController::refreshLook() {
     _badge->switchAnimation(isUnlocked() ? "idle" : "user_hidden", Playing::inLoop);
-    showPicture(ownPortrait());
-}
-
-void UserController::showPicture(const std::string& picture) {
-    if (picture.empty() || picture == _picture) return;
-    _picture = picture;
-    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedPicture(picture));
 }
 
 void UserController::handleEvent(const Event& event) {
-    if (const auto* avatar = event.as<UpdatedAvatar>()) return showPicture(avatar->picture);
-    refreshLook();
+    const auto* avatar = event.as<UpdatedAvatar>();
+    if (!avatar) return refreshLook();
+    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon",
+                          maskedPicture(avatar->picture));
 }
 
 }  // namespace vandrel

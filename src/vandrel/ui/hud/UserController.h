@@ -26,11 +26,10 @@ public:
 
 private:
     void refreshLook();
-    void showPicture(const std::string& picture);
 
     const HudNeighbours& _neighbours;
     std::shared_ptr<quarlo::Rig> _badge;
-    std::string _mood, _picture;
+    std::string _mood;
 };
 
 }  // namespace vandrel

@@ -35,13 +35,9 @@ std::optional<Message> whyNotHireBuilder() {
     const auto next = std::min<std::ptrdiff_t>(playerLevel() + 1, std::ssize(byLevel));
     if (next > 0 && allowsMore(byLevel[static_cast<std::size_t>(next) - 1])) return std::nullopt;
     return refusal(tr("USER_CONTROLLER_LEVEL_TITLE", "Low level"),
-                   format("${needed}\n${now}",
-                          {{"needed", format(tr("USER_CONTROLLER_LEVEL_DESCRIPTION",
-                                                "You need to reach level ${level} to upgrade builders cap."),
-                                             {{"level", firstLevel > std::ssize(byLevel) ? 0 : firstLevel}})},
-                           {"now", format(tr("USER_CONTROLLER_LEVEL_NOW",
-                                             "You are level ${level}. Win your next story to rise!"),
-                                          {{"level", playerLevel()}})}}),
+                   format(tr("USER_CONTROLLER_LEVEL_DESCRIPTION",
+                             "You need to reach level ${level} to upgrade builders cap."),
+                          {{"level", firstLevel > std::ssize(byLevel) ? 0 : firstLevel}}),
                    tr("USER_CONTROLLER_LEVEL_OK", "OK :("));
 }
 

@@ -1,5 +1,7 @@
 #include "vandrel/ui/hud/HelperLady.h"
 
+#include "quarlo/system/Unpacker.h"
+#include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/GameScreensTest.h"
 
@@ -32,26 +34,34 @@ protected:
     std::string said;
 };
 
-TEST_F(HelperLadyTest, WhoHasReadATextGoesOnWithAnyTouch) {
+TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
+    const double unit = quarlo::unpacker().unpack("ui", 1.0);
+    const pelk::Vec2 bubble{100 * unit, 100 * unit}, button{500 * unit, 100 * unit}, beside{300, 200};
+    const std::vector<std::string> lessonAllows{"ftue_button", "button"};
     struct Case {
         const char* name;
-        double x, y;
+        pelk::Vec2 place;
+        bool isLesson;
         const char* said;
         int touchesOfMap;
     };
     const Case cases[] = {
-        {"too early to have read it", 300, 200, "a", 2},
-        {"beside the bubble", 300, 200, "ab", 2},
-        {"on it", 20, 20, "ab", 0},
+        {"beside her", beside, false, "a", 2},
+        {"on the bubble", bubble, false, "a", 0},
+        {"through the bubble to what a lesson is about", bubble, true, "a", 2},
+        {"on the button", button, true, "ab", 0},
     };
     speak(false);
     for (const Case& c : cases) {
         map.touches = 0;
-        EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
-        tap(c.x, c.y);
+        framework.touchInputService.setFilterLabels(
+            this, c.isLesson ? std::make_shared<std::vector<std::string>>(lessonAllows) : nullptr);
+        tap(c.place.x, c.place.y);
         EXPECT_EQ(said, c.said) << c.name;
         EXPECT_EQ(map.touches, c.touchesOfMap) << c.name;
+        EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
     }
+    tap(button.x, button.y);
     EXPECT_FALSE(tutorialStack().isShowing());
 }
 

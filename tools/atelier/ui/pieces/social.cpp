@@ -156,70 +156,12 @@ void helper(Pen& p, const Rect& box, const PieceWords& words) {
     });
 }
 
-constexpr double trimWidth = 3;
-
-// The side of a tram that comes from the left. Its tail runs out of the box, for that stands at the screen's
-// edge; the origin is on the rail, below whoever drives.
-void drawTram(Pen& p, double tail, bool isLampLit) {
-    for (const double x : {-96.0, 46.0}) {
-        p.disc(x, -10, 14).solid(dark(road), trimWidth, trimWidth);
-        p.disc(x, -10, 5).fill(sun);
-    }
-    p.rect(84, -30, 32, 14, 6).solid(road, trimWidth, trimWidth);
-    const auto body = [&]() -> Pen& {
-        return p.moveTo({-tail, -88})
-            .lineTo({78, -88})
-            .curveTo({98, -88}, {106, -60}, {106, -20})
-            .lineTo({-tail, -20})
-            .close();
-    };
-    body().solid(blue, 3.5, 4);
-    body().inside([&] {
-        const double length = tail + 130;
-        p.rect(-tail, -90, length, 25).blend(snow, cream);
-        p.rect(-tail, -66, length, 5).fill(sun);
-        p.rect(-tail, -30, length, 12).fill(dark(blue));
-    });
-    body().stroke(outlineOf(blue), 3.5);
-    constexpr double bunting = 62;
-    int colour = 0;
-    for (double x = 70; x > -tail; x -= bunting, colour += 3)
-        drawBunting(p, {x - bunting, -63}, {x, -63}, 5, 12, colour);
-    p.lines({{-tail, -90}, {80, -90}}).tube(sun, 7, trimWidth);
-    p.disc(86, -46, 12).solid(isLampLit ? mix(sun, snow, 0.55) : dark(road), trimWidth, trimWidth);
-    p.lines({{90, -88}, {90, -106}}).tube(sun, 4, 2.5);  // carries the bell
-}
-
-// What the helper drives. "tram:paper" is its paper edge, which lies behind her; "tram:dark" has no light.
-void tram(Pen& p, const Rect& box, const PieceWords& words) {
-    constexpr double nose = 122, underRail = 10;
-    const double tail = box.width - nose;
-    p.at({box.right() - nose, box.bottom() - underRail}, [&] {
-        const auto draw = [&] { drawTram(p, tail, !words.has("dark")); };
-        words.has("paper") ? p.sticker(5, box.width, snow, draw) : draw();
-    });
-}
-
-void tramBell(Pen& p, const Rect& box, const PieceWords&) {
-    p.at(box.centre(), [&] {
-        p.sticker(4, box.width, snow, [&] {
-            p.moveTo({-13, 8})
-                .curveTo({-8, 2}, {-10, -14}, {0, -14})
-                .curveTo({10, -14}, {8, 2}, {13, 8})
-                .close()
-                .solid(sun, trimWidth, trimWidth);
-            p.disc(0, 10, 3.5).fill(outlineOf(sun));
-        });
-    });
-}
-
 }  // namespace
 
 const std::vector<PieceRecipe>& socialPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"message", message, 14}, {"sunburst", sunburst},  {"prize", prize, 14},
-        {"answer", answer, 7},    {"street", street, 2},   {"helper", helper},
-        {"tram", tram},           {"tram-bell", tramBell}, {"ticket", ticket, 8},
+        {"message", message, 14}, {"sunburst", sunburst}, {"prize", prize, 14},  {"answer", answer, 7},
+        {"street", street, 2},    {"helper", helper},     {"ticket", ticket, 8},
     };
     return pieces;
 }

@@ -64,7 +64,6 @@ public:
 
     /// Allows only this cell, or with nothing all of them again. An arrow over `model` shows the way.
     void setLimitCell(std::optional<quarlo::Cell> cell, const std::shared_ptr<Structure>& model = nullptr);
-    [[nodiscard]] bool isLimited() const { return _limitCell.has_value(); }
     /// Moves what is being placed to the cell; when there is nothing, the next placement begins there.
     void setPosition(quarlo::Cell cell);
     /// How a decoration or stand turns to the streets around a cell; nothing when it stays as it is.

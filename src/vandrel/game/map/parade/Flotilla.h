@@ -28,7 +28,8 @@ class Flotilla;
 /// The floats are on their way.
 struct LaunchedParade {
     static constexpr const char* name = "launch_parade";
-    std::vector<std::string> floats;  ///< their ids
+    std::vector<std::string> floats;   ///< their ids
+    std::vector<quarlo::Cell> path{};  ///< empty as long as runs are steered and not planned
 };
 /// Follows `LaunchedParade` when the run plays a mission of the book.
 struct StartedBookParade {

@@ -9,10 +9,6 @@
 namespace vandrel {
 
 class Key;
-/// By a finger, which can't pick it up.
-struct TouchedKey {
-    static constexpr const char* name = "touchedKey";
-};
 struct CollectedKey {
     static constexpr const char* name = "collectedKey";
     std::shared_ptr<Key> key;  ///< still on the map

@@ -2,7 +2,6 @@
 
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/ui/base/refuseTap.h"
 
 namespace vandrel {
 namespace {
@@ -39,12 +38,11 @@ BottomButton::BottomButton(const char* id, const quarlo::LocalizedString& text, 
     const std::string other = icon.slot == "icon" ? "icon_coin_collect" : "icon";
     _view->setAttachment(icon.slot, icon.slot, icon.picture);
     _view->setAttachment(other, other, "");
-    _view->addTouchCallback(
-        "button_bottom", quarlo::Touch::Type::up,
-        [enabled = _enabled, button = _view.get(), onPress = std::move(onPress)](const auto&, auto*) {
-            *enabled ? onPress() : refuseTap(*button);
-            return *enabled;
-        });
+    _view->addTouchCallback("button_bottom", quarlo::Touch::Type::up,
+                            [enabled = _enabled, onPress = std::move(onPress)](const auto&, auto*) {
+                                if (*enabled) onPress();
+                                return *enabled;
+                            });
 }
 
 BottomButton::BottomButton(const char* id, const char* skeleton,
@@ -54,9 +52,7 @@ BottomButton::BottomButton(const char* id, const char* skeleton,
     _view->onTap("button_bottom", std::move(onPress));
 }
 
-void BottomButton::setEnabled(bool enabled) { *_enabled = enabled; }
-
-void BottomButton::appear() {
+void BottomButton::show() {
     swingOpen(*_view, "idle");
     if (!*_enabled) _view->getTransformation().setColor({0.5F, 0.5F, 0.5F, 0.5F});
 }

@@ -22,8 +22,9 @@ public:
                  std::function<void()> onPress);
 
     /// A disabled one is dim and does nothing.
-    void setEnabled(bool enabled);
-    void appear();
+    void disable() { *_enabled = false; }
+    void enable() { *_enabled = true; }
+    void show();
     [[nodiscard]] const std::shared_ptr<quarlo::Rig>& view() const { return _view; }
 
 private:

@@ -1,16 +1,12 @@
 #include "vandrel/ui/hud/buildings/BuildController.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/system/RenderService.h"
-#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
-#include "vandrel/game/map/manipulators/builders.h"
-#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/ui/base/pressable.h"
-#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>
@@ -31,33 +27,23 @@ pelk::Layer& mapLayer() { return *mapController().getMap().getObjectLayer(); }
 UIDescription layout() {
     constexpr double depth = 100000;
     const char* const loop = "animation";
-    RigHighlight turn = pressable("rotate");
-    turn.highlight = {"rotate_add"};
-    turn.zoom.clear();
     return {.position = {center, center},
-            .children = {{.id = "confirm",
-                          .globalId = "confirm_construction",
-                          .depth = depth,
-                          .method = "ui",
-                          .rig = rig({.file = "ui/bubbles/building_confirm.json",
-                                      .skin = "can_build",
-                                      .animations = {{"hide", loop},
-                                                     {"hide_rotation", loop},
-                                                     {"idle", loop},
-                                                     {"idle_rotation", loop},
-                                                     {"show", loop},
-                                                     {"show_rotation", loop}},
-                                      .highlighting = {pressable("confirm", {"icon_confirm"}),
-                                                       pressable("cancel", {"icon_cancel"}), turn}})}}};
-}
-
-/// Where the buttons of the bubble stay on the screen, and clear of the bar above.
-pelk::Vec2 keepInReach(pelk::Vec2 bubble) {
-    constexpr double halfWidth = 190, height = 205, bar = 110;
-    const auto scaled = [](double length) { return unpacker().unpack("ui", length); };
-    const auto [width, bottom] = renderService().getWindowSize();
-    return {std::clamp(bubble.x, scaled(halfWidth), width - scaled(halfWidth)),
-            std::clamp(bubble.y, scaled(bar + height), bottom)};
+            .children = {
+                {.id = "confirm",
+                 .globalId = "confirm_construction",
+                 .depth = depth,
+                 .method = "ui",
+                 .rig = rig({.file = "ui/bubbles/building_confirm.json",
+                             .skin = "can_build",
+                             .animations = {{"hide", loop},
+                                            {"hide_rotation", loop},
+                                            {"idle", loop},
+                                            {"idle_rotation", loop},
+                                            {"show", loop},
+                                            {"show_rotation", loop}},
+                             .highlighting = {pressable("confirm", {"icon_confirm"}),
+                                              pressable("cancel", {"icon_cancel"}),
+                                              {.tappable = {"rotate"}, .highlight = {"rotate_add"}}}})}}};
 }
 
 }  // namespace
@@ -92,8 +78,6 @@ BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
     }
     structureBuyer().onMoved = [this](bool canBuild) {
         _bubble->setSkin(canBuild ? "can_build" : "cant_build");
-        // Whoever is shown the one right place sees that, not the buttons in front of it.
-        _keepsClear = structureBuyer().isLimited() && !canBuild;
         placeArrows();
     };
 }
@@ -116,40 +100,33 @@ void BuildController::bindButtons() {
     }
 }
 
-bool BuildController::startBuying(const std::string& id, const PlacementStart& where, Callbacks callbacks) {
+bool BuildController::startBuying(const std::string& id, const PlacementStart& where) {
     if (!structureBuyer().start(id, where)) return false;
-    _callbacks = std::move(callbacks);
-    hudController().pushBottomHud(shared_from_this(), {.canSelect = false, .canTouchPanels = false});
+    hudController().pushBottomHud(shared_from_this(), {.canSelect = false});
     return true;
 }
 
 void BuildController::confirm() {
     const auto self = shared_from_this();
     const std::shared_ptr<Structure> built = structureBuyer().getStructure();
-    if (!built) return;
-    // Clubs hand over their billboard without asking for a builder first.
-    if (structureBuyer().canBuild() && whyNotBuy(built->getRecord()) == Refusal::builders) {
-        withBuilder([weak = weak_from_this()] {
-            if (const auto controller = weak.lock()) controller->confirm();
-        });
-        return;
-    }
-    if (!structureBuyer().confirm()) return refuseTap(*_bubble);
-    const Callbacks callbacks = std::exchange(_callbacks, {});
+    if (!built || !structureBuyer().confirm()) return;
     hudController().removeBottomHud(*this);
-    callbacks.onBuy(built);
+    if (const OnBuy onBuy = _onBuy) onBuy(built);
+    setActionState();
 }
 
 void BuildController::rotate() {
-    if (structureBuyer().isBuying()) structureBuyer().rotate();
+    if (!structureBuyer().isBuying()) return;
+    structureBuyer().rotate();
+    setActionState();
 }
 
 void BuildController::abort() {
     const auto self = shared_from_this();
     if (!structureBuyer().isBuying() || !structureBuyer().abort()) return;
-    const Callbacks callbacks = std::exchange(_callbacks, {});
     hudController().removeBottomHud(*this);
-    callbacks.onCancel();
+    if (const auto onCancel = _onCancel) onCancel();
+    setActionState();
 }
 
 void BuildController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
@@ -182,9 +159,7 @@ void BuildController::follow() {
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
     const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
-    const pelk::Vec2 outOfSight{0, -2 * renderService().getWindowSize().height};
-    _confirmView->setWorldPosition(
-        _confirmView->getLayer()->wndToWorld(_keepsClear ? outOfSight : keepInReach(place)));
+    _confirmView->setWorldPosition(_confirmView->getLayer()->wndToWorld(place));
 }
 
 void BuildController::placeArrows() {

@@ -9,6 +9,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace vandrel {
 
@@ -19,15 +20,16 @@ public:
     explicit BuildController(const std::shared_ptr<pelk::Layer>& hudLayer);
     ~BuildController() override;
 
-    /// What the end of this placement calls.
-    struct Callbacks {
-        std::function<void(const std::shared_ptr<Structure>&)> onBuy = [](const auto&) {};
-        std::function<void()> onCancel = [] {};
-    };
     /// false while something else is being placed.
-    bool startBuying(const std::string& id, const PlacementStart& where, Callbacks callbacks);
+    bool startBuying(const std::string& id, const PlacementStart& where);
 
-    // The three buttons.
+    // What the end of a placement calls. Whoever borrows the tools for one puts the old callback back.
+    using OnBuy = std::function<void(const std::shared_ptr<Structure>&)>;
+    void setOnBuyCallback(OnBuy callback) { _onBuy = std::move(callback); }
+    [[nodiscard]] const OnBuy& getOnBuyCallback() const { return _onBuy; }
+    void setOnCancelCallback(std::function<void()> callback) { _onCancel = std::move(callback); }
+
+    // The three buttons. A place that doesn't do changes nothing.
     void confirm();
     void rotate();
     void abort();
@@ -45,10 +47,10 @@ private:
 
     std::shared_ptr<quarlo::UIElement> _confirmView;
     std::shared_ptr<quarlo::Rig> _bubble;
-    bool _keepsClear = false;  // of the only place where the structure may go
     std::array<std::unique_ptr<quarlo::GameObject>, 4> _arrows;
     quarlo::GameLoop _following;
-    Callbacks _callbacks;
+    OnBuy _onBuy;
+    std::function<void()> _onCancel;
 };
 
 /// The game's only one; it must exist.

@@ -1,15 +1,13 @@
 #include "vandrel/ui/hud/buildings/CustomizeSelectionPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/SoundInView.h"
-#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
 namespace vandrel {
@@ -49,19 +47,18 @@ UIDescription listLayout() {
 }
 
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
-    const auto card = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack(popupMethod, cardSize),
-         .offset = {0, cardSize.height / 2},
-         .method = popupMethod,
-         .rig = rig({.file = "ui/popups/popup_upgrade_item.json",
-                     .animations = {{"show", "show"}, {"idle", "idle"}},
-                     .strings = {{"POPUP_UPGRADE_ITEM_NAME", structure.getName()},
-                                 {"POPUP_UPGRADE_ITEM_PRICE", commaValue(getCustomizePrice())}},
-                     .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
+    const auto card =
+        UIFactory().createUI<Rig>({.size = unpacker().unpack(popupMethod, cardSize),
+                                   .offset = {0, cardSize.height / 2},
+                                   .method = popupMethod,
+                                   .rig = rig({.file = "ui/popups/popup_upgrade_item.json",
+                                               .animations = {{"show", "show"}, {"idle", "idle"}},
+                                               .strings = {{"POPUP_UPGRADE_ITEM_NAME", structure.getName()},
+                                                           {"POPUP_UPGRADE_ITEM_PRICE", getCustomizePrice()}},
+                                               .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
-    constexpr pelk::Rect stage{-116, -58, 116, 130};
-    const auto icon = framedPicture(IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod}),
-                                    popupMethod, stage);
+    const auto icon = UIFactory().createUI(
+        IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod, .scale = 0.3}));
     icon->setId("icon");
     paint(*icon, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));
@@ -71,21 +68,23 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
 }  // namespace
 
 CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure)
-    : Screen({.name = "Customize Selection Popup",
-              .stack = Stack::windows,
-              .backdrop = Backdrop::big,
-              .openSound = "",
-              .closeSound = "",
-              .children = {panelLayout(*structure), listLayout()}}) {
+    : BuildingSelectionPopup({.name = "Customize Selection Popup",
+                              .stack = Stack::windows,
+                               .openSound = "",
+                               .closeSound = "",
+                              .backdrop = Backdrop::big,
+                              .children = {panelLayout(*structure), listLayout()}}) {
     view().addElement(std::make_shared<SoundInView>());
     for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {
         const auto card = makeCard(*structure, look);
-        card->onTap("bg", [this, look, waiting = std::weak_ptr(structure)] {
-            const auto keptAlive = shared_from_this();
-            if (!isShowing()) return;
-            hide();
-            if (const auto still = waiting.lock())
-                structureUpgrader().customize(still, look.family, look.palette);
+        const UpgradeData choice{
+            .upgrade = structure->getId(), .colorType = look.family, .index = look.palette};
+        // Whoever lacks coins comes back to the same looks.
+        card->onTap("bg", [this, choice] {
+            withCoins(getCustomizePrice(), [waiting = weak_from_this(), choice] {
+                if (const auto open = std::static_pointer_cast<CustomizeSelectionPopup>(waiting.lock()))
+                    open->upgrade(choice);
+            });
         });
         view().getElementById("scroller")->addElement(card);
     }

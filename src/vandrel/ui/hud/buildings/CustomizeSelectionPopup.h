@@ -1,12 +1,11 @@
 #pragma once
 
-#include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/hud/buildings/BuildingSelectionPopup.h"
 
 namespace vandrel {
 
 /// Four looks of a building, for coins.
-class CustomizeSelectionPopup : public Screen {
+class CustomizeSelectionPopup : public BuildingSelectionPopup {
 public:
     explicit CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure);
 };

@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/map/structures/City.h"
@@ -28,7 +27,7 @@ std::vector<Stat> countCity() {
             {tr("MAYOR_STATS_IMPROVEMENTS", "Improvements"), city.getStat("improvement")},
             {tr("MAYOR_STATS_POPULATION", "Population"), "5"},
             {tr("MAYOR_STATS_ELITERESIDENTS", "Elite residents"), city.getStat("friend")},
-            {tr("MAYOR_STATS_CITYVALUE", "City value"), commaValue(value)},
+            {tr("MAYOR_STATS_CITYVALUE", "City value"), value},
             {tr("MAYOR_STATS_GRAYBUILDINGS", "Gray Buildings"), city.getStat("grey")}};
 }
 
@@ -52,6 +51,7 @@ UIDescription statsLayout() {
         rows.push_back({.size = {scaled(row.width), scaled(row.height)},
                         .offset = {row.width / 2, row.height / 2},
                         .method = popupMethod,
+                        .comesAndGoes = true,
                         .rig = rig({.file = "ui/popups/mayors_house_stat_item.json",
                                     .skin = rows.size() % 2 == 0 ? "odd" : "even",
                                     .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},

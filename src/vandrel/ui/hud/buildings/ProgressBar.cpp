@@ -8,8 +8,8 @@ namespace {
 using namespace quarlo;
 
 UIDescription layout(const LocalizedString& text, const ProgressBar::Place& place) {
-    const auto bar = [&](const char* id, const char* skin, double above, const LocalizedString& label) {
-        return UIDescription{.id = id,
+    const auto bar = [&](const char* skin, double above, const LocalizedString& label) {
+        return UIDescription{.id = "bar",
                              .depth = place.depth + above,
                              .offset = place.offset,
                              .method = place.method,
@@ -25,8 +25,8 @@ UIDescription layout(const LocalizedString& text, const ProgressBar::Place& plac
                           .method = place.method,
                           .rig = rig({.file = "ui/general/progressbar/progress_bar_bg.json",
                                       .animations = {{"idle", "animation"}}})},
-                         bar("yellow", "yellow", 100, ""),
-                         bar("green", "green", 200, text)}};
+                         bar("yellow", 100, ""),
+                         bar("green", 200, text)}};
 }
 
 }  // namespace
@@ -34,10 +34,11 @@ UIDescription layout(const LocalizedString& text, const ProgressBar::Place& plac
 ProgressBar::ProgressBar(const LocalizedString& text, const Place& place)
     : _view(UIFactory().createUI(layout(text, place))) {}
 
-void ProgressBar::setProgress(double green, double yellow) {
+void ProgressBar::setProgress(Colors color, double part) {
     constexpr double seconds = 1.5;
-    fillWhenShown(*_view->getElementById<Rig>("yellow"), yellow, seconds, pelk::ease::quintOut);
-    fillWhenShown(*_view->getElementById<Rig>("green"), green, seconds, pelk::ease::quintOut);
+    constexpr std::size_t background = 1;
+    const auto& bar = _view->getElements().at(background + static_cast<std::size_t>(color));
+    fillWhenShown(static_cast<Rig&>(*bar), part, seconds, pelk::ease::quintOut);
 }
 
 void fillWhenShown(Rig& bar, double part, double seconds, pelk::Easing easing) {

@@ -16,8 +16,11 @@ public:
     };
     ProgressBar(const quarlo::LocalizedString& text, const Place& place);
 
-    /// Parts of the whole bar. Green covers yellow.
-    void setProgress(double green, double yellow);
+    enum class Colors { YELLOW = 0, GREEN = 1 };
+    /// A part of the whole bar. Green covers yellow.
+    void setProgress(Colors color, double part);
+    void show() { _view->show(); }
+    void hide() { _view->hide(); }
     [[nodiscard]] const std::shared_ptr<quarlo::UIElement>& view() const { return _view; }
 
 private:

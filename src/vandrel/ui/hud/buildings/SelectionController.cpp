@@ -3,6 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
@@ -172,15 +173,12 @@ void SelectionController::handleEvent(const Event& event) {
 
 void SelectionController::show(const StructurePointer& structure) {
     constexpr std::size_t widestBackground = 4;
-    constexpr double buttonWidth = 200, widest = 840;
     addButtons(structure);
     if (_buttons.empty()) return;
     hudController().pushBottomHud(_view);
-    for (BottomButton& button : _buttons) button.appear();
+    for (BottomButton& button : _buttons) button.show();
     const auto background = _view->getElementById<Rig>("selection_background");
     const std::size_t width = std::min(_buttons.size(), widestBackground);
-    const double more = buttonWidth * static_cast<double>(_buttons.size() - width);
-    background->setScale({(widest + more) / widest, 1});
     swingOpen(*background, "appear_" + std::to_string(width) + "_buttons");
 }
 
@@ -201,7 +199,7 @@ void SelectionController::addButtons(const StructurePointer& structure) {
                               [choice, waiting = std::weak_ptr(structure)] {
                                   if (const auto still = waiting.lock()) choice->onPress(still);
                               });
-        _buttons.back().setEnabled(choice->isEnabled(*structure));
+        if (!choice->isEnabled(*structure)) _buttons.back().disable();
     }
     if (structure->isConstructing()) addCompleteButton(structure);
     for (const BottomButton& button : _buttons) list->addElement(button.view());
@@ -223,7 +221,9 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
     refreshPrice(*structure);
     _priceLoop = GameLoop([this, waiting](double) {
         const auto still = waiting.lock();
-        if (!still || !still->isConstructing()) return structureSelector().deselect();
+        const bool isFree =
+            still && priceOfFinishing(*still) <= 0 && hasTrigger(PermanentTriggers::PAY_FOR_RUSHING);
+        if (!still || !still->isConstructing() || isFree) return structureSelector().deselect();
         refreshPrice(*still);
     });
 }

@@ -20,15 +20,14 @@
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/SoundInView.h"
-#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/buildings/ProgressBar.h"
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
-#include "vandrel/ui/hud/buildings/looks.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
 #include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -89,7 +88,7 @@ UIDescription layout(const Building& building) {
         .skin = skinOf(building),
         .strings = influenceOf(building),
         .highlighting = {closeButton(), pressableArea("upgrade2", {"upgrade2", "upgrade_additive"}),
-                         pressableArea("cancel2", {"cancel2", "cancel_additive2"}),
+                         pressable("upgrade"), pressableArea("cancel2", {"cancel2", "cancel_additive2"}),
                          pressable("information", {"information_icon"})}};
     look.strings.insert(
         {{"POPUP_TITLE", localized(record.name)},
@@ -116,6 +115,9 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
       _building(building) {
     view().addElement(std::make_shared<SoundInView>());
     onTap("upgrade2", [this] { act(); });
+    onTap("upgrade", [this] {
+        if (const auto onUpgrade = _onUpgrade) onUpgrade();
+    });
     onTap("cancel2", [this] { askToEvict(); });
     panel().setAttachment("house icon", "house icon", "");
     addPicture(*building);
@@ -130,14 +132,13 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     if (!building->getFriend() && !isVenue(*building))
         events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
     events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH, FACES_DRAWN});
+    FriendManager& friends = player().getFriendManager();
+    if (building->getFriend() && !friends.getFriend(*building->getFriend())) friends.refreshFriends();
 }
 
 void UpgradePopup::addPicture(const Building& building) {
-    constexpr pelk::Rect stage{-200, -70, 200, 350};
-    const auto picture =
-        framedPicture(IconLoader::getStructureIcon(building.getId(), {.method = popupMethod, .depth = 500}),
-                      popupMethod, stage);
-    if (building.getHSVType()) paint(*picture, {*building.getHSVType(), building.getHSVIndex().value_or(1)});
+    const auto picture = UIFactory().createUI(
+        IconLoader::getStructureIcon(building.getId(), {.method = popupMethod, .scale = 0.5, .depth = 500}));
     picture->setPosition(popupPlace(-450, -110));
     view().addElement(picture);
 }
@@ -145,14 +146,14 @@ void UpgradePopup::addPicture(const Building& building) {
 void UpgradePopup::showFact(const StructureRecord& record) {
     if (record.infotext && !record.infotext->texts.empty()) {
         panel().setString("BUILDING_FACT", localized(randomSource().pick(record.infotext->texts)));
-        onTap("information", [link = record.infotext->link] {
+        onTap("information", [this, link = record.infotext->link] {
+            if (link.empty() || _showsPage) return;
             const pelk::Size window = renderService().getWindowSize();
             const pelk::Size page = unpacker().unpack(popupMethod, pelk::Size{920, 580});
             const double left = (window.width - page.width) / 2;
             const double top = (window.height - page.height) / 2 + unpacker().unpack(popupMethod, 60.0);
-            if (!link.empty())
-                (void)pelk::platform().outside.browser->show(
-                    {left, top, left + page.width, top + page.height}, link);
+            _showsPage = pelk::platform().outside.browser->show(
+                {left, top, left + page.width, top + page.height}, link);
         });
         return;
     }
@@ -196,15 +197,21 @@ void UpgradePopup::addYield(const Building& building) {
                              {{"oldYield", now}, {"yieldChange", rounded(change * factor)}});
     ProgressBar bar(text, {.depth = 500, .offset = {230, -24}, .method = popupMethod});
     const double best = std::max(venue.getFinalUpgradeYield(), record.coinsPerMinute);
-    bar.setProgress(record.coinsPerMinute / best, next ? next->coinsPerMinute / best : 0);
+    bar.setProgress(ProgressBar::Colors::YELLOW, next ? next->coinsPerMinute / best : 0);
+    bar.setProgress(ProgressBar::Colors::GREEN, record.coinsPerMinute / best);
     view().addElement(bar.view());
 }
 
+void UpgradePopup::hide() {
+    if (std::exchange(_showsPage, false)) pelk::platform().outside.browser->hide();
+    Screen::hide();
+}
+
+/// Stays without a name for as long as nobody knows who it is.
 void UpgradePopup::showResident(const Building& building) {
     if (!building.getFriend()) return;
     const FriendRecord* record = player().getFriendManager().getFriend(*building.getFriend());
-    if (!record && building.getFriendData()) record = &*building.getFriendData();
-    const Profile profile = record ? profileOf(*record) : Profile{};
+    const Profile profile = record && !record->socialInfo.empty() ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);
     panel().setString("USER_LVL", profile.level > 0 ? LocalizedString(profile.level) : LocalizedString());

@@ -4,12 +4,19 @@
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/ui/base/Screen.h"
 
+#include <functional>
+#include <utility>
+
 namespace vandrel {
 
 /// What a residence or venue is, holds and earns, and who lives there.
 class UpgradePopup : public Screen, public quarlo::EventHandler {
 public:
     explicit UpgradePopup(const std::shared_ptr<Building>& building);
+
+    /// For the slot "upgrade"; without one it does nothing.
+    void setOnUpgradeCallback(std::function<void()> callback) { _onUpgrade = std::move(callback); }
+    void hide() override;
 
     /// An upgrade has begun, or friends have arrived.
     void handleEvent(const quarlo::Event& event) override;
@@ -24,6 +31,8 @@ private:
     void askToEvict();
 
     std::weak_ptr<Building> _building;
+    std::function<void()> _onUpgrade;
+    bool _showsPage = false;  ///< about the building, over the game
 };
 
 }  // namespace vandrel

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "quarlo/ui/elements/ListDataAdapter.h"
+#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/ui/hud/buildings/looks.h"
 
 #include <functional>
 #include <string>
@@ -12,16 +14,19 @@ namespace vandrel {
 /// The cards of what a building can become.
 class UpgradePopupAdapter : public quarlo::ListDataAdapter {
 public:
-    struct Offer {
-        UpgradeData upgrade;
-        double buildTime = 0;    ///< in seconds
-        double funCapacity = 0;  ///< 0 where the card tells what it earns
-    };
     using Choose = std::function<void(const UpgradeData&)>;
-    UpgradePopupAdapter(std::vector<Offer> offers, Choose onChoose)
-        : _offers(std::move(offers)), _onChoose(std::move(onChoose)) {}
+    explicit UpgradePopupAdapter(Choose onChoose) : _onChoose(std::move(onChoose)) {}
 
-    [[nodiscard]] std::size_t getElementCount() const override { return _offers.size(); }
+    /// Whose cards these are: those of a grey shell tell what a venue will earn.
+    void setStructure(const Structure& structure) { _isShell = structure.getLevel() == 0; }
+    void setElements(std::vector<UpgradeData> choices);
+    /// One for each of them, in their order.
+    void setColors(const std::vector<Look>& looks);
+
+    /// For a list that shows all cards at once.
+    [[nodiscard]] std::shared_ptr<quarlo::Rig> makeCard(std::size_t place) const;
+
+    [[nodiscard]] std::size_t getElementCount() const override { return _choices.size(); }
     [[nodiscard]] double getElementLength(std::size_t index) const override;
 
 protected:
@@ -32,7 +37,8 @@ protected:
     void fillElement(quarlo::UIElement& /*element*/, std::size_t /*index*/) override {}
 
 private:
-    std::vector<Offer> _offers;
+    std::vector<UpgradeData> _choices;
+    bool _isShell = false;
     Choose _onChoose;
 };
 

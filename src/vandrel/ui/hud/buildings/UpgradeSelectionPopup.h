@@ -1,13 +1,13 @@
 #pragma once
 
-#include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/hud/buildings/BuildingSelectionPopup.h"
+#include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 
 namespace vandrel {
 
-/// What a building can become: a grey shell any of its upgrades, the cheapest first; others their next level
-/// in three looks, or another kind of house.
-class UpgradeSelectionPopup : public Screen {
+/// A grey shell can become any of its upgrades, the cheapest first; other buildings their next level in three
+/// looks, or another kind of house.
+class UpgradeSelectionPopup : public BuildingSelectionPopup {
 public:
     explicit UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure);
 
@@ -15,9 +15,7 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
 
 private:
-    void choose(const UpgradeData& upgrade);
-
-    std::weak_ptr<Structure> _structure;
+    std::shared_ptr<UpgradePopupAdapter> _cards;
 };
 
 }  // namespace vandrel

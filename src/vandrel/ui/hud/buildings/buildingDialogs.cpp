@@ -31,18 +31,43 @@ void showInfo(const StructurePointer& structure) {
     }
 }
 
+static void upgrade(const StructurePointer& structure, const UpgradeData& choice) {
+    if (whyNotUpgrade(*structure, choice) != Refusal::fun)
+        return structureUpgrader().startUpgrade(structure, choice);
+    screens().showMessage(
+        {.title = tr("UPGRADE_POPUP_NOFUN_TITLE", "Not enough fun"),
+         .text =
+             tr("UPGRADE_POPUP_NOFUN_DESCRIPTION",
+                "This building does not have a full Fun meter. Build decorations nearby or run parades to "
+                "spread fun."),
+         .buttons = {{.title = tr("OK", "OK"), .skin = Message::Style::red}}});
+}
+
 void offerUpgrades(const StructurePointer& structure) {
     structureSelector().select(structure);
     const WhyNot no = whyNotUpgrade(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
     // Without enough fun the player may still look.
-    if (!no || *no == Refusal::fun) Screen::open<UpgradeSelectionPopup>(structure);
+    if (no && *no != Refusal::fun) return;
+    const auto chooser = Screen::open<UpgradeSelectionPopup>(structure);
+    chooser->setOnUpgradeCallback(
+        [&chooser = *chooser, waiting = std::weak_ptr(structure)](const auto& choice) {
+            chooser.hide();
+            if (const auto still = waiting.lock()) upgrade(still, choice);
+        });
 }
 
 void offerLooks(const StructurePointer& structure) {
     const WhyNot no = whyNotCustomize(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
-    if (!no || isShortage(*no)) Screen::open<CustomizeSelectionPopup>(structure);
+    if (no && !isShortage(*no)) return;
+    const auto chooser = Screen::open<CustomizeSelectionPopup>(structure);
+    chooser->setOnUpgradeCallback(
+        [&chooser = *chooser, waiting = std::weak_ptr(structure)](const auto& choice) {
+            chooser.hide();
+            if (const auto still = waiting.lock())
+                structureUpgrader().customize(still, *choice.colorType, *choice.index);
+        });
 }
 
 void askToDemolish(const StructurePointer& structure) {

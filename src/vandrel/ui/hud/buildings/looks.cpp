@@ -31,14 +31,16 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
 }
 
 void paint(quarlo::UIElement& picture, const Look& look) {
-    const StructureLook paint = structureShaders().repainted(look.family, look.palette, Decay::none);
-    for (const auto& part : picture.getElements()) {
-        static_cast<quarlo::Rig&>(*part).addStateCallback(quarlo::Rig::State::show,
-                                                          [paint](quarlo::SkeletonObject& skeleton) {
-                                                              skeleton.setShader(paint.shader);
-                                                              skeleton.setTextureUnits(paint.textures);
-                                                          });
-    }
+    const StructureLook paint =
+        structureShaders().repainted(look.family, look.palette, Decay::none);
+    const auto dress = [&paint](quarlo::Rig& part) {
+        part.addStateCallback(quarlo::Rig::State::show, [paint](quarlo::SkeletonObject& skeleton) {
+            skeleton.setShader(paint.shader);
+            skeleton.setTextureUnits(paint.textures);
+        });
+    };
+    if (auto* house = dynamic_cast<quarlo::Rig*>(&picture)) return dress(*house);
+    for (const auto& part : picture.getElements()) dress(static_cast<quarlo::Rig&>(*part));
 }
 
 }  // namespace vandrel

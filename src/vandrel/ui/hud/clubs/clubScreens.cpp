@@ -59,21 +59,18 @@ struct PlacementTexts {
 void placeBillboard(int style, const PlacementTexts& texts, std::function<void(Billboard&)> onPlaced) {
     structureSelector().deselect();
     friendsController().getStrip().close();
-    const bool isPlacing = buildController().startBuying(
-        tables().map.billboard, {.skin = billboardSkin(style)},
-        {.onBuy =
-             [onPlaced = std::move(onPlaced)](const std::shared_ptr<Structure>& placed) {
-                 structureSelector().deselect();
-                 if (const auto billboard = std::dynamic_pointer_cast<Billboard>(placed))
-                     onPlaced(*billboard);
-             },
-         .onCancel =
-             [reminder = texts.reminder] {
-                 structureSelector().deselect();
-                 tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"),
-                               reminder);
-             }});
-    if (!isPlacing) return;
+    BuildController& build = buildController();
+    if (!build.startBuying(tables().map.billboard, {.skin = billboardSkin(style)})) return;
+    build.setOnBuyCallback([onPlaced = std::move(onPlaced),
+                            before = build.getOnBuyCallback()](const std::shared_ptr<Structure>& placed) {
+        buildController().setOnBuyCallback(before);
+        structureSelector().deselect();
+        if (const auto billboard = std::dynamic_pointer_cast<Billboard>(placed)) onPlaced(*billboard);
+    });
+    build.setOnCancelCallback([reminder = texts.reminder] {
+        structureSelector().deselect();
+        tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"), reminder);
+    });
     // The board hangs high over its street.
     constexpr pelk::Vec2 middleOfBoard{0, 230};
     cameraController().setPosition(structureBuyer().getStructure()->getProp().getWorldLoc() + middleOfBoard);

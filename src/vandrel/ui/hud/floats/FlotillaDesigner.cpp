@@ -364,7 +364,7 @@ void FlotillaDesigner::handleEvent(const Event& event) {
 // The store
 
 void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
-    if (!joinLineUp(item)) return _store->refuseChoice(item->getId());
+    if (!joinLineUp(item)) return;
     events().fire(AddedToFlotilla{item});
     refresh();
 }
@@ -380,7 +380,6 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
 void FlotillaDesigner::choose(const std::string& floatId) {
     const auto refusal = whyNotBuyFloat(floatId);
     const bool isLocked = refusal && refusal != FloatRefusal::keys;
-    if (isLocked) _store->refuseChoice(floatId);
     _store->choose(isLocked || floatId == _store->getChosen() ? "" : floatId);
     refreshTip();
 }

@@ -20,7 +20,6 @@
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/onPayingTap.h"
 #include "vandrel/ui/base/pressable.h"
-#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
 
 #include <algorithm>
@@ -176,10 +175,6 @@ pelk::Vec2 FlotillaShopScrollAdapter::celebratePurchase() {
     if (!card) return {};
     card->switchAnimation("shop_buy", Playing::once, {}, "shop");
     return card->getWorldPosition();
-}
-
-void FlotillaShopScrollAdapter::refuseChoice(const std::string& floatId) const {
-    if (const auto card = findCard(floatId)) refuseTap(*card);
 }
 
 void FlotillaShopScrollAdapter::act(const UIElement& card) {

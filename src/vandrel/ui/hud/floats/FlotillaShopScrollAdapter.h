@@ -33,8 +33,6 @@ public:
     /// Opens the price button of a card; the empty id closes it.
     void choose(const std::string& floatId);
     [[nodiscard]] const std::string& getChosen() const { return _chosen; }
-    /// The card shakes its head: it can't be had now.
-    void refuseChoice(const std::string& floatId) const;
     /// Does what a tap on the float's picture does.
     void act(const quarlo::UIElement& card);
     /// After the player has won or spent keys.

@@ -125,7 +125,7 @@ void FriendsController::visit(const std::string& friendId) {
 
 void FriendsController::openStrip() {
     structureSelector().deselect();
-    _hud.pushBottomHud(_strip, {.canSelect = false, .canTouchPanels = false});
+    _hud.pushBottomHud(_strip, {.canSelect = false});
 }
 
 void FriendsController::handleEvent(const Event& event) {

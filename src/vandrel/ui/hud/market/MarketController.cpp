@@ -14,62 +14,74 @@ namespace vandrel {
 using Tab = ShopController::Tab;
 
 MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
-    : _shop(std::make_shared<ShopController>(
-          hudLayer, ShopController::Callbacks{
-                        .onBuy = [this](const std::string& id,
-                                        const auto& finger) { startBuying(id, {.finger = finger}); },
-                        .onCancel = [this] { hide(); }})),
-      _build(std::make_shared<BuildController>(hudLayer)) {
+    : _shop(std::make_shared<ShopController>(hudLayer)), _build(std::make_shared<BuildController>(hudLayer)) {
+    _shop->setOnBuyCallback([this](const std::string& id, const ShopController::Finger& finger) {
+        quarlo::events().fire(StartBuilding{id});
+        hudController().removeBottomHud(*_shop);
+        startBuying(id, {.finger = finger});
+    });
+    _shop->setOnCancelCallback([this] { hide(); });
     HudNeighbours& neighbours = hudController().neighbours;
+    neighbours.market = this;
     neighbours.openMarket = [this] { show(); };
-    neighbours.openTreasure = [this] { show(Tab::coins); };
+    neighbours.openTreasure = [this] {
+        if (!isShopOpen()) openShopController();
+        _shop->setTab(Tab::coins);
+    };
+    neighbours.isShopping = [this] { return isActive(); };
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::LEAVING_CITY});
 }
 
-void MarketController::show() {
-    if (_isOpen) return;
-    _isOpen = true;
-    structureSelector().deselect();
-    hudController().pushBottomHud(_shop, {.canSelect = false, .canTouchPanels = false});
-}
+bool MarketController::isShopOpen() const { return &hudController().getTopBottomHud() == _shop.get(); }
 
-void MarketController::show(Tab tab) {
-    _shop->setTab(tab);
-    show();
+void MarketController::show() {
+    if (isShopOpen()) return;
+    _isActive = true;
+    structureSelector().deselect();
+    hudController().pushBottomHud(_shop, {.canSelect = false});
 }
 
 void MarketController::hide() {
-    _isOpen = false;
+    _isActive = false;
     hudController().removeBottomHud(*_shop);
 }
 
 void MarketController::startBuying(const std::string& id, const PlacementStart& where) {
-    quarlo::events().fire(StartBuilding{id});
-    hide();
-    (void)_build->startBuying(id, where, {.onCancel = [this] { show(); }});
+    // Whoever went shopping in the middle of a placement goes on with that one.
+    if (!_build->startBuying(id, where)) return;
+    _build->setOnBuyCallback([this](const auto&) { _isActive = false; });
+    _build->setOnCancelCallback([this] { hudController().pushBottomHud(_shop, {.canSelect = false}); });
+}
+
+void MarketController::openShopController(const ActionState& state) {
+    const int tab = pelk::asInt(state.info).value_or(static_cast<int>(Tab::stands));
+    if (tab >= static_cast<int>(Tab::stands) && tab <= static_cast<int>(Tab::coins))
+        _shop->setTab(static_cast<Tab>(tab));
+    show();
+}
+
+void MarketController::openStructureBuyer(const ActionState& state) {
+    const std::string id = pelk::readText(state.info, "structureId").value_or("");
+    const pelk::Json* place = pelk::findMember(state.info, "pos");
+    const auto x = place ? pelk::readNumber(*place, "x") : std::nullopt;
+    const auto y = place ? pelk::readNumber(*place, "y") : std::nullopt;
+    const StructureRecord* record = tables().structures.find(id);
+    if (!record || whyNotBuy(*record) || !x || !y) return setActionState();
+    startBuying(id, {.place = pelk::Vec2{*x, *y}});
 }
 
 void MarketController::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::LEAVING_CITY) {
-        _isOpen = false;
+        _isActive = false;
         return;
     }
     const ActionState& state = actionState();
     if (isGuesting() || !state.state) return;
     if (*state.state == ActionStates::ShopController) {
-        const int tab = pelk::asInt(state.info).value_or(0);
-        if (tab >= static_cast<int>(Tab::stands) && tab <= static_cast<int>(Tab::coins))
-            show(static_cast<Tab>(tab));
+        openShopController(state);
     } else if (*state.state == ActionStates::StructureBuyer) {
-        const std::string id = pelk::readText(state.info, "structureId").value_or("");
-        const pelk::Json* place = pelk::findMember(state.info, "pos");
-        const auto x = place ? pelk::readNumber(*place, "x") : std::nullopt;
-        const auto y = place ? pelk::readNumber(*place, "y") : std::nullopt;
-        const StructureRecord* record = tables().structures.find(id);
         // The map is ready a frame later.
-        if (!record || whyNotBuy(*record) || !x || !y) return setActionState();
-        pelk::after(
-            0, inThisCity([this, id, where = pelk::Vec2{*x, *y}] { startBuying(id, {.place = where}); }));
+        pelk::after(0, inThisCity([this, saved = state] { openStructureBuyer(saved); }));
     }
 }
 

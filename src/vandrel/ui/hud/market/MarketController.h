@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "vandrel/game/player/ActionState.h"
 #include "vandrel/ui/hud/buildings/BuildController.h"
 #include "vandrel/ui/hud/market/ShopController.h"
 
@@ -23,8 +24,15 @@ public:
     explicit MarketController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
     void show();
-    void show(ShopController::Tab tab);
     void hide();
+    /// Whether the player is shopping: in the shop, or placing what was chosen there.
+    [[nodiscard]] bool isActive() const { return _isActive; }
+
+    /// The shop as it was left when the game ended; without a state at its first shelf.
+    void openShopController(const ActionState& state = {});
+    /// A placement that was under way when the game ended.
+    void openStructureBuyer(const ActionState& state);
+
     [[nodiscard]] ShopController& getShopController() { return *_shop; }
     /// Clubs place their billboards with it, too.
     [[nodiscard]] BuildController& getBuildController() { return *_build; }
@@ -33,11 +41,12 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void startBuying(const std::string& id, const PlacementStart& where = {});
+    [[nodiscard]] bool isShopOpen() const;
+    void startBuying(const std::string& id, const PlacementStart& where);
 
     std::shared_ptr<ShopController> _shop;
     std::shared_ptr<BuildController> _build;
-    bool _isOpen = false;
+    bool _isActive = false;
 };
 
 }  // namespace vandrel

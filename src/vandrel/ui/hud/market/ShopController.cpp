@@ -15,7 +15,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/pressable.h"
-#include "vandrel/ui/base/refuseTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
 #include <array>
@@ -39,8 +38,8 @@ constexpr std::array<TabLook, 4> tabs{{
     {ShopController::Tab::coins, "coins", "currency", "SHOP_TAB_COINS", "Currency"},
 }};
 
-/// The slots of a tab that take its taps: together they cover it.
-constexpr std::array tabParts{"market_subcategory_icon_temp", "off", "on"};
+/// As wide as the tab.
+const char* const tabIcon = "market_subcategory_icon_temp";
 
 const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
 
@@ -48,24 +47,20 @@ double scaled(double length) { return unpacker().unpack(marketMethod, length); }
 
 UIDescription describe(const TabLook& tab) {
     const std::string icon = std::string("ui/market/market_subcategory_icon_") + tab.icon + ".png";
-    return {.id = tab.id,
-            .globalId = tab.id,
-            .size = unpacker().unpack(marketMethod, pelk::Size{320, 220}),
-            .offset = {0, 110},
-            .method = marketMethod,
-            .rig = rig({.file = "ui/market/market_subcategory_item.json",
-                        .animations = {{"idle", "idle_off"},
-                                       {"idle_on", "idle_on"},
-                                       {"switch_off", "switch_off"},
-                                       {"switch_on", "switch_on"}},
-                        .strings = {{"MARKET_SUBCATEGORY", tr(tab.titleKey, tab.title)}},
-                        .attachmentOverride = {{"market_subcategory_icon_temp", icon},
-                                               {"market_subcategory_icon_temp_additive", icon}},
-                        .highlighting = {{.tappable = {tabParts.begin(), tabParts.end()},
-                                          .highlight = {"market_subcategory_icon_temp_additive"},
-                                          .zoom = {"market_subcategory_icon_temp",
-                                                   "market_subcategory_icon_temp_additive"},
-                                          .sound = {"click"}}}})};
+    return {
+        .id = tab.id,
+        .globalId = tab.id,
+        .size = unpacker().unpack(marketMethod, pelk::Size{320, 220}),
+        .offset = {0, 110},
+        .method = marketMethod,
+        .rig = rig({.file = "ui/market/market_subcategory_item.json",
+                    .animations = {{"idle", "idle_off"},
+                                   {"idle_on", "idle_on"},
+                                   {"switch_off", "switch_off"},
+                                   {"switch_on", "switch_on"}},
+                    .strings = {{"MARKET_SUBCATEGORY", tr(tab.titleKey, tab.title)}},
+                    .attachmentOverride = {{tabIcon, icon}, {"market_subcategory_icon_temp_additive", icon}},
+                    .highlighting = {{.tappable = {tabIcon}, .sound = {"click"}}}})};
 }
 
 /// A picture that repeats to the right edge of the screen.
@@ -118,28 +113,26 @@ UIDescription layout() {
 
 }  // namespace
 
-ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks)
-    : _callbacks(std::move(callbacks)),
-      _view(UIFactory(hudLayer).createUI(layout())),
+ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer)
+    : _view(UIFactory(hudLayer).createUI(layout())),
       _cards(_view->getElementById<Scroll>("shoplist")),
       _adapter(std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); })) {
     analyticsScreen = "Shop Screen";
     for (const TabLook& look : tabs) {
-        for (const char* part : tabParts) {
-            _view->getElementById<Rig>(look.id)->onTap(part, [this, tab = look.tab] {
-                if (tab != _tab) setTab(tab);
-            });
-        }
+        _view->getElementById<Rig>(look.id)->onTap(tabIcon, [this, tab = look.tab] { setTab(tab); });
     }
     _cards->onStartDraggingOut = [this](const Finger& finger, const Scroll::Child& card) {
         if (card) buy(card->getId(), finger);
     };
-    _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { _callbacks.onCancel(); });
+    _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { _onCancel(); });
 }
 
 void ShopController::setTab(Tab tab) {
-    _nextTab = tab;
-    if (_view->isShowing()) fill();
+    if (!_view->isShowing()) {
+        _nextTab = tab;
+    } else if (tab != _tab) {
+        fill(tab);
+    }
 }
 
 void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
@@ -147,7 +140,7 @@ void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     _cameraHold = cameraController().hold();
     _view->show();
     _cards->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
-    fill();
+    fill(std::exchange(_nextTab, std::nullopt).value_or(Tab::decorations));
 }
 
 void ShopController::hide() {
@@ -161,8 +154,8 @@ void ShopController::hide() {
     setActionState();
 }
 
-void ShopController::fill() {
-    _tab = std::exchange(_nextTab, std::nullopt).value_or(Tab::decorations);
+void ShopController::fill(Tab tab) {
+    _tab = tab;
     setActionState(ActionStates::ShopController, static_cast<int>(_tab));
 
     if (_openTab) _openTab->switchAnimation("switch_off", pelk::Playing::once, {}, "idle");
@@ -172,7 +165,6 @@ void ShopController::fill() {
     _treasureLoop.stop();
     if (_tab == Tab::coins) {
         _cards->setAdapter(nullptr);
-        _cards->addElement(std::make_shared<UIElement>(UIDescription{.size = {marketMargin(), 0}}));
         for (const auto& card : _treasure.makeCards()) _cards->addElement(card);
         _treasureLoop = GameLoop(1, [this](double) { _treasure.refresh(); });
         reportAction("opened_shop");
@@ -182,26 +174,19 @@ void ShopController::fill() {
     const auto shelf = shelves.find(lookOf(_tab).id);
     _adapter->setElements(shelf != shelves.end() ? shelf->second : std::vector<std::string>{});
     _cards->setAdapter(_adapter);
-    const std::string bought = std::exchange(_bought, "");
-    // The tutorial points at the first cards, which nobody can scroll to yet.
-    if (!hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER)) return;
-    const auto card = bought.empty() ? _adapter->findNextWish() : _adapter->find(bought);
-    if (card) _cards->showItem(*card);
 }
 
 void ShopController::buy(const std::string& id, const Finger& finger) {
     const StructureRecord* record = tables().structures.find(id);
-    if (!record) return;
-    if (whyNotBuy(*record) == Refusal::playerLevel) return refuseTap(*_view->getElementById(id));
+    if (!record || whyNotBuy(*record) == Refusal::playerLevel) return;
     withCoins(record->price,
               [this, id, finger] { withBuilder([this, id, finger] { handOver(id, finger); }); });
 }
 
 void ShopController::handOver(const std::string& id, const Finger& finger) {
     _nextTab = _tab;
-    _bought = id;
     // While the player bought what was missing the finger was lifted.
-    _callbacks.onBuy(id, finger && !finger->isDismissed() ? finger : nullptr);
+    _onBuy(id, finger && !finger->isDismissed() ? finger : nullptr);
 }
 
 }  // namespace vandrel

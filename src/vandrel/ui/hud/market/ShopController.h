@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace vandrel {
 
@@ -20,16 +21,16 @@ public:
     /// Saved with the player, so the numbers stay.
     enum class Tab { stands = 1, decorations, greenhouse, coins };
     using Finger = std::shared_ptr<quarlo::Touch>;
-    struct Callbacks {
-        /// A structure that the player can pay for and that a builder can build. nullptr unless a finger has
-        /// drawn its card out of the shop.
-        std::function<void(const std::string& id, const Finger& finger)> onBuy;
-        std::function<void()> onCancel;
-    };
-    ShopController(const std::shared_ptr<pelk::Layer>& hudLayer, Callbacks callbacks);
+    explicit ShopController(const std::shared_ptr<pelk::Layer>& hudLayer);
+
+    /// A structure that the player can pay for and that a builder can build. nullptr unless a finger has
+    /// drawn its card out of the shop.
+    using OnBuy = std::function<void(const std::string& id, const Finger& finger)>;
+    void setOnBuyCallback(OnBuy callback) { _onBuy = std::move(callback); }
+    void setOnCancelCallback(std::function<void()> callback) { _onCancel = std::move(callback); }
 
     /// Turns to a shelf, now or when the shop opens next. Without it the shop opens where the last purchase
-    /// was made, or at the decorations. A shelf shows what the mayor will want next.
+    /// was made, or at the decorations.
     void setTab(Tab tab);
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
@@ -39,11 +40,12 @@ public:
     }
 
 private:
-    void fill();
+    void fill(Tab tab);
     void buy(const std::string& id, const Finger& finger = nullptr);
     void handOver(const std::string& id, const Finger& finger);
 
-    Callbacks _callbacks;
+    OnBuy _onBuy;
+    std::function<void()> _onCancel;
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Scroll> _cards;
     std::shared_ptr<quarlo::Rig> _openTab;
@@ -53,7 +55,6 @@ private:
     quarlo::GameLoop _treasureLoop;
     std::optional<Tab> _nextTab;
     Tab _tab = Tab::decorations;
-    std::string _bought;  ///< last, until the shop opens again: many want another one
 };
 
 }  // namespace vandrel

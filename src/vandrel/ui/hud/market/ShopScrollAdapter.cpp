@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/market/ShopScrollAdapter.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -9,14 +8,8 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/player/TechTree.h"
-#include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/hud/market/marketCard.h"
-
-#include <algorithm>
 
 namespace vandrel {
 namespace {
@@ -28,9 +21,10 @@ class StructureCard : public Rig {
 public:
     StructureCard(const StructureRecord& record, const UIDescription& description)
         : Rig(description), _record(record) {
-        constexpr pelk::Rect stage{-216, -38, 216, 204};
-        _icon = framedPicture(IconLoader::getStructureIcon(record.id, {.method = marketMethod}), marketMethod,
-                              stage);
+        const bool isBanner = record.type == StructureType::banner;
+        _icon = UIFactory().createUI(IconLoader::getStructureIcon(
+            record.id,
+            {.method = marketMethod, .scale = isBanner ? 0.7 : 1, .offset = {0, isBanner ? -35.0 : 0.0}}));
         setAttachment("market_icon", "market_icon", std::shared_ptr<SlotGuest>(_icon));
     }
 
@@ -73,29 +67,11 @@ void ShopScrollAdapter::setElements(const std::vector<std::string>& ids) {
     reportChange();
 }
 
-std::optional<std::size_t> ShopScrollAdapter::find(const std::string& id) const {
-    const auto found = std::ranges::find(_records, id, &StructureRecord::id);
-    if (found == _records.end()) return std::nullopt;
-    return static_cast<std::size_t>(found - _records.begin()) + 1;
-}
-
-std::optional<std::size_t> ShopScrollAdapter::findNextWish() const {
-    std::optional<std::size_t> next;
-    for (std::size_t i = 0; i < _records.size(); ++i) {
-        const StructureRecord& record = *_records[i];
-        if (techTree().isUnlocked(record.id)) continue;
-        const bool isInReach = record.minLevel <= playerLevel() && wallet().hasCoins(record.price);
-        if (isInReach || !next) next = i + 1;
-    }
-    return next;
-}
-
-double ShopScrollAdapter::getElementLength(std::size_t index) const {
-    return index > 0 ? unpacker().unpack(marketMethod, marketCardSize.width) : marketMargin();
+double ShopScrollAdapter::getElementLength(std::size_t /*index*/) const {
+    return unpacker().unpack(marketMethod, marketCardSize.width);
 }
 
 std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& id) {
-    if (id.empty()) return std::make_shared<UIElement>(UIDescription{.size = {marketMargin(), 0}});
     const StructureRecord& record = *tables().structures.find(id);
     const auto card = std::make_shared<StructureCard>(
         record, marketCard(id, "normal_item",
@@ -105,14 +81,14 @@ std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& i
                                                                         {{"fun", record.funImprovement}})},
                                         {"MARKET_ITEM_STAT_RANGE", format(tr("SHOP_ITEM_RADIUS", "${radius}"),
                                                                           {{"radius", record.funRadius}})},
-                                        {"MARKET_ITEM_PRICE", commaValue(record.price)}},
+                                        {"MARKET_ITEM_PRICE", record.price}},
                             .nameOffset = -50}));
     card->onTap("market_shop_item", [this, id] { _onBuy(id); });
     return card;
 }
 
-void ShopScrollAdapter::fillElement(UIElement& element, std::size_t index) {
-    if (index > 0) static_cast<StructureCard&>(element).refresh();
+void ShopScrollAdapter::fillElement(UIElement& element, std::size_t /*index*/) {
+    static_cast<StructureCard&>(element).refresh();
 }
 
 }  // namespace vandrel

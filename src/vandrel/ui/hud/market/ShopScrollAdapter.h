@@ -5,7 +5,6 @@
 
 #include <cstddef>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,20 +20,11 @@ public:
     /// Shows a card for each structure; ids that the catalogue doesn't know are left out.
     void setElements(const std::vector<std::string>& ids);
 
-    /// The card of this structure.
-    [[nodiscard]] std::optional<std::size_t> find(const std::string& id) const;
-    /// What the mayor will want next: the finest thing that is in reach and never stood in the town, else the
-    /// first one to come. Nothing once the town has had it all.
-    [[nodiscard]] std::optional<std::size_t> findNextWish() const;
-
-    [[nodiscard]] std::size_t getElementCount() const override { return _records.size() + 1; }
+    [[nodiscard]] std::size_t getElementCount() const override { return _records.size(); }
     [[nodiscard]] double getElementLength(std::size_t index) const override;
 
 protected:
-    /// The first one leaves room for the button that closes the shop.
-    [[nodiscard]] std::string getElementKind(std::size_t index) const override {
-        return index > 0 ? _records[index - 1]->id : "";
-    }
+    [[nodiscard]] std::string getElementKind(std::size_t index) const override { return _records[index]->id; }
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& id) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
 

@@ -8,6 +8,7 @@
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/onPayingTap.h"
@@ -16,6 +17,7 @@
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -76,25 +78,34 @@ void buyForMoney(const std::string& productId) {
          tr("NO_CONNECTION_NO_IAPS", "You must be connected to the internet to perform in-app purchases."));
 }
 
-void buy(const ShopPack& pack) {
+bool isBoostActive() { return player().getIAPVenueBoost().multiplier > 1; }
+
+/// false when the player learns why not.
+bool buy(const ShopPack& pack) {
     const auto refusal = whyNotBuyPack(pack);
-    if (!refusal) return buyPack(pack);
+    if (!refusal) {
+        buyPack(pack);
+        return true;
+    }
     switch (*refusal) {
         case PackRefusal::fullStamina:
-            return tell(tr("MAX_STAMINA_POPUP_TITLE", "Max Stamina"),
-                        tr("MAX_STAMINA_POPUP_DESCRIPTION", "Your stamina is already at a full capacity."));
+            tell(tr("MAX_STAMINA_POPUP_TITLE", "Max Stamina"),
+                 tr("MAX_STAMINA_POPUP_DESCRIPTION", "Your stamina is already at a full capacity."));
+            break;
         case PackRefusal::activeBoost:
-            return tell(tr("BOOST_ACTIVE_POPUP_TITLE", "Boost Active"),
-                        tr("BOOST_ACTIVE_POPUP_DESCRIPTION", "There already is an active boost."));
+            tell(tr("BOOST_ACTIVE_POPUP_TITLE", "Boost Active"),
+                 tr("BOOST_ACTIVE_POPUP_DESCRIPTION", "There already is an active boost."));
+            break;
         case PackRefusal::gems:
             Screen::open<NotEnoughPremiumPopup>();
     }
+    return false;
 }
 
 }  // namespace
 
 std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
-    _boosts.clear();
+    _greyBoosts.clear();
     std::vector<StoreProduct> products = tables().shops.inapps;
     std::stable_sort(products.begin(), products.end(),
                      [](const StoreProduct& a, const StoreProduct& b) { return a.amount < b.amount; });
@@ -107,17 +118,12 @@ std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
     for (const ShopPack& pack : tables().shops.packs) {
         if (pack.enabled) cards.push_back(makeCard(pack));
     }
-    refresh();
     return cards;
 }
 
 void TreasureShelf::refresh() {
-    for (Boost& boost : _boosts) {
-        const bool isActive = whyNotBuyPack(boost.pack) == PackRefusal::activeBoost;
-        if (isActive == boost.isGrey) continue;
-        boost.isGrey = isActive;
-        boost.card->setShader(isActive ? UIGrayscaleShader().getShader() : nullptr);
-    }
+    if (isBoostActive()) return;
+    for (const Card& card : std::exchange(_greyBoosts, {})) card->setShader(nullptr);
 }
 
 TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const StoreOffer& offer) const {
@@ -137,21 +143,25 @@ TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const S
 }
 
 TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
-    // The amount says all there is to say of coins, and nothing of the rest.
+    // The amount says all there is to say of coins.
     Card card = makeCardOf({.id = pack.id,
                             .texture = pack.texture,
                             .name = pack.type == PackType::coins ? "" : pack.name,
                             .description = pack.description,
-                            .price = commaValue(pack.price),
+                            .price = textOf(pack.price),
                             .saving = pack.labelSaving,
                             .sale = pack.labelSale,
-                            .amount = pack.type == PackType::coins ? getPackAmount(pack) : 0},
+                            .amount = getPackAmount(pack)},
                            "iap_item_currency_exchange");
-    onPayingTap(*card, "market_shop_item", [this, pack] {
-        buy(pack);
-        refresh();
+    const auto makeGrey = [card = card.get()] { card->setShader(UIGrayscaleShader().getShader()); };
+    const bool isBoost = pack.type == PackType::boost;
+    onPayingTap(*card, "market_shop_item", [pack, isBoost, makeGrey] {
+        if (buy(pack) && isBoost) makeGrey();
     });
-    if (pack.type == PackType::boost) _boosts.push_back({pack, card});
+    if (isBoost && isBoostActive()) {
+        makeGrey();
+        _greyBoosts.push_back(card);
+    }
     return card;
 }
 

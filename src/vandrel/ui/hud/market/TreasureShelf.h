@@ -15,19 +15,14 @@ class TreasureShelf {
 public:
     using Card = std::shared_ptr<quarlo::Rig>;
     [[nodiscard]] std::vector<Card> makeCards();
-    /// Boosts are grey while one is at work.
+    /// Boosts that were made grey, because one is at work, get their colours back after its end.
     void refresh();
 
 private:
     [[nodiscard]] Card makeCard(const StoreProduct& product, const StoreOffer& offer) const;
     [[nodiscard]] Card makeCard(const ShopPack& pack);
 
-    struct Boost {
-        ShopPack pack;
-        Card card;
-        bool isGrey = false;
-    };
-    std::vector<Boost> _boosts;
+    std::vector<Card> _greyBoosts;
 };
 
 }  // namespace vandrel

@@ -4,8 +4,6 @@
 
 namespace vandrel {
 
-double marketMargin() { return quarlo::unpacker().unpack(marketMethod, 150.0); }
-
 quarlo::UIDescription marketCard(const std::string& id, const std::string& skin, MarketCardTexts texts) {
     return {
         .id = id,

@@ -12,9 +12,6 @@ inline constexpr const char* marketMethod = "ui";
 /// Size of every card.
 inline constexpr pelk::Size marketCardSize{520, 610};
 
-/// What the closing button covers before the first card.
-[[nodiscard]] double marketMargin();
-
 struct MarketCardTexts {
     std::map<std::string, quarlo::LocalizedString> strings;
     double nameOffset = 0;

@@ -24,6 +24,7 @@ using namespace quarlo;
 
 ParadeController::ParadeController(HudController& hud)
     : _hud(hud), _run(hud), _bookMissionHud(hud.getLayer()), _paradeMissionHud(hud.getLayer()) {
+    hud.neighbours.parade = this;
     hud.neighbours.openFloatDesigner = [this] { show(); };
     hud.neighbours.steerParade = [this](const auto& touch) { return _run.handleTouch(touch); };
     events().addEventHandler(*this, {LaunchedParade::name, CollectedPowerup::name, ParadeFinished::name,
@@ -31,6 +32,7 @@ ParadeController::ParadeController(HudController& hud)
 }
 
 ParadeController::~ParadeController() {
+    _hud.neighbours.parade = nullptr;
     _hud.neighbours.openFloatDesigner = [] {};
     _hud.neighbours.steerParade = [](const auto&) { return false; };
 }

@@ -13,6 +13,8 @@ class RedeemController : public Screen, public quarlo::EventHandler {
 public:
     RedeemController();
     void hide() override;
+    /// As far as it is typed.
+    [[nodiscard]] const std::string& getCode() const { return _code; }
     /// The server has answered.
     void handleEvent(const quarlo::Event& event) override;
 

@@ -36,20 +36,19 @@ struct Reward {
 };
 
 Reward rewardOf(const Achievement& quest) {
-    const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(quest.getLevel().getReward());
+    const auto reward = std::dynamic_pointer_cast<GenericAchievementReward>(quest.getReward());
     return reward ? Reward{reward->getCoins(), reward->getGems()} : Reward{};
 }
 
 UIDescription itemLayout(const Achievement& quest) {
-    const AchievementLevel& level = quest.getLevel();
     const Reward reward = rewardOf(quest);
-    const std::string progress = progressText(level.getTask().getProgress());
+    const std::string progress = progressText(quest.getProgress());
     RigSettings settings{
         .file = "ui/popups/popup_quest_list_item.json",
         .skin = quest.isClaimable() ? "claim" : "progress",
         .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}, {"claim", "claim"}},
         .strings = {{"QUEST_NAME", quest.getTitle()},
-                    {"QUEST_AIM", level.getDescription()},
+                    {"QUEST_AIM", quest.getDescription()},
                     {"QUEST_PROGRESS_COUNT", progress},
                     {"QUEST_PROGRESS_TXT", tr("QUEST_ITEM_PROGRESS", "progress")},
                     {"QUEST_CLAIM_TXT", tr("QUEST_ITEM_CLAIM", "Claim")},
