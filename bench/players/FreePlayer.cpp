@@ -13,6 +13,7 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
+#include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -70,10 +71,58 @@ BookMission::Start usualStart() {
     return last ? BookMission::Start{last->cell, last->direction} : townHall;
 }
 
-/// For the parade that is being placed or runs.
+/// For the line-up.
 TourFinder streetsFor(const BookMission& errand) {
-    return {mapController().getMap(), errand, parade().flotilla()->getLength(),
+    const auto& order = sectionInventory().getFlotillaOrder();
+    const auto floats = std::ranges::count_if(order, [](const auto& item) { return item != nullptr; });
+    constexpr int length = 2, gap = 1;
+    return {mapController().getMap(), errand, static_cast<int>(floats) * (length + gap) - gap,
             tables().floats.find("mayor")->funRadius};
+}
+
+/// Whether the parade could drive on for so long. Streets that only end are short.
+bool leadsOn(const TourFinder& streets, const TourFinder::Run& from, int direction) {
+    constexpr int farEnough = 20;
+    std::vector<TourFinder::Run> runs = {from};
+    if (!streets.step(runs.front(), direction)) return false;
+    for (int steps = 1; steps < farEnough; ++steps) {
+        std::set<std::pair<int, int>> seen;
+        for (const TourFinder::Run& run : std::exchange(runs, {})) {
+            for (const int way : streets.waysFrom(run)) {
+                TourFinder::Run next = run;
+                if (streets.step(next, way) && seen.emplace(next.place, next.direction).second)
+                    runs.push_back(std::move(next));
+            }
+        }
+    }
+    return !runs.empty();
+}
+
+/// The place nearest to a house that can be reached between the roadblocks.
+std::optional<quarlo::Cell> nearestTo(quarlo::Cell house, BookMission::Start start) {
+    const TourFinder streets = streetsFor({});
+    const auto first = streets.begin(start.cell, start.direction);
+    if (!first) return std::nullopt;
+    std::set<std::pair<int, int>> seen;
+    std::vector<TourFinder::Run> ring = {*first};
+    quarlo::Cell nearest = start.cell;
+    while (!ring.empty()) {
+        for (const TourFinder::Run& run : std::exchange(ring, {})) {
+            const quarlo::Cell here = streets.cellOf(run.place);
+            if (stepsBetween(here, house) < stepsBetween(nearest, house)) nearest = here;
+            for (const int way : streets.waysFrom(run)) {
+                TourFinder::Run next = run;
+                if (streets.step(next, way) && seen.emplace(next.place, next.direction).second)
+                    ring.push_back(std::move(next));
+            }
+        }
+    }
+    return nearest;
+}
+
+bool isBeingBuilt(quarlo::Cell house) {
+    const auto structure = city().structureAt(house);
+    return structure && structure->isConstructing();
 }
 
 /// How much a player would like to see it stand there. Its card says which float it unlocks.
@@ -216,8 +265,14 @@ void FreePlayer::leaveFor(double seconds) {
     pelk::reportPause();
     _now += seconds;
     _platform.device.onResume();
-    // A phone ends a game that sleeps for so long, and the next start gives the player the time, too.
-    player().update(seconds, Player::Passing::advance);
+    // A phone ends a game that sleeps for so long. The next start gives the player the time, too, and lays all
+    // keys anew.
+    constexpr double longestSleep = 3 * 3600.0;
+    if (seconds > longestSleep) {
+        player().update(seconds, Player::Passing::advance);
+        keyController().clear();
+        keyController().attemptSpawnRandomKeys();
+    }
     pass(idleSeconds, restStep);
 }
 
@@ -278,10 +333,24 @@ bool FreePlayer::harvest() {
     return false;
 }
 
+/// Houses that a parade has to visit next. Builders there would only be in its way.
+std::set<std::shared_ptr<Structure>> FreePlayer::visitedNext() {
+    std::vector<quarlo::Cell> cells;
+    if (const auto story = nextStory()) cells = story->markedBuildings;
+    if (const auto& round = paradeMissionController().getCurrentMission()) {
+        const auto& others = round->getRecord().buildings;
+        cells.insert(cells.end(), others.begin(), others.end());
+    }
+    std::set<std::shared_ptr<Structure>> houses;
+    for (const quarlo::Cell cell : cells) houses.insert(city().structureAt(cell));
+    return houses;
+}
+
 bool FreePlayer::buildWithin(double seconds) {
     if (!crew().canUseBuilders()) return false;
     std::vector<std::shared_ptr<Structure>> missing;
     if (const auto story = nextStory()) missing = missingBuildings(*story);
+    const std::set<std::shared_ptr<Structure>> visited = visitedNext();
     // What the story waits for comes first, and its coins are not spent on others.
     const bool isSaving =
         std::ranges::any_of(missing, [](const auto& structure) { return !whyNotUpgrade(*structure); });
@@ -294,7 +363,7 @@ bool FreePlayer::buildWithin(double seconds) {
     double lowest = std::numeric_limits<double>::max();
     constexpr double aboveAnyPrice = 1e6;
     for (const auto& structure : wanted) {
-        if (whyNotUpgrade(*structure)) continue;
+        if (whyNotUpgrade(*structure) || (!isSaving && visited.contains(structure))) continue;
         const auto chosen = bestUpgrade(*structure, _habits.taste);
         if (!chosen) continue;
         const double buildTime = tables().structures.find(chosen->upgrade)->buildTime;
@@ -488,11 +557,22 @@ bool FreePlayer::paradeThroughStory() {
         if (item) lineUp.push_back(item->getId());
     }
     if (!missingFloats(*story, lineUp).isMet() || parade().whyNotPlace()) return false;
+    if (std::ranges::any_of(story->markedBuildings, isBeingBuilt)) return false;
+    const BookMission::Start start = story->forcePosition.value_or(usualStart());
+    const auto isOpen = [&] {
+        const TourFinder streets = streetsFor(*story);
+        const auto run = streets.begin(start.cell, start.direction);
+        return run && streets.finish(*run);
+    };
+    if (!roadworksController().getRoadworks().empty() && !isOpen() && !(endRoadworks() && isOpen())) {
+        constexpr double patience = 120;
+        pass(patience, restStep);
+        return true;
+    }
     pass(storySeconds, restStep);
     const int chapter = book().getCurrentChapterIndex(), level = playerLevel();
     parade().place(story, chapter);
-    drive(*story, story->forcePosition.value_or(usualStart()),
-          ++_tries > _habits.hastyTries ? Driver::Style::clever : Driver::Style::hasty);
+    drive(*story, start, ++_tries > _habits.hastyTries ? Driver::Style::clever : Driver::Style::hasty);
     pass(storySeconds, restStep);
     if (playerLevel() > level) {
         std::fprintf(stderr, "Story %d is won after %d parades, after %.1f hours\n", chapter, _tries,
@@ -528,7 +608,7 @@ FreePlayer::Errand FreePlayer::findErrand() {
 /// another.
 std::optional<FreePlayer::Errand> FreePlayer::findRound() {
     const auto& round = paradeMissionController().getCurrentMission();
-    if (!round) return std::nullopt;
+    if (!round || std::ranges::any_of(round->getRecord().buildings, isBeingBuilt)) return std::nullopt;
     std::vector<BookMission::Start> starts = {townHall, usualStart()};
     for (const quarlo::Cell crossing : crossings) {
         if (mapController().getFunMap().hasFun(crossing)) starts.push_back({crossing, 1});
@@ -537,14 +617,25 @@ std::optional<FreePlayer::Errand> FreePlayer::findRound() {
     const MiscSettings& misc = tables().misc;
     const double seconds = misc.flotillaBaseDuration + misc.flotillaLevelDuration * playerLevel();
     const double steps = spared * seconds * misc.flotillaBaseSpeed;
+    std::set<std::pair<int, int>> last;
+    for (const quarlo::Cell house : round->getRecord().buildings) {
+        const TourFinder streets = streetsFor({.markedBuildings = {house}});
+        const auto run = streets.begin(townHall.cell, townHall.direction);
+        const auto tour = run ? streets.finish(*run) : std::nullopt;
+        const auto ways = tour ? streets.waysFrom(*tour) : std::vector<int>();
+        if (std::ranges::none_of(ways, [&](int way) { return leadsOn(streets, *tour, way); }))
+            last.insert(toPair(house));
+    }
     std::optional<Errand> best;
     std::size_t shortest = std::numeric_limits<std::size_t>::max();
     for (const BookMission::Start& start : starts) {
         Errand errand{.start = start};
         std::vector<quarlo::Cell> rest = round->getRecord().buildings;
         for (quarlo::Cell here = start.cell; !rest.empty();) {
-            const auto next = std::ranges::min_element(
-                rest, {}, [&](quarlo::Cell cell) { return stepsBetween(cell, here); });
+            // Behind a street that only ends there is no other house.
+            const auto next = std::ranges::min_element(rest, {}, [&](quarlo::Cell cell) {
+                return std::pair(last.contains(toPair(cell)), stepsBetween(cell, here));
+            });
             here = *next;
             errand.mission.markedBuildings.push_back(here);
             rest.erase(next);
@@ -597,11 +688,18 @@ bool FreePlayer::paradeThroughTown() {
     return true;
 }
 
-/// When there is nothing more to do it takes the street that it has seen least.
-void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driver::Style style) {
+/// When there is nothing more to do it takes the street that it has seen least, of those that lead on.
+void FreePlayer::drive(BookMission errand, BookMission::Start start, Driver::Style style) {
     parade().start(start.cell, start.direction);
     constexpr std::size_t patience = 20;
-    Driver driver(errand, start, patience, style);
+    std::optional<Driver> driver(std::in_place, errand, start, patience, style);
+    if (!driver->knowsTheWay() && !errand.markedBuildings.empty()) {
+        // Roadblocks shut its street, but fun reaches over some of them.
+        if (const auto place = nearestTo(errand.markedBuildings.front(), start)) {
+            errand = {.stars = {*place}};
+            driver.emplace(errand, start, patience, style);
+        }
+    }
     const TourFinder streets = streetsFor(errand);
     auto run = streets.begin(start.cell, start.direction);
     while (parade().flotilla()) {
@@ -610,14 +708,15 @@ void FreePlayer::drive(const BookMission& errand, BookMission::Start start, Driv
             !streets.step(*run, flotilla.getDirection())) {
             run.reset();
         }
-        if (driver.knowsTheWay() && run && !streets.isDone(*run)) {
-            const auto direction = driver.direct();
+        if (driver->knowsTheWay() && run && !streets.isDone(*run)) {
+            const auto direction = driver->direct();
             const bool isTurn = direction && *direction != flotilla.getDirection();
             const bool isMissed = isTurn && quarlo::randomSource().whole(1, 100) <= _habits.missedPercent;
             if (direction && !isMissed) flotilla.setNextDirection(*direction);
         } else if (run) {
             int rarest = std::numeric_limits<int>::max();
             for (const int way : streets.waysFrom(*run)) {
+                if (!leadsOn(streets, *run, way)) continue;
                 constexpr int stepsAhead = 6;
                 TourFinder::Run next = *run;
                 for (int i = 0; i < stepsAhead && streets.step(next, way); ++i) {

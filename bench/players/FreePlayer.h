@@ -65,6 +65,7 @@ private:
     [[nodiscard]] bool harvest();
     /// What takes long begins when the player leaves, so that until then the builders are at hand.
     [[nodiscard]] bool build() { return buildWithin(std::min(_leavesAt - _now, 600.0)); }
+    [[nodiscard]] static std::set<std::shared_ptr<Structure>> visitedNext();
     /// A house that the next story waits for may take longer.
     [[nodiscard]] bool buildWithin(double seconds);
     [[nodiscard]] bool decorate();
@@ -85,7 +86,7 @@ private:
     [[nodiscard]] static std::optional<Errand> findRound();
     /// Whether any were cheap enough.
     [[nodiscard]] static bool endRoadworks();
-    void drive(const BookMission& errand, BookMission::Start start, Driver::Style style);
+    void drive(BookMission errand, BookMission::Start start, Driver::Style style);
     /// The story that comes next; nothing after the last one.
     [[nodiscard]] static std::optional<BookMission> nextStory();
     void fillLineUp(int most, const std::map<std::string, int>& required = {});

@@ -35,15 +35,20 @@ std::vector<Cell> cornersOf(const std::vector<Cell>& way) {
 }
 
 std::shared_ptr<FingerSwipe> FingerSwipe::show(const std::vector<SwipePath>& path) {
-    auto finger = std::make_shared<FingerSwipe>(path);
+    auto finger = std::make_shared<FingerSwipe>();
+    finger->setPath(path);
     gameLoops().addMapBubble(finger);
     return finger;
 }
 
-FingerSwipe::FingerSwipe(const std::vector<SwipePath>& path)
-    : GameObject(mapController().getMap().getObjectLayer()) {
+FingerSwipe::FingerSwipe() : GameObject(mapController().getMap().getObjectLayer()) {
     loadConfig(ID, tables().overlays.ftueFinger);
     setPriority(priority);
+}
+
+void FingerSwipe::setPath(const std::vector<SwipePath>& path) {
+    _gestures.clear();
+    _gesture = _point = 0;
     const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     for (const SwipePath& way : path) {
         Gesture& gesture = _gestures.emplace_back(Gesture{{}, way.direction});
@@ -54,6 +59,7 @@ FingerSwipe::FingerSwipe(const std::vector<SwipePath>& path)
 
 void FingerSwipe::update(double seconds) {
     GameObject::update(seconds);
+    if (_gestures.empty()) return;
     if (_fading != Fading::no) {
         if (_fade.isDone()) endFade();
     } else if (_slide.isDone()) {

@@ -23,7 +23,9 @@ public:
 
     /// Over the city, until it is destroyed.
     [[nodiscard]] static std::shared_ptr<FingerSwipe> show(const std::vector<SwipePath>& path);
-    explicit FingerSwipe(const std::vector<SwipePath>& path);
+    FingerSwipe();
+    /// It begins at the start of the first street.
+    void setPath(const std::vector<SwipePath>& path);
 
     void update(double seconds) override;
     void destroy() override;

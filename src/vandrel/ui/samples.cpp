@@ -125,7 +125,11 @@ void openFriendParade(std::size_t friendCount) {
 
 void openRoadDesigner() {
     const auto leave = [] { hudController().popBottomHud(); };
-    hudController().pushBottomHud(std::make_shared<RoadDesigner>(leave, leave), {.canSelect = false});
+    const auto designer = std::make_shared<RoadDesigner>();
+    designer->setOnDoneCallback(leave);
+    designer->setOnCancelCallback(leave);
+    hudController().pushBottomHud(designer, {.canSelect = false});
+    designer->start();
 }
 
 /// With texts as long as the game lets anybody write them.

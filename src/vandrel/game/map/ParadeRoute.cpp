@@ -27,7 +27,12 @@ bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
 
 ParadeRoute::ParadeRoute(const StructureMap& map, int flotillaLength)
     : _map(map), _streets(map.getGeometry()), _flotillaLength(std::max(flotillaLength, 1)) {
-    _streets.setFilter([this](Cell cell) { return _map.isDrivable(cell, block); });
+    _streets.setFilter([this](Cell cell) {
+        return std::ranges::all_of(blockOf(cell), [this](Cell part) {
+            const auto code = _map.getObjectGridValue(part);
+            return code == StructureMap::TILE::Street || code == StructureMap::TILE::ZebraStrip;
+        });
+    });
     _streets.setNeighbors(quarlo::Pathfinder::Neighbors::direct);
     _streets.setWeight(0.8);
 }
@@ -64,15 +69,17 @@ bool ParadeRoute::isAllowed(Cell cell) const {
 }
 
 template <class FromEnd>
-bool ParadeRoute::leadsOn(FromEnd end, Cell cell) const {
+bool ParadeRoute::leadsOn(FromEnd end, int near, Cell cell) const {
     if (!isAllowed(cell) || !_map.isDrivable(cell, block)) return false;
     if (_path.empty()) return true;
-    const auto near = end + std::min<std::ptrdiff_t>(std::ssize(_path), _flotillaLength + 1);
-    return directionTo(cell, *end) && std::find(end, near, cell) == near;
+    const auto last = end + std::min<std::ptrdiff_t>(std::ssize(_path), near);
+    return directionTo(cell, *end) && std::find(end, last, cell) == last;
 }
 
-bool ParadeRoute::canAppend(Cell cell) const { return leadsOn(_path.rbegin(), cell); }
-bool ParadeRoute::canPrepend(Cell cell) const { return hasFun(cell) && leadsOn(_path.begin(), cell); }
+bool ParadeRoute::canAppend(Cell cell) const { return leadsOn(_path.rbegin(), _flotillaLength + 1, cell); }
+bool ParadeRoute::canPrepend(Cell cell) const {
+    return hasFun(cell) && leadsOn(_path.begin(), _flotillaLength, cell);
+}
 
 bool ParadeRoute::adjust(Cell cell) {
     if (_path.empty() && !hasFun(cell)) return false;
@@ -136,6 +143,19 @@ bool ParadeRoute::grab(Cell cell) {
     return false;
 }
 
+bool ParadeRoute::walkTo(Cell place) {
+    const Cell from = *_finger;
+    const int steps = stepsBetween(from, place);
+    for (int i = 1; i <= steps; ++i) {
+        const double part = static_cast<double>(i) / steps;
+        const Cell next = from + Cell{static_cast<int>(std::ceil(part * (place.x - from.x))),
+                                      static_cast<int>(std::ceil(part * (place.y - from.y)))};
+        if (!adjust(next)) return false;
+        _finger = next;
+    }
+    return true;
+}
+
 void ParadeRoute::drag(Cell cell) {
     const std::vector<Cell> touched = blocksAt(cell);
     if (!_finger || touched.empty()) return;
@@ -144,7 +164,7 @@ void ParadeRoute::drag(Cell cell) {
     const auto ahead = std::ranges::find_if(
         touched, [this](Cell place) { return place.x == _finger->x || place.y == _finger->y; });
     const Cell next = ahead == touched.end() ? touched.front() : *ahead;
-    if (next == _finger) return;
+    if (next == _finger || walkTo(next)) return;
     // Fingers are faster than frames: the streets between two of their places belong to the way.
     std::vector<Cell> between;
     _streets.findPath(*_finger, next, between);

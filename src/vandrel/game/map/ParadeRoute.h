@@ -2,6 +2,7 @@
 
 #include "quarlo/map/Pathfinder.h"
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -16,8 +17,9 @@ public:
     /// Anchors of street blocks, each beside the last one.
     using Path = std::vector<quarlo::Cell>;
 
-    /// A line-up of this length never meets itself on the way.
     explicit ParadeRoute(const StructureMap& map, int flotillaLength = 1);
+    /// A line-up of this length never meets itself on the way.
+    void setFlotillaLength(int length) { _flotillaLength = std::max(length, 1); }
 
     /// From start to goal.
     [[nodiscard]] const Path& getPath() const { return _path; }
@@ -49,13 +51,15 @@ private:
     /// Street blocks that hold the cell and from which streets lead on.
     [[nodiscard]] std::vector<quarlo::Cell> blocksAt(quarlo::Cell cell) const;
     [[nodiscard]] bool isAllowed(quarlo::Cell cell) const;
-    /// Whether the way can go on from this end of it.
+    /// Whether the way can go on from this end of it. It may not come back to the `near` cells there.
     template <class FromEnd>
-    [[nodiscard]] bool leadsOn(FromEnd end, quarlo::Cell cell) const;
+    [[nodiscard]] bool leadsOn(FromEnd end, int near, quarlo::Cell cell) const;
     [[nodiscard]] bool canAppend(quarlo::Cell cell) const;
     [[nodiscard]] bool canPrepend(quarlo::Cell cell) const;
     /// One step of the finger. Whether it changed the way.
     bool adjust(quarlo::Cell cell);
+    /// Whether the way follows a straight line to there.
+    bool walkTo(quarlo::Cell place);
     void report() const;
 
     const StructureMap& _map;

@@ -27,8 +27,6 @@ void RoadDesignElement::hide() {
     _showing = false;
 }
 
-void RoadDesignElement::warn() { getProp().setColor({1, 0.25f, 0.2f, 1}); }
-
 void RoadDesignElement::setChoice(Choice choice) {
     getProp().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
 }

@@ -16,8 +16,6 @@ public:
 
     void show();
     void hide();
-    /// Turns red, until it is shown anew.
-    void warn();
     [[nodiscard]] bool isShowing() const { return _showing; }
 
     /// A way that could be chosen. Where the start is fixed such ways are not seen at all.

@@ -115,7 +115,12 @@ void tidyLineUp() {
         lineUp.push_back(isNew ? sectionInventory().addItem(SectionItem::mayor) : *found);
         if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA);
     }
-    std::stable_partition(lineUp.begin(), lineUp.end(), isMayors);
+}
+
+void letMayorLead() {
+    auto& lineUp = sectionInventory().getFlotillaOrder();
+    std::ranges::stable_partition(
+        lineUp, [](const auto& item) { return item && item->getId() == SectionItem::mayor; });
 }
 
 }  // namespace vandrel

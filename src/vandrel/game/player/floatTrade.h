@@ -44,8 +44,9 @@ void upgradeFloat(const SectionInventory::Item& item);
 /// false when it isn't ready or no slot is free.
 bool joinLineUp(const SectionInventory::Item& item);
 void leaveLineUp(const SectionInventory::Item& item);
-/// Drops floats that are used up, and lets the mayor's lead. Without that there is no parade: it comes by
-/// itself.
+/// Drops floats that are used up. Without the mayor's there is no parade: it comes by itself.
 void tidyLineUp();
+/// As a parade begins the mayor's float goes to the front, wherever it stood.
+void letMayorLead();
 
 }  // namespace vandrel

@@ -6,6 +6,8 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/RoadDesignElement.h"
+#include "vandrel/game/map/missions/MovingProtesters.h"
+#include "vandrel/game/map/missions/ParadeObject.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/ProtestersController.h"
@@ -58,6 +60,7 @@ BookMissionEditor::BookMissionEditor()
     : _panel({0.1f, 0.1f, 1, 1}, makeKeys(), [this] { return describe(); }) {}
 
 BookMissionEditor::~BookMissionEditor() {
+    hidePlan();
     if (_word == WordEditor::ENTERING_WORD) pelk::platform().keyboard.stop();
 }
 
@@ -213,7 +216,7 @@ void BookMissionEditor::closeMission() {
     _closeAsked.reset();
     _note.clear();
     _plan = {};
-    _shown.clear();
+    hidePlan();
     showStart();
     carController().setSpawningEnabled(true);
     const auto& bounds = mapController().getFunMap().getCameraBounds();
@@ -240,14 +243,16 @@ void BookMissionEditor::load() {
     // A mission that can't be read must not be saved over.
     const bool isRead = plan.has_value();
     openMission(std::move(plan).value_or(MissionPlan()), isRead ? name : "");
-    _note = (isRead ? "loaded " : "COULD NOT READ ") + name;
-    logger.info("BOOK MISSION EDITOR:", _note);
+    _note.clear();
+    if (isRead) return logger.info("Loaded mission filepath:", name);
+    _note = "COULD NOT READ " + name;
+    logger.error("Mission file invalid, loading failed!", name);
 }
 
 void BookMissionEditor::save() {
     const std::string name = _name.empty() ? newMission : _name;
     if (folder.write(name, _plan.toFile())) {
-        _note = "saved " + name;
+        _note.clear();
         logger.info("BOOK MISSION EDITOR: saved current mission:", name);
     } else {
         _note = "COULD NOT WRITE " + name;
@@ -256,8 +261,48 @@ void BookMissionEditor::save() {
 }
 
 void BookMissionEditor::showPlan() {
-    _shown.setup(_plan.mission());
+    hidePlan();
+    const auto show = [this](const auto& object, quarlo::Cell cell, double above) {
+        object->setPriority(map().getCellPriority(cell).value_or(0) + above);
+        _shown.push_back(object);
+    };
+    const auto lay = [&show](const auto& object, quarlo::Cell cell, double above) {
+        object->setPos(cell);
+        show(object, cell, above);
+    };
+    const BookMission& mission = _plan.mission();
+    for (const quarlo::Cell cell : mission.stars) lay(std::make_shared<Star>(), cell, 10);
+    for (const auto& block : mission.roadblocks)
+        lay(std::make_shared<ParadeRoadblock>(block.rotation, block.color), block.cell, 10000);
+    for (const quarlo::Cell cell : mission.movers) {
+        const auto mover = std::make_shared<MovingProtesters>(map());
+        mover->spawn(cell);
+        show(mover, cell, 100);
+    }
+    for (const auto& key : mission.colorKeys) lay(std::make_shared<ColorKey>(key.color), key.cell, 100);
+    for (const auto& block : mission.colorBlocks)
+        lay(std::make_shared<ParadeRoadblock>(block.rotation, block.color), block.cell, 100);
+    for (const auto& letter : mission.wordLetters)
+        lay(std::make_shared<Letter>(letter.letter), letter.cell, 100);
+    showMarkers();
     showStart();
+}
+
+void BookMissionEditor::showMarkers() {
+    int number = 0;
+    for (const quarlo::Cell cell : _plan.mission().markedBuildings) {
+        ++number;
+        const auto building = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        if (!building) continue;
+        const auto marker = std::make_shared<ParadeStructureMarker>(number);
+        marker->setPosOnStructure(*building);
+        marker->setPriority(building->getPriority() + 1500000);
+        _shown.push_back(marker);
+    }
+}
+
+void BookMissionEditor::hidePlan() {
+    for (const auto& object : std::exchange(_shown, {})) object->destroy();
 }
 
 void BookMissionEditor::showStart() {

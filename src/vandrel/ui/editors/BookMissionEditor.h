@@ -1,10 +1,10 @@
 #pragma once
 
 #include "vandrel/game/map/RoadDesignElement.h"
-#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/ui/editors/EditorPanel.h"
 #include "vandrel/ui/editors/MissionPlan.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -45,6 +45,8 @@ private:
     void save();
 
     void showPlan();
+    void hidePlan();
+    void showMarkers();
     void showStart();
     [[nodiscard]] std::string describe() const;
     [[nodiscard]] std::string describePlan() const;
@@ -54,12 +56,11 @@ private:
     std::vector<std::string> _files;  // while one is being chosen
     std::size_t _cursor = 0;
     std::string _name;  // of the file that was loaded
-    std::string _note;  // what came of the last save or load
+    std::string _note;  // what went wrong with the last save or load
     std::optional<double> _closeAsked;
 
     MissionPlan _plan;
-    /// Shows the plan on the map. Parades play with a controller of their own.
-    BookMissionController _shown;
+    std::vector<std::shared_ptr<quarlo::GameObject>> _shown;  // the plan on the map
     std::optional<RoadDesignElement> _start, _startArrow;
     EditorPanel _panel;
 };

@@ -89,7 +89,7 @@ void ParadeMissionEditor::save() {
     if (!_protesters.empty()) mission["protesters"] = listed(_protesters);
     if (!_buildings.empty()) mission["buildings"] = listed(_buildings);
     if (folder.write(file, mission)) {
-        _note = std::string("saved ") + file;
+        _note.clear();
         logger.info("PARADE MISSION EDITOR: saved current parade mission");
     } else {
         _note = std::string("COULD NOT WRITE ") + file;

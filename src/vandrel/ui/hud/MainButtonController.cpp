@@ -156,11 +156,7 @@ void MainButtonController::refreshNewIcon(bool showNew) {
 void MainButtonController::handleEvent(const Event& event) {
     const auto* built = event.as<FloatBuilt>();
     if (!built) return refreshAchievementButton();
-    // What is bought ready-made joins the line-up at once, where there is room: that is nothing new.
-    pelk::after(0, [this, item = built->item, waiting = std::weak_ptr(_ownRow)] {
-        if (!waiting.expired() && item->getId() != SectionItem::mayor && !isInLineUp(item))
-            refreshNewIcon(true);
-    });
+    if (built->item->getId() != SectionItem::mayor) refreshNewIcon(true);
 }
 
 }  // namespace vandrel

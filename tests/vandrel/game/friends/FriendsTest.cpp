@@ -1,5 +1,5 @@
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/map/structures/residentFriends.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"

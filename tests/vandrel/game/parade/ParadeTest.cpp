@@ -5,7 +5,6 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -232,38 +231,6 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     }
 }
 
-TEST_F(ParadeTest, ItsArrowsKnowWhereAStreetLeadsNoFurther) {
-    lineUp(1);
-    parade().place();
-    parade().start({4, 175}, 2);
-    const FlotillaTurnIndicator arrows(*parade().flotilla());
-    const Cell crossing{-4, 187};
-    EXPECT_FALSE(arrows.isDeadEnd(crossing, 2)) << "round the town";
-    EXPECT_FALSE(arrows.isDeadEnd(crossing, 3)) << "the other way round";
-    EXPECT_TRUE(arrows.isDeadEnd(crossing, 1)) << "out of the town";
-    EXPECT_TRUE(arrows.isDeadEnd(crossing, 4)) << "out of the town";
-    digUpAhead(*parade().flotilla());
-    EXPECT_TRUE(arrows.isDeadEnd(crossing, 2)) << "the only way round is dug up";
-}
-
-TEST_F(ParadeTest, BetweenRoadblocksItTurnsAwayFromDeadEnds) {
-    struct Case {
-        const char* name;
-        Wishes wishes;
-        DeathCause cause;
-    };
-    const Case cases[] = {{"round the town by itself", {}, DeathCause::time},
-                          {"a swipe straight on", {{{-4, 184}, 1}}, DeathCause::dead_end}};
-    player().setPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS);
-    tablesToChange().misc.roadBlockDistance = 30;  // beyond the ring of streets
-    lineUp(1);
-    for (const Case& c : cases) {
-        parade().place();
-        playRun({-4, 178}, 1, c.wishes);
-        EXPECT_EQ(cause, c.cause) << c.name;
-    }
-}
-
 TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
     const std::pair<Cell, int> starts[] = {{{0, 175}, 4}, {{4, 175}, 2}, {{-4, 163}, 1}, {{13, 185}, 3}};
     lineUp(1);
@@ -290,67 +257,94 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
     }
 }
 
-TEST_F(ParadeTest, NoBadBoostLiesRightBeforeItsStart) {
-    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
-    tablesToChange().misc.snakePowerupsCount = 1000;  // on every free cell
-    mapController().collectStreetLocations();
+TEST_F(ParadeTest, OnlyARoadsEndTurnsTheWish) {
+    struct Case {
+        const char* name;
+        Cell from;
+        int direction;
+        bool isDugUp;
+        int failures, wish;
+    };
+    const Case cases[] = {
+        {"at a bend it turns left", {8, 175}, 2, false, 1, 1},
+        {"a dead end", {-4, 163}, 3, false, 1, 3},
+        {"roadworks end the run, and the wish stays", {8, 175}, 2, true, 0, 3},
+    };
+    int failures = 0;
+    quarlo::events().listen({Flotilla::EVENTS::FailedToMoveForward}, [&](const quarlo::Event&) {
+        ++failures;
+        return quarlo::Events::Then::listenOn;
+    });
     lineUp(1);
-    parade().place();
-    constexpr quarlo::Cell start{-4, 175};
-    parade().start(start, 3);
-    int boosts = 0;
-    for (const auto& object : mapController().getMap().getCloseObjects(start, {4, 4})) {
-        if (!std::dynamic_pointer_cast<Powerup>(object)) continue;
-        ++boosts;
-        EXPECT_TRUE(object->getId() != "slow" && object->getId() != "no_fun") << object->getId();
-    }
-    EXPECT_GT(boosts, 0);
-}
-
-TEST_F(ParadeTest, AFloatThatGrumblersTakeStaysInSightWhileTheRunGoesOn) {
-    lineUp(3);
-    parade().place();
-    parade().start({4, 175}, 2);
-    const auto goOn = [this](double seconds) {
-        for (int frame = 0; frame < seconds * 60; ++frame) {
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        failures = 0;
+        parade().place();
+        parade().start(c.from, c.direction);
+        const auto run = parade().flotilla()->shared_from_this();
+        if (c.isDugUp) {
+            digUpAhead(*run);
+            run->setNextDirection(c.wish);
+        }
+        for (int frame = 0; frame < 60 * 4 && parade().isRunning() && failures == 0; ++frame) {
             platform.step(1.0 / 60);
             parade().update(1.0 / 60);
         }
-    };
-    goOn(3);
-    Flotilla& run = *parade().flotilla();
-    const auto last = run.getSections().back();
-    std::string lost;
-    quarlo::events().listen({LostFloat::name}, [&](const quarlo::Event& event) {
-        lost = event.as<LostFloat>()->id;
-        return quarlo::Events::Then::listenOn;
-    });
-    const int length = run.getLength();
-    run.removeSection(last);
-    EXPECT_EQ(lost, last->getId());
-    EXPECT_EQ(run.getSectionCount(), 2);
-    EXPECT_LT(run.getLength(), length);
-    goOn(1);
-    EXPECT_FALSE(last->isDestroyed()) << "the player sees it go";
-    goOn(1.5);
-    EXPECT_TRUE(last->isDestroyed());
-    EXPECT_TRUE(run.isMoving());
+        EXPECT_EQ(failures, c.failures);
+        EXPECT_EQ(run->getNextDirection(), c.wish);
+        parade().abandon();
+        parade().update(0);
+        roadworksController().clear();
+    }
 }
 
-TEST_F(ParadeTest, ABigHouseIsTransparentWhileTheMayorIsBehindIt) {
+TEST_F(ParadeTest, TenBoostsAreOfTenKindsAlsoOverTwoRuns) {
+    tablesToChange().misc.snakePowerupsCount = 5;
+    mapController().collectStreetLocations();
+    lineUp(1);
+    std::map<std::string, int> kinds;
+    const auto driveWith = [&](int expected) {
+        parade().place();
+        parade().start({-4, 175}, 3);
+        int boosts = 0;
+        for (const auto& object : mapController().getMap().getCloseObjects({0, 175}, {60, 60})) {
+            if (!std::dynamic_pointer_cast<Powerup>(object)) continue;
+            ++kinds[object->getId()];
+            ++boosts;
+        }
+        EXPECT_EQ(boosts, expected);
+        parade().abandon();
+        parade().update(0);
+    };
+    driveWith(0);
+    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
+    driveWith(5);
+    driveWith(5);
+    EXPECT_EQ(kinds.size(), 10u);
+}
+
+TEST_F(ParadeTest, HousesInFrontOfItStepBack) {
     const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_4x4");
     city().addMapObject(house, Cell{1, 165});
-    lineUp(1);
-    parade().place();
-    parade().start({-4, 161}, 1);
-    while (parade().isRunning()) {
-        platform.step(1.0 / 60);
-        parade().update(1.0 / 60);
-        if (!parade().flotilla()) break;
-        const Cell head = parade().flotilla()->getPosition();
-        const bool isBehind = head.y > 165 && head.y <= 172, isPast = head.y >= 178;
-        EXPECT_TRUE(house->isObstructing() ? !isPast : !isBehind) << head.y;
-    }
+    const auto opacityAfter = [&](auto act) {
+        act(visibilityHandler());
+        for (int frame = 0; frame < 40; ++frame) platform.step(1.0 / 60);
+        return house->getProp().getColor().a;
+    };
+    constexpr Cell behind{-2, 169}, farAway{-4, 190};
+    const auto key = keyController().createKey(*tables().keys.begin());
+    const auto head = keyController().createKey(*tables().keys.begin());
+    using Houses = ParadeVisibilityHandler;
+    EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(farAway, key); }), 1);
+    EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(behind, key); }), 0.5f);
+    EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(behind, head); }), 0.5f);
+    EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.concealObjectAt(behind, key); }), 1);
+    EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(behind, head); }), 0.5f)
+        << "whoever drives on is revealed with each step";
+    EXPECT_EQ(opacityAfter([](Houses& houses) { houses.clearAll(); }), 1);
+    EXPECT_FALSE(house->isObstructing());
+    key->destroy();
+    head->destroy();
 }
 
 TEST_F(ParadeTest, FloatsAndCameraGlideWithoutAHalt) {
@@ -422,6 +416,7 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     const double coins = wallet().getCoins();
 
     parade().place();
+    quarlo::events().fire(GameEvents::WORTH_SAVING);  // as the screen does that asks for its start
     parade().start({1, 30}, 1);
     EXPECT_EQ(player().getStamina(), 2);
     play(3);

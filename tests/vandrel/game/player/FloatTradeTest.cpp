@@ -24,6 +24,8 @@ TEST_F(FloatTrade, TheMayorsFloatComesByItselfAndLeads) {
     giveFloat("bikers_1");
     std::ranges::reverse(sectionInventory().getFlotillaOrder());
     tidyLineUp();
+    EXPECT_EQ(lineUp(), "bikers_1 mayor ") << "its card stays where the player put it";
+    letMayorLead();
     EXPECT_EQ(lineUp(), "mayor bikers_1 ");
     EXPECT_EQ(sectionInventory().getItems().size(), 2u) << "there is only one mayor";
 }

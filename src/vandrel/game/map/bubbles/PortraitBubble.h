@@ -15,6 +15,8 @@ public:
     void show() override;
     void update(double seconds) override;
     void destroy() override;
+    /// Who walks in a parade fades in and out together with their portrait.
+    void setOpacity(double opacity) { motion().opacity = opacity; }
 
 protected:
     enum class Place { house, parade };

@@ -1,6 +1,5 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 
-#include "quarlo/audio/AudioService.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
@@ -10,6 +9,7 @@
 #include "vandrel/game/map/structures/Foundation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -87,6 +87,7 @@ void BookMissionController::layOut() {
     for (const quarlo::Cell cell : _mission->stars) {
         place(*_stars.emplace_back(std::make_shared<Star>()), cell, 10);
     }
+    _remainingStars = _mission->stars;
     addBlocks(_mission->roadblocks);
     for (const quarlo::Cell cell : _mission->movers) {
         _movers.emplace_back(std::make_shared<MovingProtesters>(map()))->spawn(cell);
@@ -142,7 +143,7 @@ void BookMissionController::clear() {
     destroyAll(_movers);
     _captured = 0;
     _lastLetter.reset();
-    _mission.reset();
+    if (std::exchange(_mission, std::nullopt)) quarlo::events().fire(EVENTS::Progress);
 }
 
 void BookMissionController::onParadeStart() {
@@ -152,7 +153,7 @@ void BookMissionController::onParadeStart() {
 }
 
 void BookMissionController::onParadeFinished() {
-    if (_mission) withParadeMission([](ParadeMission& mission) { mission.resetBuildings(); });
+    if (_mission) withParadeMission([](ParadeMission& mission) { mission.markBuildings(); });
     clear();
 }
 
@@ -177,37 +178,32 @@ void BookMissionController::checkForPickups(quarlo::Cell cell) {
     const auto key = std::find_if(_colorKeys.begin(), _colorKeys.end(), [cell](const auto& other) {
         return !other->isCollected() && other->getPos() == cell;
     });
-    if (star != _stars.end() && !(*star)->isCollected()) collect(*star);
-    if (key != _colorKeys.end()) collect(*key);
+    if (star != _stars.end()) (*star)->collect();
+    if (key != _colorKeys.end()) (*key)->collect();
     if (letter == _letters.end()) {
         if (star == _stars.end() && key == _colorKeys.end()) _lastLetter.reset();
     } else if (_lastLetter.lock() != *letter) {
-        collect(*letter);
+        (*letter)->collect();
         _lastLetter = *letter;
     }
 }
 
-void BookMissionController::collect(const std::shared_ptr<Star>& star) {
-    star->collect();
-    quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(CollectedStar{star});
+void BookMissionController::onStarCollected(const Star& star) {
+    const auto there = std::ranges::find(_remainingStars, star.getPos());
+    if (there != _remainingStars.end()) _remainingStars.erase(there);
     quarlo::events().fire(EVENTS::Progress);
 }
 
-void BookMissionController::collect(const std::shared_ptr<Letter>& letter) {
-    quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(CollectedLetter{letter});
+void BookMissionController::onLetterCollected(const Letter& letter) {
     const std::string& word = _mission->wordToCapture;
     if (_captured >= static_cast<int>(word.size())) return;
-    const bool isNext = letter->getChar() == word.substr(static_cast<std::size_t>(_captured), 1);
+    const bool isNext = letter.getChar() == word.substr(static_cast<std::size_t>(_captured), 1);
     _captured = isNext ? _captured + 1 : std::max(_captured - 1, 0);
     quarlo::events().fire(EVENTS::Progress);
 }
 
-void BookMissionController::collect(const std::shared_ptr<ColorKey>& key) {
-    quarlo::audioService().playSound("parade_collect_item");
-    quarlo::events().fire(CollectedColorKey{key});
-    const int color = key->getColorId();
+void BookMissionController::onColorKeyCollected(const ColorKey& key) {
+    const int color = key.getColorId();
     for (const auto& other : _colorKeys) {
         if (other->getColorId() == color) other->colorCollected();
     }
@@ -228,10 +224,11 @@ void BookMissionController::handleEvent(const quarlo::Event& event) {
     quarlo::events().fire(EVENTS::Progress);
 }
 
-bool BookMissionController::checkForParadeBlocks(quarlo::Cell cell) const {
-    if (_blockOn.empty()) return false;
+ParadeRoadblock* BookMissionController::getParadeObjectOnCell(quarlo::Cell cell) const {
+    if (_blockOn.empty()) return nullptr;
     const auto index = map().getGeometry().indexOf(cell);
-    return index && _blockOn.contains(*index);
+    const auto block = index ? _blockOn.find(*index) : _blockOn.end();
+    return block == _blockOn.end() ? nullptr : block->second;
 }
 
 bool BookMissionController::checkMissionComplete() const {
@@ -250,9 +247,7 @@ std::optional<BookMissionController::Word> BookMissionController::getWord() cons
 
 std::optional<BookMissionController::Count> BookMissionController::getStars() const {
     if (_stars.empty()) return std::nullopt;
-    const auto done =
-        std::count_if(_stars.begin(), _stars.end(), [](const auto& star) { return star->isCollected(); });
-    return Count{static_cast<int>(done), static_cast<int>(_stars.size())};
+    return Count{static_cast<int>(_stars.size() - _remainingStars.size()), static_cast<int>(_stars.size())};
 }
 
 std::optional<BookMissionController::Count> BookMissionController::getVisits() const {
@@ -261,11 +256,10 @@ std::optional<BookMissionController::Count> BookMissionController::getVisits() c
     return Count{static_cast<int>(_visited), static_cast<int>(_mission->markedBuildings.size())};
 }
 
-void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover,
-                                              pelk::Vec2 taken) {
+void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover) {
     const auto gone = mover;  // the caller may hand over our own list's element
     std::erase(_movers, gone);
-    gone->collide(taken);
+    gone->collide();
     ++_lostFloats;
 }
 

@@ -62,14 +62,24 @@ public:
         return _mission && _mission->disabledDynamicRoadblocks;
     }
     void checkForPickups(quarlo::Cell cell);
-    [[nodiscard]] bool checkForParadeBlocks(quarlo::Cell cell) const;
+    [[nodiscard]] bool checkForParadeBlocks(quarlo::Cell cell) const {
+        return getParadeObjectOnCell(cell) != nullptr;
+    }
+    /// The closed block that covers it, or nullptr.
+    [[nodiscard]] ParadeRoadblock* getParadeObjectOnCell(quarlo::Cell cell) const;
     [[nodiscard]] bool checkMissionComplete() const;
     [[nodiscard]] const std::vector<std::shared_ptr<MovingProtesters>>& getMovers() const { return _movers; }
-    /// They run to the float that they take.
-    void collidedWithMover(const std::shared_ptr<MovingProtesters>& mover, pelk::Vec2 taken);
+    /// They take a float, and are gone with it.
+    void collidedWithMover(const std::shared_ptr<MovingProtesters>& mover);
     void setCollidable(bool collidable);
     /// Floats that protesters have taken in the last run.
     [[nodiscard]] int getLostFlotillas() const { return _lostFloats; }
+
+    // What is picked up tells its mission.
+
+    void onStarCollected(const Star& star);
+    void onLetterCollected(const Letter& letter);
+    void onColorKeyCollected(const ColorKey& key);
 
     // Progress, for whoever shows it.
 
@@ -95,12 +105,10 @@ private:
     void layOut();
     void addBlocks(const std::vector<BookMission::Block>& blocks);
     void markBuildings();
-    void collect(const std::shared_ptr<Star>& star);
-    void collect(const std::shared_ptr<Letter>& letter);
-    void collect(const std::shared_ptr<ColorKey>& key);
 
     std::optional<BookMission> _mission;
     std::vector<std::shared_ptr<Star>> _stars;
+    std::vector<quarlo::Cell> _remainingStars;
     std::vector<std::shared_ptr<Letter>> _letters;
     std::vector<std::shared_ptr<ColorKey>> _colorKeys;
     std::vector<std::shared_ptr<ParadeRoadblock>> _blocks;

@@ -22,14 +22,8 @@ constexpr double longestFrame = 0.1;
 }  // namespace
 
 MovingProtesters::MovingProtesters(StructureMap& map)
-    : MapUnit(map), _sinceStep(getStepDuration()), _glow(map.getColoringLayer()) {
+    : MapUnit(map), _sinceStep(getStepDuration()) {
     loadConfig("MovingProtesters", tables().movingProtesters.look);
-    _glow.shineAround(*this);
-}
-
-void MovingProtesters::destroy() {
-    MapUnit::destroy();
-    _glow.destroy();
 }
 
 double MovingProtesters::getStepDuration() const {
@@ -104,10 +98,8 @@ void MovingProtesters::setCollidable(bool collidable) {
     setSkin(collidable ? "protest" : "peace");
 }
 
-void MovingProtesters::collide(pelk::Vec2 taken) {
+void MovingProtesters::collide() {
     _alive = false;
-    _walking.stop();
-    _walking = getProp().seekLoc(taken, 0.25);
     quarlo::audioService().playSound("parade_hit_the_wall");
     const auto leave = [waiting = weak_from_this()] {
         const auto self = waiting.lock();

@@ -2,7 +2,6 @@
 
 #include "pelk/time/Move.h"
 #include "quarlo/map/Cell.h"
-#include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapUnit.h"
 
 #include <memory>
@@ -22,10 +21,9 @@ public:
     [[nodiscard]] double getStepDuration() const;
     /// Peaceful ones let floats pass.
     void setCollidable(bool collidable);
-    /// They jump onto the float that they take, and are gone with it.
-    void collide(pelk::Vec2 taken);
+    /// They have taken a float, and are gone with it.
+    void collide();
 
-    void destroy() override;
     void stopMovement() override { _walking.pause(); }
     void resumeMovement() override { _walking.start(); }
 
@@ -39,7 +37,6 @@ private:
     double _sinceStep;
     bool _alive = false;
     pelk::Move _walking;
-    FunCircle _glow;  // whoever may take a float must be seen in a grey street, too
 };
 
 }  // namespace vandrel

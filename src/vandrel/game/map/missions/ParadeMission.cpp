@@ -6,6 +6,7 @@
 #include "vandrel/game/map/structures/Building.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -41,19 +42,22 @@ void ParadeMission::prepare(const pelk::Json& progress) {
     for (const quarlo::Cell cell : _record.protesters) {
         if (!contains(_disbanded, cell)) protestersController().createProtesters(cell);
     }
-    markUnreached();
+    std::vector<quarlo::Cell> unreached = _record.buildings;
+    std::erase_if(unreached, [this](quarlo::Cell cell) {
+        // The houses are saved by their anchors, the mission may name any of their cells.
+        const auto structure = structureOn(cell);
+        return structure && contains(_reached, structure->getCellPos());
+    });
+    mark(unreached);
 }
 
 pelk::Json ParadeMission::getProgress() const {
     return {{"affected_buildings", writeCells(_reached)}, {"disbanded_protesters", writeCells(_disbanded)}};
 }
 
-void ParadeMission::markUnreached() {
-    for (const quarlo::Cell cell : _record.buildings) {
-        const auto structure = structureOn(cell);
-        // The houses are saved by their anchors, the mission may name any of their cells.
-        if (structure && !contains(_reached, structure->getCellPos()))
-            structure->markForMission(shared_from_this());
+void ParadeMission::mark(const std::vector<quarlo::Cell>& cells) {
+    for (const quarlo::Cell cell : cells) {
+        if (const auto structure = structureOn(cell)) structure->markForMission(shared_from_this());
     }
 }
 
@@ -67,9 +71,11 @@ bool ParadeMission::reach(Building& building, std::size_t steps) {
     return true;
 }
 
-void ParadeMission::resetBuildings() {
+void ParadeMission::resetBuildings() { mark(std::exchange(_reached, {})); }
+
+void ParadeMission::markBuildings() {
     _reached.clear();
-    markUnreached();
+    mark(_record.buildings);
 }
 
 void ParadeMission::unmarkBuildings() {

@@ -5,6 +5,7 @@
 #include "vandrel/config/paradeMissions.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace vandrel {
@@ -36,6 +37,10 @@ public:
 
     [[nodiscard]] int getIndex() const { return _number; }
     [[nodiscard]] const ParadeMissionRecord& getRecord() const { return _record; }
+    struct Reward {
+        std::optional<int> coins, gems;
+    };
+    [[nodiscard]] Reward getReward() const { return {_record.coins, _record.gems}; }
     [[nodiscard]] int getTotal() const { return static_cast<int>(_record.buildings.size()); }
     [[nodiscard]] int getCollected() const { return static_cast<int>(_reached.size()); }
     [[nodiscard]] bool isDone() const { return getCollected() >= getTotal(); }
@@ -46,8 +51,9 @@ public:
     void disband(quarlo::Cell protesters) { _disbanded.push_back(protesters); }
     /// What was reached has to be reached again.
     void resetBuildings();
-    /// While a mission of the book is played; `resetBuildings` brings the marks back.
+    /// While a mission of the book is played the houses have no marks.
     void unmarkBuildings();
+    void markBuildings();
     /// The bubbles over the houses that are still to be reached.
     void setBubblesVisible(bool visible) const;
     /// Another city comes, whose houses may stand on the same cells.
@@ -56,7 +62,8 @@ public:
     [[nodiscard]] std::shared_ptr<Structure> getRandomUnmarkedBuilding() const;
 
 private:
-    void markUnreached();
+    /// Those of them that still have a house.
+    void mark(const std::vector<quarlo::Cell>& cells);
 
     int _number;
     const ParadeMissionRecord& _record;

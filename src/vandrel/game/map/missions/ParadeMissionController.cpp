@@ -40,12 +40,16 @@ void ParadeMissionController::loadMissionFromUserID() {
     const auto& missions = tables().paradeMissions;
     if (number < 1 || number > missions.size()) return;
     const ParadeMissionRecord& record = missions[number - 1];
-    if (record.minLevel.value_or(0) > player().getLevel()) return;
+    if (!matchesRequirements(record)) return;
 
     logger.debug("Parade mission", number, "of", _city);
     _mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
     _mission->prepare(entry.value("progress", pelk::Json::object()));
     quarlo::events().fire(GameEvents::NEW_MISSION);
+}
+
+bool ParadeMissionController::matchesRequirements(const ParadeMissionRecord& mission) {
+    return mission.minLevel.value_or(0) <= player().getLevel();
 }
 
 void ParadeMissionController::clearCurrentMission() {
@@ -93,12 +97,12 @@ void ParadeMissionController::endRun() {
 
 void ParadeMissionController::finishMission() {
     const auto finished = std::exchange(_mission, nullptr);
-    const ParadeMissionRecord& record = finished->getRecord();
+    const ParadeMission::Reward reward = finished->getReward();
     // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
     entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", pelk::Json::object()}};
     quarlo::events().fire(ParadeMissionFinished{finished});
-    if (record.coins) wallet().addCoins(*record.coins);
-    if (record.gems) wallet().addPremium(*record.gems);
+    if (reward.coins) wallet().addCoins(*reward.coins);
+    if (reward.gems) wallet().addPremium(*reward.gems);
     loadMissionFromUserID();
 }
 

@@ -24,7 +24,13 @@ public:
     [[nodiscard]] const std::shared_ptr<ParadeMission>& getCurrentMission() const { return _mission; }
     /// Takes up the mission of the city that stands on the map now.
     void loadMissionFromUserID();
+    /// The same, unless there is one.
+    void verifyMission() {
+        if (!_mission) loadMissionFromUserID();
+    }
     void clearCurrentMission();
+    /// Whether the player has come far enough for it.
+    [[nodiscard]] static bool matchesRequirements(const ParadeMissionRecord& mission);
 
 private:
     void handleEvent(const quarlo::Event& event) override;

@@ -2,11 +2,14 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -14,13 +17,12 @@ namespace {
 StructureMap& map() { return mapController().getMap(); }
 
 quarlo::DrawableDescription lookOfLetter() {
-    return {.layers = {{.id = "letter",
-                        .offset = {0, 62},
-                        .kind = quarlo::SkeletonLayer{.file = "ui/main_screen/snake_letter_item.json",
-                                                      .animations = {{"idle", "idle_active"},
-                                                                     {"idle_inactive", "idle_inactive"},
-                                                                     {"lost", "lost"},
-                                                                     {"picked_up", "picked_up"}}}}}};
+    quarlo::SkeletonLayer skeleton{.file = "ui/main_screen/snake_letter_item.json",
+                                   .animations = {{"idle", "idle_active"},
+                                                  {"idle_inactive", "idle_inactive"},
+                                                  {"lost", "lost"},
+                                                  {"picked_up", "picked_up"}}};
+    return {.layers = {{.id = "letter", .offset = {0, 62}, .kind = std::move(skeleton)}}};
 }
 
 const quarlo::MapObjectRotation& rotationOf(const RoadblockDescription& blocks, int rotation) {
@@ -49,16 +51,14 @@ void tint(quarlo::GameObject& object, int color) {
 
 }  // namespace
 
-ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow)
-    : GameObject(map().getObjectLayer()) {
+ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow,
+                           quarlo::Footprint size)
+    : GameObject(map().getObjectLayer()), _size(size) {
     loadConfig(id, look);
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->setStartTime(skeleton->getAnimationLength() * quarlo::randomSource().part());
     }
-    if (glow == Glow::yes) shine();
-}
-
-void ParadeObject::shine() {
+    if (glow == Glow::no) return;
     _glow.emplace(map().getColoringLayer());
     _glow->shineAround(*this);
 }
@@ -82,6 +82,10 @@ void ParadeObject::playOnceThen(const std::string& animation, const std::string&
 Star::Star() : ParadeObject("star", tables().missionObjects.star) {}
 
 void Star::collect() {
+    if (_collected) return;
+    quarlo::events().fire(CollectedStar{std::static_pointer_cast<Star>(shared_from_this())});
+    bookMissionController().onStarCollected(*this);
+    quarlo::audioService().playSound("parade_collect_item");
     _collected = true;
     playOnceThen("picked_up", "idle_nothing");
 }
@@ -93,8 +97,20 @@ Letter::Letter(const std::string& letter) : ParadeObject("Letter", lookOfLetter(
     }
 }
 
+void Letter::collect() {
+    quarlo::events().fire(CollectedLetter{std::static_pointer_cast<Letter>(shared_from_this())});
+    bookMissionController().onLetterCollected(*this);
+    quarlo::audioService().playSound("parade_collect_item");
+}
+
 ColorKey::ColorKey(int color) : ParadeObject("ColorKey", tables().missionObjects.colorKey), _color(color) {
     tint(*this, color);
+}
+
+void ColorKey::collect() {
+    quarlo::events().fire(CollectedColorKey{std::static_pointer_cast<ColorKey>(shared_from_this())});
+    bookMissionController().onColorKeyCollected(*this);
+    quarlo::audioService().playSound("parade_collect_item");
 }
 
 void ColorKey::colorCollected() {
@@ -103,8 +119,9 @@ void ColorKey::colorCollected() {
 }
 
 ParadeRoadblock::ParadeRoadblock(int rotation, int color)
-    : ParadeObject("road_block", rotationOf(blocksOf(color), rotation).look),
-      _size(rotationOf(blocksOf(color), rotation).size),
+    : ParadeObject("road_block", rotationOf(blocksOf(color), rotation).look, Glow::yes,
+                   rotationOf(blocksOf(color), rotation).size),
+      _rotation(rotation),
       _color(color) {
     setPriorityOffset(-10000);
     if (!blocksOf(color).noOffset) {
@@ -130,8 +147,6 @@ void ParadeStructureMarker::setPosOnStructure(const quarlo::MapObject& structure
 }
 
 void ParadeStructureMarker::setNextTarget() {
-    // The next target shows in colour also where there is no fun yet.
-    shine();
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         skeleton->switchAnimation("idle_goal", quarlo::Playing::inLoop);
     }

@@ -12,22 +12,24 @@ namespace vandrel {
 
 /// What a mission of the book lays on the map. It doesn't occupy its cell: floats drive over it, and
 /// `BookMissionController` decides what that does.
-class ParadeObject : public quarlo::GameObject {
+class ParadeObject : public quarlo::GameObject, public std::enable_shared_from_this<ParadeObject> {
 public:
+    /// Whether it shows the town around it in colour, so that one sees it where there is no fun yet.
     enum class Glow { no, yes };
 
-    ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow = Glow::yes);
+    ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow = Glow::yes,
+                 quarlo::Footprint size = {1, 1});
 
     void setPos(quarlo::Cell cell);
     [[nodiscard]] quarlo::Cell getPos() const { return _cell; }
+    [[nodiscard]] quarlo::Footprint getSize() const { return _size; }
     void destroy() override;
 
 protected:
-    /// Shows the town around it in colour, so that one sees it where there is no fun yet.
-    void shine();
     void playOnceThen(const std::string& animation, const std::string& idle);
 
 private:
+    quarlo::Footprint _size;
     quarlo::Cell _cell;
     std::optional<FunCircle> _glow;
 };
@@ -42,6 +44,7 @@ class Star : public ParadeObject {
 public:
     Star();
     [[nodiscard]] bool isCollected() const { return _collected; }
+    /// Counts once.
     void collect();
 
 private:
@@ -59,6 +62,7 @@ class Letter : public ParadeObject {
 public:
     explicit Letter(const std::string& letter);
     [[nodiscard]] const std::string& getChar() const { return _letter; }
+    void collect();
 
 private:
     std::string _letter;
@@ -76,6 +80,7 @@ public:
     explicit ColorKey(int color);
     [[nodiscard]] int getColorId() const { return _color; }
     [[nodiscard]] bool isCollected() const { return _collected; }
+    void collect();
     /// One key of a colour counts for all of them, so each disappears.
     void colorCollected();
 
@@ -89,13 +94,12 @@ class ParadeRoadblock : public ParadeObject {
 public:
     /// Rotations count from 1; color 0 never opens.
     ParadeRoadblock(int rotation, int color);
-    [[nodiscard]] quarlo::Footprint getSize() const { return _size; }
+    [[nodiscard]] int getRotation() const { return _rotation; }
     [[nodiscard]] int getColorId() const { return _color; }
     void open();
 
 private:
-    quarlo::Footprint _size;
-    int _color;
+    int _rotation, _color;
 };
 
 /// The number over a building that the parade has to visit.

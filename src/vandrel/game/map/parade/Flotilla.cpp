@@ -3,6 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"
@@ -12,7 +13,6 @@
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
-#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
@@ -58,10 +58,7 @@ Flotilla::~Flotilla() { leaveMap(); }
 void Flotilla::leaveMap() {
     _crowd.silence();
     _turnIndicator.reset();
-    _funFlights.reset();
-    for (auto* list : {&_sections, &_taken}) {
-        for (const auto& section : std::exchange(*list, {})) section->destroy();
-    }
+    for (const auto& section : std::exchange(_sections, {})) section->destroy();
 }
 
 void Flotilla::addSection(std::shared_ptr<Section> section) { _sections.push_back(std::move(section)); }
@@ -99,7 +96,6 @@ void Flotilla::start() {
         ids.push_back(_sections[i]->getId());
     }
     _turnIndicator->update();
-    _funFlights.emplace(_map.getObjectLayer());
     quarlo::events().fire(LaunchedParade{std::move(ids)});
     quarlo::audioService().switchMusic("parade_music");
     if (_parade.getBookMissionController().isDoingMission()) {
@@ -110,30 +106,28 @@ void Flotilla::start() {
 void Flotilla::setNextDirection(int direction, Notify notify) {
     const int before = std::exchange(_nextDirection, direction);
     if (before != direction) quarlo::audioService().playSound("parade_direction_change");
-    if (direction == _direction) _turnIndicator->keepStraight(direction);
     _turnIndicator->update();
-    if (!_sections.empty()) _sections.front()->leadTo(direction);
     if (notify == Notify::yes && (before != direction || _forcedDirection == direction)) {
         quarlo::events().fire(ChangedDirection{shared_from_this(), before, direction});
     }
 }
 
-void Flotilla::showFun(const Section& from, const Building& building) {
-    if (!_funFlights || !from.isInView()) return;
-    constexpr double heightOfFloat = 100, heightOfFloor = 45;
-    _funFlights->send(from.getProp().getLoc() + pelk::Vec2{0, heightOfFloat},
-                      building.getProp().getLoc() + pelk::Vec2{0, heightOfFloor * building.getVerticalSize()},
-                      _map.getHighestPriority() + 100);
-}
-
 void Flotilla::pause() {
     if (std::exchange(_paused, true)) return;
+    forEachSection([](Section& section) { section.pause(); });
+    if (_camera.isBusy()) _camera.pause();
     _parade.getBookMissionController().pause();
 }
 
 void Flotilla::resume() {
     if (!std::exchange(_paused, false)) return;
+    forEachSection([](Section& section) { section.resume(); });
+    if (_camera.isBusy()) _camera.start();
     _parade.getBookMissionController().resume();
+}
+
+void Flotilla::stepByHand() {
+    if (std::exchange(_stepsByHand, true) && !_finished) step();
 }
 
 void Flotilla::cancel() {
@@ -155,9 +149,6 @@ void Flotilla::update(double seconds) {
     // Whoever ends the run from here may let go of it.
     const auto self = shared_from_this();
     forEachSection([seconds](Section& section) { section.update(seconds); });
-    updateTaken(seconds);
-    if (_funFlights) _funFlights->update(seconds);
-    _camera.update(seconds);
     if (_finished) return;
     meetMovers();
     runDownModifiers(seconds);
@@ -166,12 +157,7 @@ void Flotilla::update(double seconds) {
         _timeRan += seconds;
         if (_time <= 0) end(DeathCause::time);
     }
-    // The floats close up behind the first one, but nobody waits for the last of a long parade.
-    constexpr double longestEnd = 1;
-    if (!_moving && (_sinceEnd += seconds) > longestEnd) {
-        _finished = true;
-        return reportEnd();
-    }
+    if (_stepsByHand) return;
     _sinceStep += seconds;
     if (_sinceStep < _stepInterval || _finished) return;
     // The rest counts for the next step, so that the run is as fast on every device; but no slow frame makes
@@ -201,18 +187,14 @@ void Flotilla::moveHead() {
     }
     takeWishedTurn();
     if (_moving) goOn();
-    if (std::exchange(_turnsChanged, false)) {
-        _turnIndicator->update();
-        if (!_sections.empty()) _sections.front()->leadTo(_direction);
-    }
+    if (std::exchange(_turnsChanged, false)) _turnIndicator->update();
 
     if (_tutorialSpeed) quarlo::events().fire(FlotillaMoved{_position});
     if (!_sections.empty()) {
         ParadeVisibilityHandler& visibility = visibilityHandler();
+        visibility.revealObjectAt(_position, _sections.front());
         if (const auto tail = _sections.back()->getLastPos())
             visibility.concealObjectAt(*tail, _sections.front());
-        // A big house may stand in front of both ends.
-        visibility.revealObjectAt(_position, _sections.front());
     }
     if (_moving && hitsItself()) end(DeathCause::hit_self);
     _crowd.meetAt(_position);
@@ -223,9 +205,21 @@ void Flotilla::moveHead() {
     // Whatever else happened in this step: a mission that is done is won.
     if (missions.isDoingMission() && missions.checkMissionComplete()) end(DeathCause::mission_complete);
 
-    _turnIndicator->reached(_position);
+    if (_junction == _position) {
+        _junction.reset();
+        _turnIndicator->update();
+    }
     if (!_sections.empty()) _sections.front()->setLeadPos(_position);
-    _camera.lead(_map.getGeometry().centerOf(_position), missions.getZoomMultiplier(), getGlideDuration());
+    followHead();
+}
+
+void Flotilla::followHead() {
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
+                        _parade.getBookMissionController().getZoomMultiplier();
+    _camera.stop();
+    _camera = camera.seekZoom(zoom, getGlideDuration(), _map.getGeometry().centerOf(_position),
+                              pelk::ease::linear);
 }
 
 void Flotilla::takeWishedTurn() {
@@ -241,17 +235,16 @@ void Flotilla::goOn() {
         _position = _position + dirVector(_direction);
         return;
     }
-    if (!hitsRoadworks(_direction)) {
-        const int ways[] = {wrapDir(_direction - 1), wrapDir(_direction + 1)};
-        const auto way = std::find_if(std::begin(ways), std::end(ways), [this](int direction) {
-            return isPosValid(_position + dirVector(direction));
-        });
-        if (way != std::end(ways)) {
-            _direction = *way;
-            _position = _position + dirVector(_direction);
-        } else {
-            end(DeathCause::dead_end);
-        }
+    if (hitsRoadworks(_direction)) return;
+    const int ways[] = {wrapDir(_direction - 1), wrapDir(_direction + 1)};
+    const auto way = std::find_if(std::begin(ways), std::end(ways), [this](int direction) {
+        return isPosValid(_position + dirVector(direction));
+    });
+    if (way != std::end(ways)) {
+        _direction = *way;
+        _position = _position + dirVector(_direction);
+    } else {
+        end(DeathCause::dead_end);
     }
     _nextDirection = _direction;
     _turnsChanged = true;
@@ -265,7 +258,11 @@ void Flotilla::pickUpAt(quarlo::Cell position) {
     _parade.getPowerupController().checkForPowerup(center, *this);
 }
 
-bool Flotilla::isOpen(quarlo::Cell cell) const {
+bool Flotilla::isProtesters(const quarlo::MapObject& object) {
+    return dynamic_cast<const Protesters*>(&object) != nullptr;
+}
+
+bool Flotilla::isOpen(quarlo::Cell cell, ObjectTest test) const {
     if (_parade.getBookMissionController().checkForParadeBlocks(cell)) return false;
     const auto code = _map.getObjectGridValue(cell);
     if (!code) return false;  // beyond the edge
@@ -274,28 +271,28 @@ bool Flotilla::isOpen(quarlo::Cell cell) const {
         case StructureMap::TILE::ZebraStrip:
         case StructureMap::TILE::OpenStreet:
             return true;
-        case StructureMap::TILE::None:
-            return std::dynamic_pointer_cast<Protesters>(_map.getObjectOnCell(cell)) != nullptr;
+        case StructureMap::TILE::None: {
+            const auto object = _map.getObjectOnCell(cell);
+            return object && test(*object);
+        }
         default:
             return false;
     }
 }
 
-bool Flotilla::isPosValid(quarlo::Cell position) const {
-    return std::ranges::all_of(blockOf(position), [this](quarlo::Cell cell) { return isOpen(cell); });
-}
-
-bool Flotilla::isStreet(quarlo::Cell position) const {
-    return std::ranges::all_of(blockOf(position), [this](quarlo::Cell cell) {
-        return isOpen(cell) || std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell));
-    });
+bool Flotilla::isPosValid(quarlo::Cell position, ObjectTest test) const {
+    return std::ranges::all_of(blockOf(position),
+                               [this, test](quarlo::Cell cell) { return isOpen(cell, test); });
 }
 
 bool Flotilla::hitsRoadworks(int direction) {
     const quarlo::Cell next = _position + dirVector(direction);
-    if (isPosValid(next) || !isStreet(next)) return false;
-    end(DeathCause::roadworks);
-    return true;
+    if (isPosValid(next)) return false;
+    const bool isDugUp = std::ranges::any_of(blockOf(next), [this](quarlo::Cell cell) {
+        return std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell)) != nullptr;
+    });
+    if (isDugUp) end(DeathCause::roadworks);
+    return isDugUp;
 }
 
 bool Flotilla::hitsItself() const {
@@ -331,18 +328,7 @@ void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
     const auto gone = section;  // the caller may hand over our own list's element
     if (leads) finish(DeathCause::eaten);
     std::erase(_sections, gone);
-    if (leads) return gone->destroy();
-    gone->beTaken();
-    _taken.push_back(gone);
-    quarlo::events().fire(LostFloat{gone->getId()});
-}
-
-void Flotilla::updateTaken(double seconds) {
-    std::erase_if(_taken, [seconds](const auto& section) {
-        section->update(seconds);
-        if (section->isGone()) section->destroy();
-        return section->isGone();
-    });
+    gone->destroy();
 }
 
 void Flotilla::meetMovers() {
@@ -355,7 +341,7 @@ void Flotilla::meetMovers() {
     for (const auto& mover : std::vector(missions.getMovers())) {
         if (_finished || _sections.empty()) return;
         if (std::find(places.begin(), places.end(), mover->getCellPos()) == places.end()) continue;
-        missions.collidedWithMover(mover, _sections.back()->getProp().getLoc());
+        missions.collidedWithMover(mover);
         removeSection(_sections.back());
     }
 }

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "pelk/time/Move.h"
 #include "quarlo/events/Event.h"
 #include "quarlo/map/MapObject.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Crowd.h"
 #include "vandrel/game/map/parade/FlotillaTurnIndicator.h"
-#include "vandrel/game/map/parade/FunFlights.h"
 #include "vandrel/game/map/parade/Modifiers.h"
-#include "vandrel/game/map/parade/ParadeCamera.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/street/Key.h"
 
@@ -20,7 +19,6 @@
 
 namespace vandrel {
 
-class Building;
 class Parade;
 class Protesters;
 
@@ -46,11 +44,6 @@ struct ChangedDirection {
     static constexpr const char* name = "changedDirection";
     std::shared_ptr<Flotilla> flotilla;
     int before, now;
-};
-/// Grumblers have taken a float, and the run goes on without it.
-struct LostFloat {
-    static constexpr const char* name = "lostFloat";
-    std::string id;
 };
 /// How far the run has come, told once it is over.
 struct TraveledDistance {
@@ -97,13 +90,13 @@ public:
     enum class Notify { yes, no };
     /// The way to take as soon as a street leads there.
     void setNextDirection(int direction, Notify notify = Notify::yes);
-    /// The run's own choice: nobody hears of it, and a swipe still changes it.
-    void turnByItself(int direction) { _nextDirection = direction; }
     /// The way that the tutorial asks for: a swipe there is told as `ChangedDirection` even when the run
     /// already goes that way.
     void setNextForcedDirection(int direction) { _forcedDirection = direction; }
     void pause();
     void resume();
+    /// For developers: halts its steps, and makes one each time that they stand.
+    void stepByHand();
     void cancel();
     /// Ends the run without a result or any event, since another city comes.
     void abandon();
@@ -113,24 +106,24 @@ public:
 
     // For what rides along and lies on the way.
 
-    /// Grumblers take it. Without its first float the run ends.
+    /// It is gone at once. Without its first float the run ends.
     void removeSection(const std::shared_ptr<Section>& section);
     void addModifier(Modifier type, double amount, double seconds);
     [[nodiscard]] int getModifierCount() const { return _modifiers.getCount(); }
     void addTime(double seconds) { _time += seconds; }
     void sectionSpreadFun(double fun) { _funSpread += fun; }
-    /// Shows how a float pleases the building.
-    void showFun(const Section& from, const Building& building);
     void dispersedProtester() { ++_protestersDispersed; }
     void pickedUpPowerup() { ++_powerupsPickedUp; }
     void collectedKey(const std::string& kind) override { ++_keysCollected[kind]; }
     void removeProtesters(const quarlo::MapObject& group) { _crowd.remove(group); }
 
-    /// Whether a float fits there: four cells of open street.
-    [[nodiscard]] bool isPosValid(quarlo::Cell position) const;
-    /// Like `isPosValid`, but roadworks count as street: it tells where streets branch, not where one may
-    /// drive.
-    [[nodiscard]] bool isStreet(quarlo::Cell position) const;
+    /// What may stand on a cell that is no street as long as something stands there.
+    using ObjectTest = bool (*)(const quarlo::MapObject& object);
+    [[nodiscard]] static bool isProtesters(const quarlo::MapObject& object);
+    /// Whether a float fits there: four cells of open street, or of what the test accepts.
+    [[nodiscard]] bool isPosValid(quarlo::Cell position, ObjectTest test = isProtesters) const;
+    /// When the head comes there, the arrows show the way anew.
+    void setJunctionPos(quarlo::Cell position) { _junction = position; }
 
     [[nodiscard]] quarlo::Cell getPosition() const { return _position; }
     [[nodiscard]] int getDirection() const { return _direction; }
@@ -179,16 +172,17 @@ private:
     void goOn();
     /// Keys and boosts on its four cells.
     void pickUpAt(quarlo::Cell position);
-    [[nodiscard]] bool isOpen(quarlo::Cell cell) const;
-    [[nodiscard]] bool hitsRoadworks(int direction);
+    [[nodiscard]] bool isOpen(quarlo::Cell cell, ObjectTest test) const;
+    /// Ends the run when it does.
+    bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
     void end(DeathCause cause);
     /// Ends the run at once; the floats don't fade away one after the other.
     void finish(DeathCause cause);
     void reportEnd();
 
+    void followHead();
     void meetMovers();
-    void updateTaken(double seconds);
     void runDownModifiers(double seconds);
     /// During peace protesters neither slow the run down nor take floats.
     void makePeace(bool isPeace);
@@ -198,28 +192,26 @@ private:
     Parade& _parade;
     std::optional<FlotillaTurnIndicator> _turnIndicator{*this};
     std::vector<std::shared_ptr<Section>> _sections;
-    std::vector<std::shared_ptr<Section>> _taken;  // by grumblers, until they are out of sight
-    std::optional<FunFlights> _funFlights;         // while it runs
     std::function<void()> _onDone;
 
     quarlo::Cell _position;
     int _direction = 1, _nextDirection = 1;
     std::optional<int> _forcedDirection;
+    std::optional<quarlo::Cell> _junction;
     std::vector<quarlo::Cell> _path;
-    bool _turnsChanged = false;
+    bool _turnsChanged = false, _stepsByHand = false;
 
     double _baseSpeed = 1;  // steps a second
     double _sinceStep = 0, _lastFrame = 0;
     double _stepInterval = 1;  // the speed of the last step: changes count from the next one on
     bool _tutorialSpeed = false;
     bool _firstMove = true;
-    double _sinceEnd = 0;
     bool _started = false, _moving = false, _paused = false, _finished = false, _endReported = false;
     std::optional<DeathCause> _deathCause;
 
     Modifiers _modifiers;
     Crowd _crowd{_map};
-    ParadeCamera _camera;
+    pelk::Move _camera;
 
     double _time = 0, _timeRan = 0, _funSpread = 0;
     double _coinsAtStart = 0;

@@ -4,8 +4,6 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/streetPosition.h"
 
-#include <vector>
-
 namespace vandrel {
 
 FlotillaTurnIndicator::FlotillaTurnIndicator(Flotilla& flotilla)
@@ -27,50 +25,11 @@ quarlo::Cell FlotillaTurnIndicator::findEndOfRoad() const {
     return place;
 }
 
-bool FlotillaTurnIndicator::isDeadEnd(quarlo::Cell place, int leaving) const {
-    // Streets that only end are a tree: nowhere in it do two ways meet.
-    const quarlo::MapGeometry& cells = _flotilla.getMap().getGeometry();
-    std::vector<bool> isReached(static_cast<std::size_t>(cells.cellCount()));
-    const auto reach = [&](quarlo::Cell cell) {
-        const auto index = static_cast<std::size_t>(*cells.indexOf(cell));
-        const bool isFirst = !isReached[index];
-        isReached[index] = true;
-        return isFirst;
-    };
-    struct Way {
-        quarlo::Cell to;
-        int direction;
-    };
-    std::vector<Way> ways;
-    const auto follow = [&](quarlo::Cell from, int direction) {
-        const quarlo::Cell next = from + dirVector(direction);
-        if (_flotilla.isPosValid(next)) ways.push_back({next, direction});
-    };
-    reach(place);
-    follow(place, leaving);
-    while (!ways.empty()) {
-        const Way way = ways.back();
-        ways.pop_back();
-        if (!reach(way.to)) return false;
-        for (const int turn : {-1, 0, 1}) follow(way.to, wrapDir(way.direction + turn));
-    }
-    return true;
-}
-
-int FlotillaTurnIndicator::chooseWay(quarlo::Cell place, int ahead) const {
-    const int direction = _flotilla.getDirection();
-    if (!parade().isFencedIn() || _kept == direction || !isDeadEnd(place, ahead)) return ahead;
-    for (const int way : {wrapDir(direction - 1), wrapDir(direction + 1)}) {
-        if (!isDeadEnd(place, way)) return way;
-    }
-    return ahead;
-}
-
 void FlotillaTurnIndicator::update() {
     clear();
     const int direction = _flotilla.getDirection(), wish = _flotilla.getNextDirection();
     const auto leads = [this](quarlo::Cell place, int way) {
-        return _flotilla.isStreet(place + dirVector(way));
+        return _flotilla.isPosValid(place + dirVector(way));
     };
     if (wish != direction) {
         if (const auto corner = findAhead([&](quarlo::Cell place) { return leads(place, wish); })) {
@@ -79,34 +38,23 @@ void FlotillaTurnIndicator::update() {
         // No street goes there: at its end the road decides.
         const quarlo::Cell end = findEndOfRoad();
         const int other = wrapDir(wish + 2);
-        if (!leads(end, direction) && leads(end, other)) mark(end, direction, other);
+        if (leads(end, other)) mark(end, direction, other);
         return;
     }
     const int left = wrapDir(direction - 1), right = wrapDir(direction + 1);
     const auto crossing = findAhead([&](quarlo::Cell place) {
         return (leads(place, left) || leads(place, right)) && leads(place, direction);
     });
-    const auto markWay = [&](quarlo::Cell place, int ahead) {
-        const int way = chooseWay(place, ahead);
-        if (way != ahead) _flotilla.turnByItself(way);
-        mark(place, direction, way);
-        if (way == direction) _junction = place + dirVector(direction);
-    };
-    if (crossing) return markWay(*crossing, direction);
-    const quarlo::Cell end = findEndOfRoad();
-    if (leads(end, direction)) return;  // roadworks end the run there
-    if (leads(end, left)) {
-        markWay(end, left);
-    } else if (leads(end, right)) {
-        markWay(end, right);
+    if (crossing) {
+        mark(*crossing, direction, direction);
+        return _flotilla.setJunctionPos(*crossing + dirVector(direction));
     }
-}
-
-void FlotillaTurnIndicator::reached(quarlo::Cell position) {
-    if (_junction != position) return;
-    _junction.reset();
-    _kept.reset();
-    update();
+    const quarlo::Cell end = findEndOfRoad();
+    if (leads(end, left)) {
+        mark(end, direction, left);
+    } else if (leads(end, right)) {
+        mark(end, direction, right);
+    }
 }
 
 void FlotillaTurnIndicator::clear() {
@@ -122,8 +70,6 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
     _corner = placeArrow(corner, back, leaving, 0.2);
     if (_corner) visibilityHandler().revealObjectAt(corner, _corner);
     placeArrow(corner + dirVector(leaving), wrapDir(leaving + 2), leaving, 0);
-    if (!isDeadEnd(corner, leaving)) return;
-    for (const RouteArrows::Arrow& arrow : _arrows.getShown()) arrow->warn();
 }
 
 RouteArrows::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, int from, int to, double startTime) {

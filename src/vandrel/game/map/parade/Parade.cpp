@@ -22,6 +22,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 
 #include <algorithm>
@@ -61,6 +62,7 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     mapController().setShowsParade(true);
     _chapter = chapter;
     if (mission) _bookMissions.setup(std::move(*mission));
+    letMayorLead();
     _flotilla = std::make_shared<Flotilla>(mapController().getMap(), *this);
     for (const auto& item : lineUp()) {
         const FloatRecord* record = tables().floats.find(item->getId());
@@ -76,8 +78,6 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     // The streets belong to the parade now.
     carController().setSpawningEnabled(false);
     carController().removeAllCars();
-    // Nothing can be saved during the run, and phones may end the game at any time.
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
     quarlo::events().fire(EVENTS::Placed);
 }
 
@@ -131,7 +131,7 @@ void Parade::finish() {
         const double timeLeft = std::max(run->getTime(), 0.0);
         result->mission = {.chapter = _chapter,
                            .won = won,
-                           .score = won ? static_cast<int>(std::floor(timeLeft * 100 + 0.5)) : 0,
+                           .score = won ? getParadeScore(timeLeft) : 0,
                            .lostFloats = _bookMissions.getLostFlotillas()};
         logger.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
     }
@@ -139,7 +139,6 @@ void Parade::finish() {
     _running = false;
     _ended = std::exchange(_flotilla, nullptr);
     quarlo::system().setAllowMemoryCleanup(true);
-    keyController().refillKeys();
 
     quarlo::events().fire(ParadeFinished{*result});
     if (result->mission && result->mission->won && result->mission->chapter) {
@@ -149,11 +148,20 @@ void Parade::finish() {
                                                              .lostFloats = result->mission->lostFloats,
                                                              .score = result->mission->score});
     }
+    keyController().refillKeys();  // a won story may have brought a level, and with it more of them
     quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
     pelk::after(secondsUntilSave, inThisCity([] { quarlo::events().fire(GameEvents::WORTH_SAVING); }));
+}
+
+int Parade::getParadeScore(double timeLeft) { return static_cast<int>(std::floor(timeLeft * 100 + 0.5)); }
+
+void Parade::putBack() {
+    if (!_flotilla || _running) return;
+    _bookMissions.clear();
+    carController().setSpawningEnabled(true);
 }
 
 void Parade::abandon() {

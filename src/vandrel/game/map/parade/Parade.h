@@ -52,18 +52,18 @@ public:
     /// Takes the line-up. Cars leave; what the mission needs appears. A mission under test has no chapter.
     void place(std::optional<BookMission> mission = {}, std::optional<int> chapter = {});
     void start(quarlo::Cell from, int direction);
-    /// Without a result: the player goes back to the floats, or another city comes.
+    /// The player goes back to the floats: the mission's things leave, the run waits to be placed anew.
+    void putBack();
+    /// Without a result: the player does something else, or another city comes.
     void abandon();
 
     /// The run, from `place` until just before "paradeEnd"; nullptr otherwise.
     [[nodiscard]] Flotilla* flotilla() const { return _flotilla.get(); }
     /// Meanwhile nothing is saved.
     [[nodiscard]] bool isRunning() const { return _running; }
+    /// Hundredths of a second that are left.
+    [[nodiscard]] static int getParadeScore(double timeLeft);
     void update(double seconds);
-    /// Roadblocks around the town close streets that lead on otherwise. A story's are part of its puzzle.
-    [[nodiscard]] bool isFencedIn() const {
-        return !_roadblocks.getRoadblocks().empty() && !_bookMissions.isDoingMission();
-    }
 
     [[nodiscard]] BookMissionController& getBookMissionController() { return _bookMissions; }
     [[nodiscard]] PowerupController& getPowerupController() { return _powerups; }

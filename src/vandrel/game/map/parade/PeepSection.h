@@ -1,6 +1,5 @@
 #pragma once
 
-#include "vandrel/game/map/Passage.h"
 #include "vandrel/game/map/bubbles/PortraitBubble.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/peeps/Peep.h"
@@ -8,19 +7,19 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
 
-/// The mayor's own float: no wagon, but people on foot, in a light that leads the eye to them. The friends
-/// who live in the city come along.
+/// The mayor's own float: no wagon, but people on foot. Friends who live in the city come along.
 class PeepSection : public Section {
 public:
     using Section::Section;
 
-    /// The light and the faces lean over there; the people follow.
-    void leadTo(int direction) override;
     void update(double seconds) override;
+    void pause() override;
+    void resume() override;
     void destroy() override;
 
 protected:
@@ -28,7 +27,7 @@ protected:
     void disappear() override;
     void turnTo(pelk::Vec2 /*place*/) override {}
     void slideTo(pelk::Vec2 place) override;
-    /// Each friend who walks along adds to it.
+    /// The more people, the braver.
     [[nodiscard]] double getDamage() const override;
 
 private:
@@ -36,7 +35,6 @@ private:
         std::shared_ptr<Peep> peep;
         std::shared_ptr<PortraitBubble> portrait;
         pelk::Vec2 place;  // within the group, seen along its way
-        double size;
     };
 
     void gather();
@@ -44,11 +42,8 @@ private:
     void addWalker(PeepLook look, const std::optional<std::string>& friendId);
 
     std::vector<Walker> _walkers;
-    quarlo::GameObject _light{getLayer()};  // on the road under their feet
-    double _sinceAppeared = 0;
-    bool _isPaperDue = false;
-    Passage<double> _leaning;
-    pelk::Vec2 _lean;  // the way that they lean to
+    std::pair<double, double> _heading{-1, -1};  // signs of the last way
+    std::optional<pelk::Vec2> _lastPlace;
 };
 
 }  // namespace vandrel

@@ -34,20 +34,6 @@ void setProtestersMood(Protesters::Mood mood) {
     for (const auto& group : protestersController().getProtesters()) group->setMood(mood);
 }
 
-bool slowsOrSilences(const PowerupRecord& record) {
-    const auto* speed = std::get_if<SpeedBoost>(&record.effect);
-    const auto* fun = std::get_if<FunBoost>(&record.effect);
-    return (speed && speed->amount < 1) || (fun && fun->amount <= 0);
-}
-
-/// Boosts appear when the parade starts, so nobody could steer clear of one right before it.
-bool isRightBeforeTheStart(quarlo::Cell cell) {
-    constexpr int room = 10;
-    const Flotilla* run = parade().flotilla();
-    if (!run) return false;
-    return stepsBetween(cell, run->getPosition()) < room;
-}
-
 }  // namespace
 
 double funBombShare(const MiscSettings& misc, double distance) {
@@ -68,30 +54,22 @@ void PowerupController::handleEvent(const quarlo::Event& event) {
     }
 }
 
-/// The table's number of boosts is meant for a whole town. A town with fun in a part of its streets gets that
-/// part of them: all boosts in so few streets would pay more than any venue and make stamina worthless. The
-/// first parades cost no stamina; they get all boosts and are a feast.
 void PowerupController::start() {
-    const double all = tables().misc.snakePowerupsCount;
-    if (!hasTrigger(PermanentTriggers::CAN_USE_ENERGY)) return spawnRandomPowerup(static_cast<int>(all));
-    const auto& streets = mapController().getFreeStreetLocations();
-    const auto open = static_cast<double>(std::ranges::count_if(
-        streets, [](quarlo::Cell cell) { return mapController().getFunMap().hasFun(cell); }));
-    constexpr double least = 40;
-    const double part = all * open / std::max(static_cast<double>(streets.size()), 1.0);
-    spawnRandomPowerup(static_cast<int>(std::clamp(part, std::min(least, all), all)));
+    spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount));
 }
 
 void PowerupController::spawnRandomPowerup(int amount) {
-    StructureMap& map = mapController().getMap();
     if (tables().powerups.size() == 0) return;
     for (const quarlo::Cell cell : mapController().getRandomStreetLocations(powerupSize, amount)) {
-        if (!map.areCellsFree(cell, powerupSize)) continue;
-        const PowerupRecord& kind = _bag.draw(tables().powerups);
-        if (slowsOrSilences(kind) && isRightBeforeTheStart(cell)) continue;
-        const auto powerup = std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), kind);
+        if (!mapController().getMap().areCellsFree(cell, powerupSize)) continue;
+        const auto powerup = createPowerup(_bag.draw(tables().powerups));
         if (!addPowerup(powerup, cell)) powerup->destroy();
     }
+}
+
+std::shared_ptr<Powerup> PowerupController::createPowerup(const PowerupRecord& kind) const {
+    const StructureMap& map = mapController().getMap();
+    return std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), kind);
 }
 
 bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
@@ -111,9 +89,8 @@ void PowerupController::collect(const std::shared_ptr<Powerup>& powerup, Flotill
     quarlo::events().fire(CollectedPowerup{powerup, flotilla.shared_from_this()});
     flotilla.pickedUpPowerup();
     if (const auto& particles = powerup->record().particles)
-        playEffect(*particles, powerup->getProp().getLoc(),
-                   mapController().getMap().getHighestPriority() + 50);
-    _powerups.remove(*powerup);
+        playEffect(*particles, powerup->getProp().getLoc(), powerup->getPriority() + 1000);
+    removePowerup(*powerup);
     quarlo::audioService().playSound("parade_collect_item");
 }
 

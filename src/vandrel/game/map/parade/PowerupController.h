@@ -30,10 +30,15 @@ public:
     void checkForPowerup(quarlo::Cell cell, Flotilla& flotilla);
     void collect(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
 
+    /// On streets drawn by chance, a kind for each from the deck.
+    void spawnRandomPowerup(int amount);
+    [[nodiscard]] std::shared_ptr<Powerup> createPowerup(const PowerupRecord& kind) const;
+    /// false where none can lie.
+    bool addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell);
+    void removePowerup(const Powerup& powerup) { _powerups.remove(powerup); }
+
 private:
     void handleEvent(const quarlo::Event& event) override;
-    void spawnRandomPowerup(int amount);
-    bool addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell);
     void apply(const std::shared_ptr<Powerup>& powerup, Flotilla& flotilla);
     void explode(const std::shared_ptr<Powerup>& powerup, double radius, Flotilla& flotilla);
 

@@ -2,13 +2,11 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/shaders/ColorShaders.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/parade/Flotilla.h"
-#include "vandrel/game/map/parade/playOnce.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -20,9 +18,6 @@ namespace vandrel {
 namespace {
 
 constexpr pelk::Color invisible{0, 0, 0, 0};
-
-/// In seconds after grumblers have caught a float.
-constexpr double greyAfter = 0.3, drivesOffAfter = 1.2, driveOffSeconds = 0.6;
 
 }  // namespace
 
@@ -37,7 +32,7 @@ Section::Section(Flotilla& flotilla, const FloatRecord& record)
     _funCircle.setScale(record.funCircleScale);
     _funCircle.getProp().setTransformParent(&getProp());
     const auto& effects = tables().overlays.particles;
-    if (const auto parade = effects.find(record.special ? "parade_leader" : "parade");
+    if (const auto parade = effects.find("parade");
         parade != effects.end()) {
         _particles.loadConfig("paradeParticles", parade->second);
         _particles.getProp().setTransformParent(&getProp());
@@ -132,38 +127,12 @@ void Section::slideTo(pelk::Vec2 place) {
 }
 
 void Section::update(double seconds) {
-    if (_taken != Taken::no) goWithGrumblers(seconds);
     if (_sliding.isBusy()) getProp().setLoc(_sliding.update(seconds));
     MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
     _particles.update(seconds);
     _particles.setPriority(getPriority() + 100);
-}
-
-void Section::beTaken() {
-    _taken = Taken::caught;
-    stopParticles();
-    playOnce({.layers = {{.kind = quarlo::SkeletonLayer{.file = "ui/parade/snake_game/float_lost.json",
-                                                        .animations = {{"idle", "appear"}}}}}},
-             getProp().getLoc(), getMap().getHighestPriority() + 100);
-}
-
-void Section::goWithGrumblers(double seconds) {
-    _sinceTaken += seconds;
-    if (_taken == Taken::caught && _sinceTaken >= greyAfter) {
-        _taken = Taken::grey;
-        _funCircle.getProp().setVisible(false);
-        setShader(quarlo::colorShaders().grayscale());
-    } else if (_taken == Taken::grey && _sinceTaken >= drivesOffAfter) {
-        _taken = Taken::driving;
-        // One that was still waiting behind the start has no way to go back.
-        const std::optional<quarlo::Cell> cell = _trail.back() ? _trail.back() : _position;
-        const pelk::Vec2 back = cell ? getMap().getGeometry().centerOf(*cell) : getProp().getLoc();
-        turnTo(back);
-        _sliding.start(getProp().getLoc(), back, driveOffSeconds);
-        fadeTo(invisible, driveOffSeconds);
-    }
 }
 
 void Section::damageProtesters() {
@@ -193,17 +162,15 @@ void Section::giveFun() {
 }
 
 void Section::giveFunTo(Building& building) {
+    if (building.isConstructing()) return;
     const auto self = shared_from_this();
     quarlo::events().fire(ReachedBySection{std::static_pointer_cast<Building>(building.shared_from_this()),
                                            self, _flotilla.getPath().size()});
-    // Builders have no time for fun, but whoever was to be visited has been.
-    if (building.isConstructing()) return;
     const quarlo::Cell cell = building.getCellPos();
     if (!_pleased.insert({cell.x, cell.y}).second) return;
     const double fun = hasTrigger(PermanentTriggers::USE_FLOTILLA_FUN)
                            ? _record.funAmount * _flotilla.getFunMultiplier()
                            : tables().misc.funFromSectionDuringFtue;
-    if (fun > 0) _flotilla.showFun(*this, building);
     building.addImprovedFun(fun, self);
     _flotilla.sectionSpreadFun(fun);
 }

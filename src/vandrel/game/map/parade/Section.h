@@ -44,14 +44,10 @@ public:
 
     /// A step of the run.
     void move();
-    /// Grumblers have caught it: it turns grey, and they drive off with it the way it came. It has left the
-    /// run, which only goes on updating it until it is gone.
-    void beTaken();
-    [[nodiscard]] bool isGone() const { return _taken == Taken::driving && _fading.isDone(); }
-    /// The first one is asked to show where the way goes on: as soon as the player wishes it, and at each
-    /// turn.
-    virtual void leadTo(int /*direction*/) {}
     void update(double seconds) override;
+    /// The run stands still, and with it all that only the run updates.
+    virtual void pause() {}
+    virtual void resume() {}
 
     [[nodiscard]] Flotilla& getFlotilla() const { return _flotilla; }
     [[nodiscard]] int getLength() const { return _record.length.value_or(2); }
@@ -81,7 +77,6 @@ protected:
 private:
     [[nodiscard]] std::optional<quarlo::Cell> findTarget() const;
     void startFinishing();
-    void goWithGrumblers(double seconds);
     void damageProtesters();
     void giveFun();
     void giveFunTo(Building& building);
@@ -107,9 +102,6 @@ private:
     /// the cell.
     std::set<std::pair<int, int>> _pleased;
     std::weak_ptr<quarlo::MapObject> _damaged;  // on its last move
-
-    enum class Taken { no, caught, grey, driving } _taken = Taken::no;
-    double _sinceTaken = 0;
 };
 
 }  // namespace vandrel

@@ -162,7 +162,9 @@ pelk::Vec2 Peep::doorOffset(const Entrance& entrance) const {
 }
 
 void Peep::update(double seconds) {
-    if (_walking.isBusy()) {
+    if (_isHeld) {
+        // whoever holds it lets it go on
+    } else if (_walking.isBusy()) {
         getProp().setLoc(_walking.update(seconds));
     } else if (!_path.empty()) {
         takeNextStep();

@@ -60,8 +60,10 @@ public:
     void setWandering(bool wandering) { _wandering = wandering; }
     [[nodiscard]] bool isWandering() const { return _wandering; }
     void stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
-    /// Stands there and waves to the player.
-    void wave() { standStill("wave"); }
+    void fadeTo(double alpha, double seconds);
+    /// Meanwhile it walks on the spot.
+    void stopMovement() override { _isHeld = true; }
+    void resumeMovement() override { _isHeld = false; }
 
     /// Unseen, until its next walk begins.
     void appearAt(pelk::Vec2 place);
@@ -77,7 +79,6 @@ private:
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
     /// Those who stand together don't move as one.
     void standStill(const char* animation);
-    void fadeTo(double alpha, double seconds);
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
@@ -86,7 +87,7 @@ private:
     PeepLook _look;
     Kind _kind;
     double _speed;
-    bool _wandering = true;
+    bool _wandering = true, _isHeld = false;
     std::vector<quarlo::Cell> _walkSpace;
 
     std::vector<quarlo::Cell> _path;  // still to be walked, the next cell last

@@ -2,7 +2,7 @@
 
 #include "vandrel/game/map/structures/Structure.h"
 
-#include <algorithm>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -20,31 +20,26 @@ void ParadeVisibilityHandler::forEachInFront(quarlo::Cell cell, Visit visit) con
 
 void ParadeVisibilityHandler::revealObjectAt(quarlo::Cell cell, const Object& object) {
     forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
-        const bool isNew = std::none_of(_touched.begin(), _touched.end(),
-                                        [&](const auto& other) { return other.lock() == structure; });
-        if (isNew) _touched.push_back(structure);
-        const bool steppedBack = structure->isObstructing();
         structure->addObjectInProximity(object);
-        if (!steppedBack) structure->fade(false);
+        if (!std::exchange(_isFaded[structure], true)) structure->fade(false);
     });
 }
 
 void ParadeVisibilityHandler::concealObjectAt(quarlo::Cell cell, const Object& object) {
     forEachInFront(cell, [&](const std::shared_ptr<Structure>& structure) {
-        if (!structure->isObstructing()) return;
         structure->removeObjectInProximity(object);
-        if (!structure->isObstructing()) structure->fade(true);
+        const auto known = _isFaded.find(structure);
+        if (known != _isFaded.end() && std::exchange(known->second, false)) structure->fade(true);
     });
 }
 
 void ParadeVisibilityHandler::clearAll() {
-    for (const auto& waiting : _touched) {
+    for (const auto& [waiting, isFaded] : std::exchange(_isFaded, {})) {
         const auto structure = waiting.lock();
-        if (!structure || !structure->isObstructing()) continue;
+        if (!structure) continue;
         structure->clearObjectInProximity();
-        structure->fade(true);
+        if (isFaded) structure->fade(true);
     }
-    _touched.clear();
 }
 
 }  // namespace vandrel

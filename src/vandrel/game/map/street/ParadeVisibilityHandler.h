@@ -2,8 +2,8 @@
 
 #include "quarlo/map/Map.h"
 
+#include <map>
 #include <memory>
-#include <vector>
 
 namespace vandrel {
 
@@ -17,9 +17,10 @@ public:
     /// The map must live as long.
     explicit ParadeVisibilityHandler(const quarlo::Map& map) : _map(map) {}
 
-    /// The houses in front of the cell step back for the object, and return when it is the last to be
-    /// concealed.
+    /// The houses in front of the cell step back.
     void revealObjectAt(quarlo::Cell cell, const Object& object);
+    /// They return, also when something else still lies behind them: what moves there is revealed with its
+    /// next step.
     void concealObjectAt(quarlo::Cell cell, const Object& object);
     void clearAll();
 
@@ -28,8 +29,8 @@ private:
     void forEachInFront(quarlo::Cell cell, Visit visit) const;
 
     const quarlo::Map& _map;
-    /// All that were ever asked to step back since the last `clearAll`.
-    std::vector<std::weak_ptr<Structure>> _touched;
+    /// Of all that were ever asked to step back since the last `clearAll`.
+    std::map<std::weak_ptr<Structure>, bool, std::owner_less<>> _isFaded;
 };
 [[nodiscard]] ParadeVisibilityHandler& visibilityHandler();
 

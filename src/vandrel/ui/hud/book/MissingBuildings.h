@@ -1,26 +1,25 @@
 #pragma once
 
+#include "quarlo/events/Events.h"
 #include "vandrel/config/BookMission.h"
-#include "vandrel/game/base/Updated.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/ui/hud/HelperLady.h"
 
-#include <cstddef>
 #include <memory>
 #include <vector>
 
 namespace vandrel {
 
 /// Leads the player to the places where a mission needs buildings that don't stand yet.
-class MissingBuildings : public Updated {
+class MissingBuildings : public quarlo::EventHandler {
 public:
-    /// Points at those places until the player has read why. Hides while another screen is open.
+    /// Points at those places until the player has read why. Meanwhile the camera may go anywhere.
     void show(const BookMission& mission);
     void hide();
 
 private:
-    void update(double seconds) override;
-    void lookAt(std::size_t place);
+    /// Another city comes.
+    void handleEvent(const quarlo::Event& /*event*/) override { hide(); }
 
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     std::vector<std::shared_ptr<ArrowPointer>> _arrows;

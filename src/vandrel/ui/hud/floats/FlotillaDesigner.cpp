@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -45,15 +44,12 @@ using enum Anchor;
 
 // Heights in units, counted from the screen's upper edge; the whole screen has 1536.
 constexpr double storeHeight = 931;
-constexpr double shelfTop = 149;
+constexpr double shelfTop = 156;
+constexpr pelk::Size cardSize{432, 528};
 constexpr double lineUpHeight = 413;
 /// The store's tabs cover so much of its left side.
 constexpr double tabsWidth = 384;
 constexpr double tabPitch = 178;
-/// The player's keys have the first card among the floats that wait.
-constexpr double keysWidth = 630;
-
-constexpr double flight = 0.7;
 
 double scaled(double length) { return unpacker().unpack(floatMethod, length); }
 
@@ -70,46 +66,18 @@ UIDescription wallpaper(const char* name, double top, double height, pelk::Size 
                                    .wrap = true}};
 }
 
-const char* const storeTip = "float_store_text.json";
-const char* const emptyShelf = "float_store_empty.json";
-const char* const purse = "purse.json";
-
-UIDescription heading(const char* name, UIPosition position, std::map<std::string, LocalizedString> texts) {
+UIDescription heading(const char* name, double top, std::map<std::string, LocalizedString> texts) {
     return {.id = name,
-            .position = position,
+            .position = {center, scaled(top)},
             .depth = 100,
             .method = floatMethod,
             .rig = rig({.file = picture(name), .strings = std::move(texts)})};
 }
 
-/// Above the cards, in the room beside the title.
-UIDescription storeTipBetween(double from, double to) {
-    constexpr double margin = 30, drawnWidth = 1000;
-    const double room = to - from - 2 * scaled(margin);
-    return {.id = storeTip,
-            .position = {(from + to) / 2, scaled(72)},
-            .depth = 100,
-            .method = floatMethod,
-            .rig = rig({.file = picture(storeTip),
-                        .strings = {{"TO_BUY", ""}},
-                        .textboxscale = {{"TO_BUY", {room / scaled(drawnWidth), 1}}}})};
-}
-
-UIDescription emptyShelfSign(double from) {
-    constexpr double drawnWidth = 1320;
-    const double to = renderService().getWindowSize().width;
-    return {
-        .id = emptyShelf,
-        .position = {(from + to) / 2, scaled(shelfTop + 382)},
-        .depth = 100,
-        .method = floatMethod,
-        .rig = rig({.file = picture(emptyShelf), .scale = std::min((to - from) / scaled(drawnWidth), 1.0)})};
-}
-
 UIDescription mainButtons() {
     return {.id = "main_buttons",
             .globalId = "parade_main_buttons",
-            .position = {right, bottom},
+            .position = {center, bottom},
             .depth = 500,
             .method = floatMethod,
             .rig = rig({.file = picture("flotilla_main_buttons.json"),
@@ -125,14 +93,12 @@ std::vector<UIDescription> layout() {
     const double first = notchDepth();
     lineUp.position = {first, lower};
     lineUp.size = {window.width - first, scaled(lineUpHeight)};
-    // Clear of the purse.
-    const double titleMiddle = std::min(window.width / 2, window.width - scaled(1180));
     return {
         mainButtons(),
         wallpaper("floats_shop_bg_tiled.png", 0, lower, {256, 256}),
         wallpaper("your_flotilla_bg_tiled.png", lower, window.height - lower, {1024, 605}),
         blurredArea({left, lower}, {window.width, window.height - lower}),
-        heading("float_store_title.json", {titleMiddle, scaled(72)},
+        heading("float_store_title.json", 72,
                 {{"FLOATS_STORE", tr("FLOTILLA_DESIGNER_STORE_TITLE", "Floats Store")}}),
         {.id = "float_store_tabs",
          .position = {first + scaled(-48), scaled(shelfTop)},
@@ -146,17 +112,13 @@ std::vector<UIDescription> layout() {
                        .list = ListSettings{.orientation = Orientation::vertical}}}},
         {.id = "shop_scroll",
          .position = {first + scaled(tabsWidth), scaled(shelfTop)},
-         .size = {window.width - first - scaled(tabsWidth), scaled(764)},
+         .size = {window.width - first - scaled(tabsWidth), scaled(cardSize.height)},
          .depth = 20,
          .scroll = ScrollSettings{}},
-        storeTipBetween(first, titleMiddle - scaled(350)),
-        emptyShelfSign(first + scaled(tabsWidth + keysWidth)),
-        {.id = purse,
-         .position = {right, top},
-         .depth = 100,
-         .method = floatMethod,
-         .rig = rig({.file = picture(purse), .strings = {{"COINS", ""}, {"GEMS", ""}}})},
-        heading("your_flotilla_title.json", {scaled(58), scaled(1440)},
+        heading("float_store_text.json", 728,
+                {{"TO_BUY", tr("FLOTILLA_DESIGNER_STORE_TIP",
+                               "Drag Floats from your inventory to the list below to add them")}}),
+        heading("your_flotilla_title.json", 812,
                 {{"YOUR_FLOTILLA", tr("FLOTILLA_DESIGNER_YOUR_FLOTILLA", "Your Flotilla")},
                  {"TAP_TO", tr("FLOTILLA_DESIGNER_TAP_TO", "Tap float for more options")}}),
         std::move(lineUp),
@@ -164,6 +126,7 @@ std::vector<UIDescription> layout() {
 }
 
 UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
+    const bool isInventory = id == FlotillaDesigner::TABS::Inventory;
     return {.id = id,
             .globalId = id,
             .size = {scaled(398), scaled(tabPitch)},
@@ -173,16 +136,19 @@ UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
                         .skin = id,
                         .animations = {{"idle", "idle_off"}, {"idle_on", "idle_on"}},
                         .strings = {{"SHOP_CATEGORY", title}, {"BOUGHT_PARADES", ""}},
-                        .attachmentOverride = {{"bought_parades_new_icon", ""}, {"bought_parades_bg", ""}}})};
+                        .textSize = {{"SHOP_CATEGORY", isInventory ? 50 : 60}},
+                        .attachmentOverride = {{"bought_parades_new_icon", ""},
+                                               {"bought_parades_bg",
+                                                isInventory ? picture("inventory_counter.png") : ""}}})};
 }
 
 MainButtonController& cityButtons() { return hudController().getMainBottomHud().getMainButtonController(); }
 
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
-void explainOrTell(const char* explanation, Message message) {
+void explainOrTell(const char* explanation, std::function<void()> tell) {
     if (!hasCompletedFTUETask(explanation)) events().fire(explanation);
-    pelk::after(0, [message = std::move(message)] {
-        if (!tutorialStack().isShowing()) screens().showMessage(message);
+    pelk::after(0, [tell = std::move(tell)] {
+        if (!tutorialStack().isShowing()) tell();
     });
 }
 
@@ -194,16 +160,6 @@ std::vector<SectionInventory::Item> findFreeFloats() {
         return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
     });
     return items;
-}
-
-void tellIfEmpty(Rig& sign, bool isEmpty) {
-    for (const char* picture : {"paper", "joke"})
-        sign.setAttachment(picture, picture, isEmpty ? std::nullopt : std::optional<SlotPicture>(""));
-    sign.setString("WHY", isEmpty ? tr("FLOTILLA_DESIGNER_EMPTY", "Nobody is at home") : "");
-    sign.setString("WHAT",
-                   isEmpty ? tr("FLOTILLA_DESIGNER_EMPTY_TIP",
-                                "The snail has asked everybody twice. The other shelves have more floats!")
-                           : "");
 }
 
 void tellRunning() {
@@ -218,6 +174,19 @@ void tellNoFloats() {
                                       "Add at least one float to your parade to be able to launch it."),
                            .buttons = {{.title = tr("FLOTILLADESIGNER_NOFLOATS_POPUP_OK", "Alright"),
                                         .skin = Message::Style::red}}});
+}
+
+void tellNoKeys() {
+    screens().showMessage({.title = tr("NOT_ENOUGH_KEYS", "Not enough keys"),
+                           .text = tr("KEYS_NEEDED", "You need keys for this item"),
+                           .buttons = {{.title = tr("OK", "OK")}}});
+}
+
+void tellLocked() {
+    screens().showMessage({.title = tr("LOCKED_FLOAT_TITLE", "Float is locked"),
+                           .text = tr("LOCKED_FLOAT_DESC",
+                                      "You need to unlock this float by constructing a required building."),
+                           .buttons = {{.title = tr("LOCKED_FLOAT_OK", "Alright!")}}});
 }
 
 }  // namespace
@@ -242,7 +211,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
     addTabs();
     _lineUp.onSentHome = [this] { setTab(TABS::Inventory); };
     onTap("start_parade", [this] { start(); });
-    onTap("cancel", [this] { _leave(Exit::cancel); });
+    onTap("cancel", [this] { close(); });
     _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {
         if (card) _store->act(*card);
     };
@@ -266,10 +235,10 @@ void FlotillaDesigner::addTabs() {
 void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     gameController().stopRenderingAndObjects();
     Screen::show(std::move(layer));
+    const char* const firstTab = sectionInventory().hasItems() ? TABS::Inventory : TABS::People;
     tidyLineUp();
     _shelf->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     _shelf->setAdapter(_store);
-    const std::string firstTab = findFreeFloats().empty() ? TABS::People : TABS::Inventory;
     setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
     _lineUp.refresh();
     refreshStartButton();
@@ -278,16 +247,20 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
 }
 
 void FlotillaDesigner::hide() {
+    hideMovingIcon();
     events().removeEventHandler(*this);
     gameLoops().removeUIObject(*this);
     setActionState();
     Screen::hide();
     gameController().resumeRenderingAndObjects();
+    // Who came back from choosing a start may have had one placed already.
+    if (!parade().isRunning()) parade().abandon();
 }
 
-void FlotillaDesigner::setTab(const std::string& tab) {
+bool FlotillaDesigner::setTab(const std::string& tab) {
+    hideMovingIcon();
     _store->choose("");
-    if (tab == _tab) return;
+    if (tab == _tab || !_canSwitchTab) return false;
     if (!_mission) setActionState(ActionStates::FlotillaDesigner, tab);
     if (!_tab.empty()) {
         view().getElementById<Rig>(_tab)->switchAnimation("switch_off", Playing::once, {}, "idle");
@@ -296,38 +269,18 @@ void FlotillaDesigner::setTab(const std::string& tab) {
     view().getElementById<Rig>(tab)->switchAnimation("switch_on", Playing::once, {}, "idle_on");
     refreshStore();
     audioService().playSound("popup_open");
+    return true;
 }
 
 void FlotillaDesigner::refreshStore() {
-    const bool isInventory = _tab == TABS::Inventory;
-    const std::vector<SectionInventory::Item> waiting =
-        isInventory ? findFreeFloats() : std::vector<SectionInventory::Item>();
-    refreshTip(!waiting.empty());
-    // Before the first parade the helper stands there.
-    const bool hasParaded = hasTrigger(PermanentTriggers::CAN_MOVE_FLOTILLAS_TO_INV);
-    tellIfEmpty(*view().getElementById<Rig>(emptyShelf), isInventory && waiting.empty() && hasParaded);
-    if (isInventory) {
-        _store->showInventory(waiting);
+    if (_tab == TABS::Inventory) {
+        _store->showInventory(findFreeFloats());
     } else {
         const auto shelf = tables().shops.flotillaShop.find(_tab);
         _store->showShelf(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
                                                                      : shelf->second);
     }
     update(0);
-}
-
-void FlotillaDesigner::refreshTip(bool isFloatWaiting) {
-    const FloatRecord* chosen = tables().floats.find(_store->getChosen());
-    LocalizedString tip;
-    if (isFloatWaiting) {
-        tip = hasFreeSlot() ? tr("FLOTILLA_DESIGNER_STORE_TIP",
-                                 "Drag Floats from your inventory to the list below to add them")
-                            : tr("FLOTILLA_DESIGNER_FULL_TIP",
-                                 "Your flotilla is full. Drag a float up here to make room for another");
-    } else if (chosen && !chosen->keys.empty()) {
-        tip = tr("FLOTILLA_DESIGNER_KEYS_TIP", "Costs keys, too. Parades find more of them");
-    }
-    view().getElementById<Rig>(storeTip)->setString("TO_BUY", tip);
 }
 
 void FlotillaDesigner::refresh() {
@@ -337,15 +290,9 @@ void FlotillaDesigner::refresh() {
 }
 
 void FlotillaDesigner::update(double) {
-    const auto spendable = view().getElementById<Rig>(purse);
-    spendable->setString("COINS", roundToMillion(wallet().getCoins(), {.thousands = 100}));
-    spendable->setString("GEMS", roundToMillion(wallet().getPremium()));
     _store->updateTimers();
-    const int building = sectionInventory().getFloatsUnderConstructionCount();
     const auto tab = view().getElementById<Rig>(TABS::Inventory);
-    tab->setString("BOUGHT_PARADES", building > 0 ? LocalizedString(building) : "");
-    tab->setAttachment("bought_parades_bg", "bought_parades_bg",
-                       building > 0 ? picture("inventory_counter.png") : std::string());
+    tab->setString("BOUGHT_PARADES", sectionInventory().getFloatsUnderConstructionCount());
     // Who looks at the inventory sees what is new there.
     if (_tab == TABS::Inventory) cityButtons().refreshNewIcon(false);
     tab->setAttachment("bought_parades_new_icon", "bought_parades_new_icon",
@@ -379,62 +326,88 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
 
 void FlotillaDesigner::choose(const std::string& floatId) {
     const auto refusal = whyNotBuyFloat(floatId);
-    const bool isLocked = refusal && refusal != FloatRefusal::keys;
-    _store->choose(isLocked || floatId == _store->getChosen() ? "" : floatId);
-    refreshTip();
+    _store->choose(refusal && refusal != FloatRefusal::keys ? "" : floatId);
 }
 
 void FlotillaDesigner::buyChosen() {
     const std::string id = _store->getChosen();
     if (id.empty()) return;
-    if (whyNotBuyFloat(id) == FloatRefusal::keys) {
-        return explainOrTell(EVENTS::NotEnoughKeys, {.title = tr("NOT_ENOUGH_KEYS", "Not enough keys"),
-                                                     .text = tr("KEYS_NEEDED", "You need keys for this item"),
-                                                     .buttons = {{.title = tr("OK", "OK")}}});
+    if (const auto refusal = whyNotBuyFloat(id)) {
+        if (*refusal == FloatRefusal::building) tellLocked();
+        if (*refusal == FloatRefusal::keys) explainOrTell(EVENTS::NotEnoughKeys, tellNoKeys);
+        return;
     }
-    withCoins(floatShopPrice(tables().floats, id), [this, id, waiting = weak_from_this()] {
+    const double price = floatShopPrice(tables().floats, id);
+    // Who had to buy coins first has seen something else meanwhile.
+    const bool celebrates = wallet().hasCoins(price);
+    withCoins(price, [this, id, celebrates, waiting = weak_from_this()] {
         if (whyNotBuyFloat(id)) return;  // the keys have gone elsewhere meanwhile
-        const auto bought = buyFloat(id);
+        buyFloat(id);
         const auto screen = waiting.lock();
         if (!screen || !isShowing()) return;
-        const pelk::Vec2 shelfPlace = _store->celebratePurchase();
+        if (celebrates) animatePurchase(id, _store->celebratePurchase());
         _store->updateKeyStates();
         _lineUp.refresh();
         refreshStartButton();
         update(0);
-        flyFromShelf(bought, shelfPlace);
     });
 }
 
-/// Its picture goes where the float is from now on: to the line-up, or to the inventory while it is built.
-void FlotillaDesigner::flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card) {
-    const auto icon = UIFactory().createUI(
-        IconLoader::getFlotillaIcon(item->getId(), {.method = floatMethod, .scale = 0.7, .depth = 2000}));
-    view().addElement(icon);
-    const pelk::Vec2 from = card + pelk::Vec2{scaled(300), scaled(440)};
-    const pelk::Vec2 to = isInLineUp(item) ? _lineUp.getEnd() + pelk::Vec2{scaled(180), scaled(120)}
-                                           : view().getElementById(TABS::Inventory)->getWorldPosition() +
-                                                 pelk::Vec2{scaled(199), scaled(tabPitch / 2)};
-    icon->setWorldPosition(from);
-    icon->moveLoc(to - from, flight, pelk::ease::cubicInOut);
-    icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::cubicIn);
-    pelk::after(flight, [icon] {
-        if (const auto screen = icon->getParent()) screen->removeElement(icon);
+/// A second after the purchase its picture leaves the card for the line-up below.
+void FlotillaDesigner::animatePurchase(const std::string& floatId, pelk::Vec2 card) {
+    constexpr double wait = 1, flight = 1, size = 0.5175;
+    hideMovingIcon();
+    _purchase = pelk::after(wait, [this, floatId, card] {
+        // The way aside and the way down have a pace of their own.
+        _movingIcon = UIFactory().createUI({.depth = 2000});
+        const auto icon = UIFactory().createUI(
+            IconLoader::getFlotillaIcon(floatId, {.method = floatMethod, .scale = size}));
+        _movingIcon->addElement(icon);
+        view().addElement(_movingIcon);
+        _movingIcon->setWorldPosition(card + pelk::Vec2{scaled(cardSize.width / 2), scaled(cardSize.height / 4)});
+        const double left = card.x - view().getWorldPosition().x;
+        _movingIcon->moveLoc({scaled(0.45 * cardSize.width) - left, 0}, flight, pelk::ease::linear);
+        icon->moveLoc({0, -scaled(0.65 * cardSize.height)}, flight, pelk::ease::in);
+        icon->seekScl({0.2, 0.2}, flight, pelk::ease::sharpOut);
+        icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::sharpOut);
+        _purchase = pelk::after(flight, [this] { hideMovingIcon(); });
     });
+}
+
+void FlotillaDesigner::hideMovingIcon() {
+    _purchase.stop();
+    if (const auto icon = std::exchange(_movingIcon, nullptr)) view().removeElement(icon);
 }
 
 // The start
 
+const std::vector<SectionInventory::Item>& FlotillaDesigner::getSections() const {
+    return sectionInventory().getFlotillaOrder();
+}
+
+void FlotillaDesigner::setSections(std::vector<SectionInventory::Item> sections) {
+    sectionInventory().getFlotillaOrder() = std::move(sections);
+    refresh();
+}
+
+void FlotillaDesigner::enableStartButton() {
+    _isStartDisabled = false;
+    if (pelk::Prop* button = panel().getPropBySlot("start_parade")) button->setShader(nullptr);
+}
+
+void FlotillaDesigner::disableStartButton() {
+    _isStartDisabled = true;
+    if (pelk::Prop* button = panel().getPropBySlot("start_parade"))
+        button->setShader(UIGrayscaleShader().getShader());
+}
+
 void FlotillaDesigner::refreshStartButton() {
-    const bool isBarred = _mission && !meetsDemands(*_mission);
-    if (pelk::Prop* button = panel().getPropBySlot("start_parade")) {
-        button->setShader(isBarred ? UIGrayscaleShader().getShader() : nullptr);
-    }
+    _mission && !meetsDemands(*_mission) ? disableStartButton() : enableStartButton();
 }
 
 void FlotillaDesigner::start() {
+    if (_isStartDisabled) return _mission && !meetsDemands(*_mission) ? tellDemands(*_mission) : tellRunning();
     tidyLineUp();
-    if (_mission && !meetsDemands(*_mission)) return tellDemands(*_mission);
     const auto refusal = parade().whyNotPlace();
     if (!refusal) return _leave(Exit::start);
     if (*refusal == Parade::Refusal::noStamina) return tellNoStamina();
@@ -443,18 +416,22 @@ void FlotillaDesigner::start() {
 }
 
 void FlotillaDesigner::tellNoStamina() {
-    reportAction("out_of_energy", playerLevel());
-    explainOrTell(
-        EVENTS::NoStamina,
-        {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
-         .text =
-             tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_CONTENT",
-                "No stamina left. Please wait for your stamina to refresh to continue launching parades."),
-         .buttons = {{.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_OK", "OK :("),
-                      .skin = Message::Style::red,
-                      .onPress = [this, waiting = weak_from_this()] {
-                          if (const auto screen = waiting.lock(); screen && isShowing()) _leave(Exit::shop);
-                      }}}});
+    explainOrTell(EVENTS::NoStamina, [this, waiting = weak_from_this()] {
+        reportAction("out_of_energy", playerLevel());
+        screens().showMessage(
+            {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
+             .text = tr(
+                 "FLOTILLADESIGNER_NOSTAMINA_POPUP_CONTENT",
+                 "No stamina left. Please wait for your stamina to refresh to continue launching parades."),
+             .buttons = {{.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_OK", "OK :("),
+                          .skin = Message::Style::red,
+                          .onPress = [this, waiting] {
+                              const auto screen = waiting.lock();
+                              if (!screen || !isShowing()) return;
+                              close(true);
+                              hudController().neighbours.openTreasure();
+                          }}}});
+    });
 }
 
 }  // namespace vandrel

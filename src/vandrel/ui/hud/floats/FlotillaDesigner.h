@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/BookMission.h"
 #include "vandrel/game/base/Updated.h"
@@ -11,6 +12,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -34,8 +36,8 @@ public:
         static constexpr const char* Inventory = "inventory";
     };
 
-    /// Where the player goes from here.
-    enum class Exit { start, cancel, shop };
+    /// Where the player goes from here. Who has a mission of the book in mind goes back to the book.
+    enum class Exit { start, book, city };
     using Leave = std::function<void(Exit)>;
     /// A mission may demand certain floats. Without a tab the player sees what they own.
     FlotillaDesigner(std::optional<BookMission> mission, std::string tab, Leave leave);
@@ -43,7 +45,20 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
 
-    void setTab(const std::string& tab);
+    /// false when it is open already, or others can't be opened now.
+    bool setTab(const std::string& tab);
+    void setCanSwitchTab(bool canSwitch) { _canSwitchTab = canSwitch; }
+    /// Opens the book again, if that is where the player came from.
+    void close(bool ignoreBook = false) { _leave(ignoreBook ? Exit::city : Exit::book); }
+
+    /// The floats of the next parade.
+    [[nodiscard]] const std::vector<SectionInventory::Item>& getSections() const;
+    void setSections(std::vector<SectionInventory::Item> sections);
+    /// A disabled one is grey, and says why.
+    void enableStartButton();
+    void disableStartButton();
+    /// What a tap on the button does.
+    void start();
 
     void update(double seconds) override;
     void handleEvent(const quarlo::Event& event) override;
@@ -51,15 +66,13 @@ public:
 private:
     void addTabs();
     void refreshStore();
-    /// The line above the shelf.
-    void refreshTip(bool isFloatWaiting = false);
     void refresh();
     void useOwned(const SectionInventory::Item& item);
     void rush(const SectionInventory::Item& item);
     void choose(const std::string& floatId);
     void buyChosen();
-    void flyFromShelf(const SectionInventory::Item& item, pelk::Vec2 card);
-    void start();
+    void animatePurchase(const std::string& floatId, pelk::Vec2 card);
+    void hideMovingIcon();
     void tellNoStamina();
     void refreshStartButton();
 
@@ -69,6 +82,9 @@ private:
     std::shared_ptr<FlotillaShopScrollAdapter> _store;
     std::shared_ptr<quarlo::Scroll> _shelf;
     FlotillaLineUp _lineUp;
+    bool _canSwitchTab = true, _isStartDisabled = false;
+    std::shared_ptr<quarlo::UIElement> _movingIcon;  // of the float that was bought last
+    pelk::TimerHandle _purchase;
 };
 
 }  // namespace vandrel

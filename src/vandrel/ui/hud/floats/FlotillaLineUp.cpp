@@ -2,8 +2,8 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -39,7 +39,7 @@ UIDescription place(const char* id, const char* idle, std::map<std::string, Loca
     // One skeleton shows all kinds of places: what the others say stays empty.
     for (const char* tag :
          {"ADD_MORE", "UNLOCK_NOW", "UNLOCK_MORE", "UNLOCK_MORE_SLOTS", "UNLOCK_PRICE", "FLOAT_NAME",
-          "FLOAT_LEVEL", "FLOAT_STATS", "FLOAT_STATS2", "FLOAT_USE_NUMBER", "FLOAT_USES", "BTN_REMOVE",
+          "FLOAT_STATS", "FLOAT_STATS2", "FLOAT_USE_NUMBER", "FLOAT_USES", "BTN_REMOVE",
           "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED"}) {
         texts.emplace(tag, "");
     }
@@ -101,12 +101,12 @@ FlotillaLineUp::~FlotillaLineUp() { _revealing.stop(); }
 void FlotillaLineUp::refresh() {
     _open = nullptr;
     _cards.clear();
+    _places.clear();
     _row->removeAll();
     for (const auto& item : sectionInventory().getFlotillaOrder()) {
         if (item && std::ranges::find(_gifts, item) == _gifts.end()) _cards.push_back({item, makeCard(item)});
     }
-    addFreePlaces();
-    addPlaceForSale();
+    addPlaces();
 }
 
 std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item) {
@@ -116,11 +116,13 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
         showFloat(*card, *record, item->getUsages(),
                   {.name = "FLOAT_NAME",
                    .uses = "FLOAT_USES",
+                   .funFormat = "FLOTILLA_DESINGER_SHOP_FUN_AMOUNT",
+                   .reachFormat = "FLOTILLA_DESINGER_SHOP_FUN_RADIUS",
                    .icon = "general/empty",
                    .stage = {-163, -40, 163, 253}});
     }
     const FloatRecord* next = nextStepOf(item->getId());
-    card->setString("BTN_GREEN_PRICE_370", next ? commaValue(next->price) : "");
+    card->setString("BTN_GREEN_PRICE_370", next ? LocalizedString(next->price) : "");
     if (item->getId() == SectionItem::mayor) return card;
     card->onTap("float_item_clickable", [this, item] { toggleOptions(item); });
     onPayingTap(*card, "upgrade", [this, item] { upgrade(item); });
@@ -128,12 +130,17 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
     return card;
 }
 
-void FlotillaLineUp::addFreePlaces() {
-    const int free = sectionInventory().getUnlockedFloatCount() - static_cast<int>(_cards.size());
+void FlotillaLineUp::addPlaces() {
+    for (const auto& place : std::exchange(_places, {})) _row->removeElement(place);
+    // Gifts that are still to come have theirs already.
+    const int free =
+        sectionInventory().getUnlockedFloatCount() - static_cast<int>(_cards.size() + _gifts.size());
     for (int i = 0; i < free; ++i) {
-        _row->addElement(UIFactory().createUI(
+        _places.push_back(UIFactory().createUI(
             place("empty", "add_more", {{"ADD_MORE", tr("FLOTILLA_DESIGNER_ADD_MORE", "Add more")}})));
+        _row->addElement(_places.back());
     }
+    addPlaceForSale();
 }
 
 void FlotillaLineUp::addPlaceForSale() {
@@ -142,37 +149,32 @@ void FlotillaLineUp::addPlaceForSale() {
     if (!next.available) return;
     const auto card = UIFactory().createUI<Rig>(place(
         "addmore", "add_more_unlock",
-        {{"UNLOCK_NOW", tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now")},
+        {{"ADD_MORE", tr("FLOTILLA_DESIGNER_ADD_MORE", "Add more")},
+         {"UNLOCK_NOW", tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now")},
          {"UNLOCK_MORE_SLOTS",
           format(tr("FLOTILLA_DESIGNER_UNLOCK_MORE", "Unlocks at Level ${level}"), {{"level", next.level}})},
          {"UNLOCK_PRICE", inventory.getPriceForNextFloatUnlock()}}));
-    onPayingTap(*card, "float_item_clickable", [this] { offerPlace(); });
+    card->onTap("float_item_clickable", [this] { buyPlace(); });
     _row->addElement(card);
+    _places.push_back(card);
 }
 
-void FlotillaLineUp::offerPlace() {
-    const SectionInventory& inventory = sectionInventory();
-    const int price = inventory.getPriceForNextFloatUnlock();
+void FlotillaLineUp::buyPlace() {
+    const int price = sectionInventory().getPriceForNextFloatUnlock();
     if (price <= 0) return;
-    // The card lies among others that only show something when they are touched.
-    screens().showMessage(
-        {.title = tr("FLOTILLA_DESIGNER_UNLOCK_NOW", "Unlock Now"),
-         .text = format(tr("FLOTILLA_DESIGNER_UNLOCK_QUESTION",
-                           "Would you like room for one more float for ${price} gems? It comes by itself at "
-                           "level ${level}."),
-                        {{"price", price}, {"level", inventory.hasMoreUnlocks().level}}),
-         .buttons = {{.title = tr("FLOTILLA_DESIGNER_CANCEL", "Cancel"), .skin = Message::Style::red},
-                     {.title = tr("FLOTILLA_DESIGNER_UNLOCK", "Unlock"),
-                      .onPress = [this, price, waiting = std::weak_ptr(_row)] {
-                          if (const auto row = waiting.lock(); row && row->isShowing()) buyPlace(price);
-                      }}}});
-}
-
-void FlotillaLineUp::buyPlace(int price) {
     if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
     wallet().payPremium(price);
     sectionInventory().unlockFloat();
     _onChange();
+}
+
+std::vector<SectionInventory::Item> FlotillaLineUp::getItems() const {
+    std::vector<SectionInventory::Item> items;
+    for (const auto& element : _row->getElements()) {
+        const auto card = std::ranges::find(_cards, element, &Card::element);
+        if (card != _cards.end()) items.push_back(card->item);
+    }
+    return items;
 }
 
 void FlotillaLineUp::closeOptions() {
@@ -193,12 +195,20 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     _open->switchAnimation(optionsOf(*item, "open"), Playing::once, {}, optionsOf(*item, "idle"));
     const FloatRecord* next = nextStepOf(item->getId());
     const bool isBarred = !next || whyNotUpgradeTo(*next);
-    if (pelk::Prop* button = _open->getPropBySlot("upgrade")) {
-        button->setShader(isBarred ? UIGrayscaleShader().getShader() : nullptr);
+    const auto look = isBarred ? UIGrayscaleShader().getShader() : nullptr;
+    SkeletonObject* skeleton = _open->getSkeleton();
+    for (const char* slot :
+         {"upgrade", "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED", "icon_coin_smallest"}) {
+        if (skeleton) skeleton->setSlotShader(slot, look);
     }
 }
 
 void FlotillaLineUp::upgrade(const SectionInventory::Item& item) {
+    tryUpgrade(item);
+    _onChange();  // its options close, whatever came of it
+}
+
+void FlotillaLineUp::tryUpgrade(const SectionInventory::Item& item) {
     const FloatRecord* next = nextStepOf(item->getId());
     if (!next) {
         return tell(tr("FLOTILLA_NO_UPGRADE", "Already upgraded"),
@@ -229,11 +239,7 @@ void FlotillaLineUp::sendHome(const SectionInventory::Item& item) {
 }
 
 void FlotillaLineUp::takeOrder() {
-    std::vector<SectionInventory::Item> order;
-    for (const auto& element : _row->getElements()) {
-        const auto card = std::ranges::find(_cards, element, &Card::element);
-        if (card != _cards.end()) order.push_back(card->item);
-    }
+    std::vector<SectionInventory::Item> order = getItems();
     order.insert(order.end(), _gifts.begin(), _gifts.end());
     sectionInventory().getFlotillaOrder() = std::move(order);
 }
@@ -248,17 +254,14 @@ void FlotillaLineUp::reveal(const SectionInventory::Item& gift) {
 
 void FlotillaLineUp::revealNext() {
     if (_gifts.empty()) return _revealing.stop();
-    const auto gift = _gifts.front();
-    _gifts.erase(_gifts.begin());
-    refresh();
-    const auto card = std::ranges::find(_cards, gift, &Card::item);
-    if (card == _cards.end()) return;
+    const auto next = _gifts.begin() + randomSource().whole(0, static_cast<int>(_gifts.size()) - 1);
+    const auto gift = *next;
+    _gifts.erase(next);
+    if (!isInLineUp(gift)) return;
+    _cards.push_back({gift, makeCard(gift)});
+    addPlaces();
     audioService().playSound("ftue_gifted_flotilla");
-    card->element->switchAnimation("ftue_friend", Playing::once, {}, "idle");
-}
-
-pelk::Vec2 FlotillaLineUp::getEnd() const {
-    return _cards.empty() ? _row->getWorldPosition() : _cards.back().element->getWorldPosition();
+    _cards.back().element->switchAnimation("ftue_friend", Playing::once, {}, "idle");
 }
 
 }  // namespace vandrel

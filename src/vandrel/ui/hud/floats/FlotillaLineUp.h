@@ -25,10 +25,10 @@ public:
     void refresh();
     /// Lets a float that was given make its entrance; several follow one by one.
     void reveal(const SectionInventory::Item& gift);
-    /// Offers room for one more float. The player is asked before the gems are taken.
-    void offerPlace();
-    /// Where the last float stands, for whatever flies there.
-    [[nodiscard]] pelk::Vec2 getEnd() const;
+    /// Room for one more float, for gems.
+    void buyPlace();
+    /// The floats that it shows, in their order.
+    [[nodiscard]] std::vector<SectionInventory::Item> getItems() const;
 
     /// A float went back to the inventory, where the player will look for it.
     std::function<void()> onSentHome = [] {};
@@ -40,12 +40,13 @@ private:
     };
 
     [[nodiscard]] std::shared_ptr<quarlo::Rig> makeCard(const SectionInventory::Item& item);
-    void addFreePlaces();
+    /// Behind the floats: places that are free, and one for sale.
+    void addPlaces();
     void addPlaceForSale();
-    void buyPlace(int price);
     void toggleOptions(const SectionInventory::Item& item);
     void closeOptions();
     void upgrade(const SectionInventory::Item& item);
+    void tryUpgrade(const SectionInventory::Item& item);
     void sendHome(const SectionInventory::Item& item);
     void takeOrder();
     void revealNext();
@@ -53,6 +54,7 @@ private:
     std::shared_ptr<quarlo::Scroll> _row;
     std::function<void()> _onChange;
     std::vector<Card> _cards;
+    std::vector<std::shared_ptr<quarlo::UIElement>> _places;
     std::shared_ptr<quarlo::Rig> _open;
     std::vector<SectionInventory::Item> _gifts;  // still waiting for their entrance
     pelk::TimerHandle _revealing;

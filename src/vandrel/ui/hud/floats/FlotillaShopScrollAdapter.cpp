@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "pelk/base/findValue.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/system/Unpacker.h"
@@ -23,7 +22,7 @@
 #include "vandrel/ui/hud/floats/floatCards.h"
 
 #include <algorithm>
-#include <cmath>
+#include <functional>
 
 namespace vandrel {
 namespace {
@@ -32,9 +31,15 @@ using namespace quarlo;
 
 const char* const keysTab = "keys";
 const char* const floatCard = "float";
-constexpr pelk::Size cardSize{634, 749};  ///< with the gap to the next one
-constexpr pelk::Rect progressPlace{100, 263, 500, 289};
-constexpr int mostKeys = 3;
+constexpr pelk::Size cardSize{432, 528};
+/// The skeleton reaches further down than the card.
+constexpr double skeletonHeight = 728;
+constexpr pelk::Size keySize{120, 105};
+/// Middle of the float's picture, from the card's upper left corner.
+constexpr pelk::Vec2 pictureMiddle{171, 134};
+/// Upper left corner of the bar that shows how far a float is built.
+constexpr pelk::Vec2 progressPlace{96, 214};
+constexpr pelk::Size progressSize{240, 20};
 /// Cards that have just moved don't cost anything.
 constexpr double settlingSeconds = 0.5;
 
@@ -59,52 +64,43 @@ UIDescription layoutOf(const std::string& kind) {
         card = {.file = floatPictures + std::string("your_keys_item.json"),
                 .strings = {{"TITLE_YOUR_KEYS", tr("FLOTILLA_DESIGNER_YOUR_KEYS", "Your Keys")}}};
     }
-    return {.size = unpacker().unpack(floatMethod, cardSize),
-            .offset = {0, cardSize.height},
+    return {.size = unpacker().unpack(floatMethod, pelk::Size{cardSize.width, skeletonHeight}),
+            .offset = {0, skeletonHeight},
             .method = floatMethod,
             .rig = rig(std::move(card))};
 }
 
 UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> texts) {
     return {.id = name,
-            .size = unpacker().unpack(floatMethod, cardSize),
+            .size = unpacker().unpack(floatMethod, pelk::Size{cardSize.width, skeletonHeight}),
             .depth = 50,
-            .offset = {0, cardSize.height},
+            .offset = {0, skeletonHeight},
             .method = floatMethod,
             .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
 
-/// The cover lies on the card, which gets all its touches.
-bool isOnGemButton(UIElement& card, const Touch& touch) {
-    const auto timer = card.getElementById<Rig>(Cover::timer);
-    const pelk::Prop* button = timer ? timer->getPropBySlot("rush") : nullptr;
-    return button && button->inside(touch.getWorldPosition(*timer->getLayer()));
-}
-
 int countKeys(const std::string& kind) { return pelk::findValue(wallet().getKeys(), kind).value_or(0); }
 
-/// The keys belong to the price. Those that the player hasn't found are grey.
-void showKeys(Rig& card, const std::vector<std::string>& kinds) {
-    for (std::size_t i = 0; i < mostKeys; ++i) {
-        const std::string slot = "key_" + std::to_string(i + 1);
-        const KeyRecord* key = i < kinds.size() ? tables().keys.find(kinds[i]) : nullptr;
-        card.setAttachment(slot, slot, key ? key->texture : std::string());
-        if (pelk::Prop* icon = key ? card.getPropBySlot(slot) : nullptr)
-            icon->setShader(countKeys(kinds[i]) > 0 ? nullptr : UIGrayscaleShader().getShader());
+/// Over the float's picture; more than three of them move closer together. Those that the player hasn't found
+/// are grey.
+void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
+    const auto count = static_cast<double>(kinds.size());
+    double number = 0;
+    for (const std::string& kind : kinds) {
+        ++number;
+        const KeyRecord* key = tables().keys.find(kind);
+        if (!key) continue;
+        const double aside = ((number - count / 2) * 105 - 52.5) * std::min(3 / count, 1.0);
+        const pelk::Vec2 middle = pictureMiddle + pelk::Vec2{75 + aside, 100};
+        const auto icon = UIFactory().createUI(
+            {.position = {unpacker().unpack(floatMethod, middle.x - keySize.width / 2),
+                          unpacker().unpack(floatMethod, middle.y - keySize.height / 2)},
+             .size = unpacker().unpack(floatMethod, keySize),
+             .depth = 40,
+             .image = ImageSettings{.texture = key->texture}});
+        icon->setShader(countKeys(kind) > 0 ? nullptr : UIGrayscaleShader().getShader());
+        card.addElement(icon);
     }
-}
-
-/// The best step below this one that the player owns; nullptr when there is none.
-const FloatRecord* findOwnedBelow(const FloatRecord& record) {
-    const FloatRecord* best = nullptr;
-    for (const auto& item : sectionInventory().getItems()) {
-        const std::vector<std::string> family = floatFamily(tables().floats, item->getId());
-        const FloatRecord* owned = tables().floats.find(item->getId());
-        if (!owned || owned->level >= record.level || std::ranges::find(family, record.id) == family.end())
-            continue;
-        if (!best || owned->level > best->level) best = owned;
-    }
-    return best;
 }
 
 void fillKeys(Rig& card) {
@@ -136,12 +132,7 @@ void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatI
 }
 
 void FlotillaShopScrollAdapter::showInventory(std::vector<SectionInventory::Item> items) {
-    const auto place = [this](const SectionInventory::Item& item) {
-        return std::ranges::find(_entries, item, &Entry::item) - _entries.begin();
-    };
-    std::ranges::stable_sort(items, {}, [&](const SectionInventory::Item& item) {
-        return std::pair(place(item), -item->getConstructionTimer());
-    });
+    std::ranges::stable_sort(items, std::ranges::greater(), &SectionItem::getConstructionTimer);
     std::vector<Entry> entries;
     for (auto& item : items) entries.push_back({item->getId(), item});
     entries.push_back({});
@@ -184,8 +175,10 @@ void FlotillaShopScrollAdapter::act(const UIElement& card) {
 }
 
 void FlotillaShopScrollAdapter::act(const Entry& entry) {
-    if (entry.item) {
-        if (!entry.isBuilding()) _actions.useOwned(entry.item);
+    if (entry.isBuilding()) {
+        hurry(entry.item);
+    } else if (entry.item) {
+        _actions.useOwned(entry.item);
     } else if (!entry.floatId.empty()) {
         _actions.choose(entry.floatId);
     }
@@ -219,47 +212,44 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     card.removeAll();
     card.setId(record.id);
     card.setGlobalId(record.id);
-    // A look brings back what a card of before has hidden, so it comes first.
-    const FloatRecord* before = entry.item ? nullptr : findOwnedBelow(record);
-    card.setSkin(before && before->funAmount < record.funAmount ? "better" : "default");
-    if (before) card.setString("OLD_STATS", before->funAmount);
     showFloat(card, record, entry.item ? entry.item->getUsages() : record.itemCount,
               {.name = "FLOAT_SHOP_NAME",
                .uses = "FLOAT_USE_TEXT_USES",
+               .funFormat = "FLOTILLA_DESIGNER_SHOP_FUN_AMOUNT",
+               .reachFormat = "FLOTILLA_DESIGNER_SHOP_FUN_RADIUS",
                .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp",
-               .stage = {-250, -50, 250, 184}});
+               .stage = {-140, -130, 230, 70}});
     card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));
-    card.setString("FLOAT_SHOP_PRICE", commaValue(floatShopPrice(tables().floats, record.id)));
+    card.setString("FLOAT_SHOP_PRICE", format(tr("FLOTILLA_DESIGNER_SHOP_PRICE", "${price}"),
+                                              {{"price", floatShopPrice(tables().floats, record.id)}}));
     card.switchAnimation(entry.item             ? "inventory"
                          : _chosen == record.id ? "buy_idle"
                                                 : "shop",
                          Playing::inLoop);
-    showKeys(card, record.keys);
     cover(card, entry);
+    if (!entry.item) addKeyIcons(card, record.keys);
 
-    card.addTouchCallback("float_item_bg", Touch::Type::up,
-                          [this, entry](const auto& touch, UIElement* tapped) {
-                              const bool hurries = entry.isBuilding() && isOnGemButton(*tapped, *touch);
-                              if (!hurries) {
-                                  act(entry);
-                              } else if (touch->canClick) {
-                                  hurry(entry.item);
-                              }
-                              return true;
-                          });
+    // A float that is still being built is hurried for gems.
+    if (entry.isBuilding()) {
+        onPayingTap(card, "float_item_bg", [this, entry] { act(entry); });
+    } else {
+        card.onTap("float_item_bg", [this, entry] { act(entry); });
+    }
     onPayingTap(card, "buy_clickable", [this] { _actions.buyChosen(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
     const auto refusal = entry.item ? std::nullopt : whyNotBuyFloat(entry.floatId);
+    const bool isLocked = refusal && refusal != FloatRefusal::keys;
+    card.setShader(isLocked || entry.isBuilding() ? UIGrayscaleShader().getShader() : nullptr);
     if (entry.isBuilding()) {
         card.addElement(UIFactory().createUI(
             coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));
         card.addElement(UIFactory().createUI(
             {.id = "progress",
-             .position = {unpacker().unpack(floatMethod, progressPlace.xMin),
-                          unpacker().unpack(floatMethod, progressPlace.yMin)},
-             .size = {0, unpacker().unpack(floatMethod, progressPlace.height())},
+             .position = {unpacker().unpack(floatMethod, progressPlace.x),
+                          unpacker().unpack(floatMethod, progressPlace.y)},
+             .size = {0, unpacker().unpack(floatMethod, progressSize.height)},
              .depth = 60,
              .image = ImageSettings{.texture = "ui/general/construction_timer/construction_filler.png"}}));
         showConstruction(card, *entry.item);
@@ -298,7 +288,7 @@ void FlotillaShopScrollAdapter::showConstruction(Rig& card, const SectionItem& i
     timer->setString("BUILDING_TIME", shortTime(item.getConstructionTimer()));
     timer->setString("PREMIUM_CURRENCY_COST", rushPrice(item));
     bar->setSize(
-        unpacker().unpack(floatMethod, pelk::Size{progressPlace.width() * progress, progressPlace.height()}));
+        unpacker().unpack(floatMethod, pelk::Size{progressSize.width * progress, progressSize.height}));
     bar->setUV({0, 1, static_cast<float>(progress), 0});
 }
 

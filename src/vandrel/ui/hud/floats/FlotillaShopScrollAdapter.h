@@ -27,7 +27,7 @@ public:
 
     /// Later steps of a family stand there only once they can be bought.
     void showShelf(const std::vector<std::string>& floatIds);
-    /// What is shown already keeps its order; what comes new stands behind it, the longest to build first.
+    /// The longest to build first, what is ready behind.
     void showInventory(std::vector<SectionInventory::Item> items);
 
     /// Opens the price button of a card; the empty id closes it.

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
@@ -16,23 +15,19 @@ using namespace quarlo;
 
 LocalizedString explain(const std::string& structureId) {
     const StructureRecord* structure = tables().structures.find(structureId);
-    const LocalizedString need =
-        format(tr("FLOTILLA_NOT_UNLOCKED_FOR_UPGRADE",
-                  "You need to have a ${REQUIRED_UPGRADES} (Level ${REQUIRED_LEVEL}) constructed to upgrade "
-                  "this float."),
-               {{"REQUIRED_UPGRADES", structure ? localized(structure->name) : LocalizedString(structureId)},
-                {"REQUIRED_LEVEL", structure ? structure->level.value_or(1) : 1}});
-    if (!structure || hasRoomFor(*structure)) return need;
-    return need.get() + "\n" +
-           tr("FLOTILLA_NO_ROOM_FOR_BUILDING", "Demolish a building as large as this one to make room.")
-               .get();
+    return format(
+        tr("FLOTILLA_NOT_UNLOCKED_FOR_UPGRADE",
+           "You need to have a ${REQUIRED_UPGRADES} (Level ${REQUIRED_LEVEL}) constructed to upgrade this "
+           "float."),
+        {{"REQUIRED_UPGRADES", structure ? localized(structure->name) : LocalizedString(structureId)},
+         {"REQUIRED_LEVEL", structure ? structure->level.value_or(1) : 1}});
 }
 
 }  // namespace
 
 RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
-    : Screen({.name = "Required Building Popup",
-              .backdrop = Backdrop::small,
+    : Screen({.backdrop = Backdrop::small,
+              .openSound = "",
               .children = {
                   popupPanel({.file = "ui/popups/popup_required_structures.json",
                               .animations = {{"show", "appear"}, {"idle", "idle"}, {"hide", "hide"}},

@@ -17,14 +17,18 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// A row of elements below the middle of the upper edge, where coins and builders stand while the parade is
-/// placed.
+/// A row of elements under the middle of the upper edge.
 struct RowLayout {
+    const char* container;
+    const char* id;  ///< with the element's number behind it
     double step, top;
 };
-constexpr RowLayout letters{130, 226}, buildings{110, 226};
+constexpr RowLayout letters{"letter_container", "letter", 130, 90},
+    buildings{"number_container", "number", 110, 135};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
+
+UIDescription container(const char* id) { return {.id = id, .position = {center, top}}; }
 
 UIDescription layout() {
     return {.id = "hud_container",
@@ -36,29 +40,34 @@ UIDescription layout() {
                           .rig = rig({.file = "ui/main_screen/snake_letter_hud.json",
                                       .scale = 0.6,
                                       .strings = {{"word_to_assemble", ""}},
-                                      .offsets = {{"word_to_assemble", {0, 20}}}})}}};
+                                      .offsets = {{"word_to_assemble", {0, 20}}}})},
+                         container(letters.container),
+                         container(buildings.container)}};
 }
 
 UIDescription starLayout() {
-    return {.id = "star_rig",
-            .position = {center, top},
-            .depth = 100,
-            .method = "ui",
-            .rig = rig({.file = "ui/main_screen/snake_star_hud.json",
-                        .strings = {{"STARS_COLLECTED_OUT_OF_MAX_NUMBER", ""}},
-                        .textboxscale = {{"STARS_COLLECTED_OUT_OF_MAX_NUMBER", {2, 1}}}})};
+    UIDescription stars = container("star_container");
+    stars.children = {{.id = "star_rig",
+                       .depth = 100,
+                       .method = "ui",
+                       .rig = rig({.file = "ui/main_screen/snake_star_hud.json",
+                                   .strings = {{"STARS_COLLECTED_OUT_OF_MAX_NUMBER", ""}},
+                                   .textboxscale = {{"STARS_COLLECTED_OUT_OF_MAX_NUMBER", {2, 1}}}})}};
+    return stars;
 }
 
+/// `number` counts from 1.
 std::shared_ptr<Rig> addTo(UIElement& view, RowLayout row, std::size_t number, std::size_t count,
-                           RigSettings settings) {
+                           double depth, RigSettings settings) {
     const double fromMiddle = (static_cast<double>(number) - (static_cast<double>(count) + 1) / 2) * row.step;
     settings.scale = 0.6;
-    const auto element = UIFactory().createUI<Rig>(
-        {.position = {view.getSize().width / 2 + scaled(fromMiddle), scaled(row.top)},
-         .depth = 200 - 10 * static_cast<double>(number),
-         .method = "ui",
-         .rig = rig(std::move(settings))});
-    view.addElement(element);
+    const auto element = UIFactory().createUI<Rig>({.id = row.id + std::to_string(number),
+                                                    .position = {scaled(fromMiddle), scaled(row.top)},
+                                                    .size = {scaled(row.step), scaled(row.step)},
+                                                    .depth = depth,
+                                                    .method = "ui",
+                                                    .rig = rig(std::move(settings))});
+    view.getElementById(row.container)->addElement(element);
     return element;
 }
 
@@ -67,17 +76,14 @@ std::shared_ptr<Rig> addTo(UIElement& view, RowLayout row, std::size_t number, s
 BookMissionHud::BookMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _view(UIFactory(layer).createUI(layout())), _title(_view->getElementById<Rig>("mission_text")) {
     events().addEventHandler(
-        *this, {GameEvents::PARADE_START_DESIGNER_START, GameEvents::PARADE_START,
-                BookMissionController::EVENTS::Progress, GameEvents::PARADE_END, Parade::EVENTS::Left});
+        *this, {GameEvents::PARADE_START_DESIGNER_START, BookMissionController::EVENTS::Progress});
 }
 
 void BookMissionHud::handleEvent(const Event& event) {
-    if (event == GameEvents::PARADE_START_DESIGNER_START) {
-        if (parade().getBookMissionController().isDoingMission()) show();
-    } else if (event == GameEvents::PARADE_START) {
-        showStars();
-    } else if (event != BookMissionController::EVENTS::Progress) {
+    if (!parade().getBookMissionController().isDoingMission()) {
         hide();
+    } else if (event == GameEvents::PARADE_START_DESIGNER_START) {
+        show();
     } else if (_view->isShowing()) {
         updateWord();
         updateStars();
@@ -94,60 +100,59 @@ void BookMissionHud::show() {
         for (std::size_t i = 0; i < word->text.size(); ++i) {
             const std::string letter(1, word->text[i]);
             _letters.push_back(
-                addTo(*_view, letters, i + 1, word->text.size(),
+                addTo(*_view, letters, i + 1, word->text.size(), 100,
                       {.file = "ui/main_screen/snake_letter_item.json",
-                       .animations = {{"idle", "idle_inactive"}},
+                       .animations = {{"idle", "idle_active"}},
                        .strings = {{"SNAKE_LETTER_ACTIVE", letter}, {"SNAKE_LETTER_INACTIVE", letter}},
                        .fonts = {{"SNAKE_LETTER_ACTIVE", "source_code_pro"},
-                                 {"SNAKE_LETTER_INACTIVE", "source_code_pro"}}}));
+                                 {"SNAKE_LETTER_INACTIVE", "source_code_pro"}},
+                       .offsets = {{"SNAKE_LETTER_ACTIVE", {0, -20}}, {"SNAKE_LETTER_INACTIVE", {0, -20}}}}));
+            _letters.back()->switchAnimation("idle_inactive", Playing::inLoop);
         }
         title = tr("BOOK_MISSION_LETTER_HUD_TEXT", "Word To Assemble");
+        updateWord();
+    }
+    if (mission.getStars()) {
+        const auto container = UIFactory().createUI(starLayout());
+        _view->addElement(container);
+        _stars = container->getElementById<Rig>("star_rig");
+        updateStars();
     }
     if (const auto visits = mission.getVisits()) {
         const auto count = static_cast<std::size_t>(visits->all);
         for (std::size_t i = 1; i <= count; ++i) {
-            _buildings.push_back(addTo(*_view, buildings, i, count,
+            _buildings.push_back(addTo(*_view, buildings, i, count, 200 - 10 * static_cast<double>(i),
                                        {.file = "ui/main_screen/snake_visit_building_bubble.json",
                                         .animations = {{"idle", "idle_hud_inactive"}},
                                         .strings = {{"VISIT_BUILDING_NUMBER", i}},
                                         .fonts = {{"VISIT_BUILDING_NUMBER", "source_code_pro"}},
                                         .offsets = {{"VISIT_BUILDING_NUMBER", {0, -20}}}}));
         }
+        updateBuildings();
         title = tr("BOOK_MISSION_BUILDINGS_HUD_TEXT", "Visit Buildings");
     }
     _title->setString("word_to_assemble", title);
-    updateWord();
-    updateBuildings();
-}
-
-/// Beside the time, where coins and energy stand before the parade has started.
-void BookMissionHud::showStars() {
-    if (!_view->isShowing() || !parade().getBookMissionController().getStars()) return;
-    _stars = UIFactory().createUI<Rig>(starLayout());
-    _view->addElement(_stars);
-    updateStars();
 }
 
 void BookMissionHud::hide() {
-    for (Row* row : {&_letters, &_buildings}) {
-        for (const auto& element : std::exchange(*row, {})) _view->removeElement(element);
-    }
-    if (const auto stars = std::exchange(_stars, nullptr)) _view->removeElement(stars);
-    _captured = _collected = 0;
-    _visited = -1;
     _view->hide();
+    _letters.clear();
+    _buildings.clear();
+    for (const char* row : {letters.container, buildings.container}) _view->getElementById(row)->removeAll();
+    if (std::exchange(_stars, nullptr)) _view->removeElement(_view->getElementById("star_container"));
+    _captured = 0;
 }
 
 /// A wrong letter takes the last right one back.
 void BookMissionHud::updateWord() {
     const auto word = parade().getBookMissionController().getWord();
-    if (!word) return;
-    const int before = std::exchange(_captured, word->captured);
-    const int last = std::min(static_cast<int>(_letters.size()), std::max(before, _captured));
-    for (int i = std::min(before, _captured); i < last; ++i) {
-        const bool isWon = _captured > before;
-        _letters[static_cast<std::size_t>(i)]->switchAnimation(isWon ? "picked_up" : "lost", Playing::once,
-                                                               {}, isWon ? "idle_active" : "idle_inactive");
+    if (!word || _letters.empty()) return;
+    const auto now = static_cast<std::size_t>(word->captured);
+    const std::size_t before = std::exchange(_captured, now);
+    const bool isWon = now > before;
+    for (std::size_t i = std::min(before, now); i < std::max(before, now); ++i) {
+        _letters[i]->switchAnimation(isWon ? "picked_up" : "lost", Playing::once, {},
+                                     isWon ? "idle_active" : "idle_inactive");
     }
 }
 
@@ -156,22 +161,20 @@ void BookMissionHud::updateStars() {
     if (!stars || !_stars) return;
     _stars->setString("STARS_COLLECTED_OUT_OF_MAX_NUMBER",
                       std::to_string(stars->done) + "/" + std::to_string(stars->all));
-    if (std::exchange(_collected, stars->done) != stars->done) {
-        _stars->switchAnimation("picked_up", Playing::once, {}, "idle");
-    }
+    _stars->switchAnimation("picked_up", Playing::once, {}, "idle");
 }
 
 void BookMissionHud::updateBuildings() {
     const auto visits = parade().getBookMissionController().getVisits();
-    if (!visits || std::exchange(_visited, visits->done) == visits->done) return;
+    if (!visits) return;
     const auto next = static_cast<std::size_t>(visits->done);
     if (next > 0 && next <= _buildings.size()) {
+        _buildings[next - 1]->switchAnimation("idle_hud_inactive", Playing::inLoop);
         _buildings[next - 1]->setDepth(30);
-        _buildings[next - 1]->switchAnimation("picked_up", Playing::once, {}, "idle_hud_done");
     }
     if (next < _buildings.size()) {
-        _buildings[next]->setDepth(500);
         _buildings[next]->switchAnimation("idle_hud_active", Playing::inLoop);
+        _buildings[next]->setDepth(500);
     }
 }
 

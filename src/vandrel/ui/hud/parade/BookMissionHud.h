@@ -3,6 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Rig.h"
 
+#include <cstddef>
 #include <memory>
 #include <vector>
 
@@ -14,22 +15,22 @@ class BookMissionHud : public quarlo::EventHandler {
 public:
     explicit BookMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
-    void handleEvent(const quarlo::Event& event) override;
-
-private:
-    using Row = std::vector<std::shared_ptr<quarlo::Rig>>;
-
+    /// For the mission that is placed now.
     void show();
-    void showStars();
     void hide();
     void updateWord();
     void updateStars();
     void updateBuildings();
 
+    void handleEvent(const quarlo::Event& event) override;
+
+private:
+    using Row = std::vector<std::shared_ptr<quarlo::Rig>>;
+
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Rig> _title, _stars;
     Row _letters, _buildings;
-    int _captured = 0, _visited = -1, _collected = 0;
+    std::size_t _captured = 0;  // letters that are shown as won
 };
 
 }  // namespace vandrel

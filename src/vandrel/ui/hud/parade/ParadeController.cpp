@@ -27,6 +27,12 @@ ParadeController::ParadeController(HudController& hud)
     hud.neighbours.parade = this;
     hud.neighbours.openFloatDesigner = [this] { show(); };
     hud.neighbours.steerParade = [this](const auto& touch) { return _run.handleTouch(touch); };
+    _start->setOnDoneCallback([this] { start(); });
+    _start->setOnCancelCallback([this] {
+        leaveStart();
+        parade().putBack();
+        show(std::exchange(_mission, {}));
+    });
     events().addEventHandler(*this, {LaunchedParade::name, CollectedPowerup::name, ParadeFinished::name,
                                      Parade::EVENTS::Left, GameEvents::STARTUP});
 }
@@ -62,34 +68,32 @@ void ParadeController::leaveFloats(FlotillaDesigner::Exit exit) {
     switch (exit) {
         case FlotillaDesigner::Exit::start:
             return place();
-        case FlotillaDesigner::Exit::cancel:
+        case FlotillaDesigner::Exit::book:
             if (std::exchange(_mission, {})) reopenBook();
             return;
-        case FlotillaDesigner::Exit::shop:
+        case FlotillaDesigner::Exit::city:
             _mission.reset();
-            return _hud.neighbours.openTreasure();
     }
 }
 
-void ParadeController::place(std::optional<ParadeStartDesigner::Start> saved) {
+void ParadeController::place() {
     if (_mission) {
         parade().place(_mission->mission, _mission->chapter);
     } else {
         parade().place();
     }
-    _start = std::make_shared<ParadeStartDesigner>(
-        saved, [this] { start(); },
-        [this] {
-            parade().abandon();
-            show(std::exchange(_mission, {}));
-        });
+    _start->start();
     _hud.pushBottomHud(_start, {.canSelect = false});
+    // Nothing can be saved during the run, and phones may end the game at any time.
+    events().fire(GameEvents::WORTH_SAVING);
 }
 
 void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved) {
+    _start->setLoadData(saved);
     tidyLineUp();
-    if (parade().whyNotPlace()) return show();
-    place(saved);
+    if (!parade().whyNotPlace()) return place();
+    show();
+    if (const auto floats = getFlotillaDesigner()) floats->start();  // it tells what is missing
 }
 
 /// What was open when the player left the game.
@@ -98,7 +102,9 @@ void ParadeController::reopen() {
     if (isGuesting()) return;
     if (saved.state == ActionStates::FlotillaDesigner) {
         const std::string tab = saved.info.is_string() ? saved.info.get<std::string>() : "";
-        show({}, tables().shops.flotillaShop.contains(tab) ? tab : "");
+        const bool isKnown =
+            tab == FlotillaDesigner::TABS::Inventory || tables().shops.flotillaShop.contains(tab);
+        show({}, isKnown ? tab : "");
     } else if (saved.state == ActionStates::ParadeStartDesigner) {
         const auto number = [&](const char* key) {
             const auto found = saved.info.find(key);
@@ -109,7 +115,8 @@ void ParadeController::reopen() {
 }
 
 void ParadeController::leaveStart() {
-    if (const auto start = std::exchange(_start, nullptr)) _hud.removeBottomHud(*start);
+    _hud.removeBottomHud(*_start);
+    _start->stop();
 }
 
 void ParadeController::start() {
@@ -122,7 +129,8 @@ void ParadeController::handleEvent(const Event& event) {
     if (event == GameEvents::STARTUP) {
         reopen();
     } else if (event == LaunchedParade::name) {
-        _run.start();
+        _run.show();
+        _run.start(parade().flotilla()->shared_from_this());
     } else if (const auto* collected = event.as<CollectedPowerup>()) {
         if (std::holds_alternative<ExtraTime>(collected->powerup->record().effect)) _run.playTimeBonus();
     } else {

@@ -50,7 +50,7 @@ public:
 
 private:
     void leaveFloats(FlotillaDesigner::Exit exit);
-    void place(std::optional<ParadeStartDesigner::Start> saved = {});
+    void place();
     void reopen();
     void leaveStart();
     void start();
@@ -58,7 +58,7 @@ private:
     HudController& _hud;
     std::optional<Mission> _mission;
     std::weak_ptr<FlotillaDesigner> _floats;
-    std::shared_ptr<ParadeStartDesigner> _start;
+    std::shared_ptr<ParadeStartDesigner> _start = std::make_shared<ParadeStartDesigner>();
     SnakeController _run;
     BookMissionHud _bookMissionHud;
     ParadeMissionHud _paradeMissionHud;

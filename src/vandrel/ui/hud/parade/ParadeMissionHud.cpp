@@ -7,7 +7,6 @@
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
-#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
@@ -34,8 +33,8 @@ UIDescription layout() {
 
 void openCard(const ParadeMission& mission, MissionCard::About about) {
     Screen::open<AchievementRewardPopup>(
-        MissionCard{.coins = static_cast<double>(mission.getRecord().coins.value_or(0)),
-                    .gems = static_cast<double>(mission.getRecord().gems.value_or(0)),
+        MissionCard{.coins = static_cast<double>(mission.getReward().coins.value_or(0)),
+                    .gems = static_cast<double>(mission.getReward().gems.value_or(0)),
                     .about = about,
                     .mission = std::to_string(mission.getIndex())});
 }
@@ -45,7 +44,7 @@ void openCard(const ParadeMission& mission, MissionCard::About about) {
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _counter(UIFactory(layer).createUI<Rig>(layout())) {
     events().addEventHandler(
-        *this, {LaunchedParade::name, ParadeMissionController::EVENTS::Progress, GameEvents::PARADE_END,
+        *this, {GameEvents::PARADE_START, ParadeMissionController::EVENTS::Progress, GameEvents::PARADE_END,
                 Parade::EVENTS::Left, ParadeMissionFinished::name, TouchedBubble::name});
 }
 
@@ -55,29 +54,24 @@ void ParadeMissionHud::handleEvent(const Event& event) {
     } else if (const auto* touched = event.as<TouchedBubble>()) {
         const auto bubble = std::dynamic_pointer_cast<ParadeMissionBubble>(touched->bubble);
         if (bubble && bubble->getMission()) openCard(*bubble->getMission(), MissionCard::About::description);
-    } else if (event == LaunchedParade::name) {
-        // A mission of the book has the streets for itself.
-        if (!paradeMissionController().getCurrentMission() ||
-            !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS) ||
-            parade().getBookMissionController().isDoingMission()) {
-            return;
-        }
-        _counter->show();
-        showProgress();
+    } else if (event == GameEvents::PARADE_START) {
+        const bool isAllowed = hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
+        if (isAllowed && paradeMissionController().getCurrentMission()) show();
     } else if (event != ParadeMissionController::EVENTS::Progress) {
-        _counter->hide();
-    } else if (_counter->isShowing()) {
-        showProgress();
-        _counter->switchAnimation("grow", Playing::once, {}, "idle");
+        hide();
+    } else if (const auto& mission = paradeMissionController().getCurrentMission()) {
+        pick(mission->getCollected(), mission->getTotal());
     }
 }
 
-void ParadeMissionHud::showProgress() {
-    const auto& mission = paradeMissionController().getCurrentMission();
-    if (!mission) return;
-    _counter->setString("X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X",
-                        format(tr("PARADE_MISSION_REACHED", "${picked}/${total}"),
-                               {{"picked", mission->getCollected()}, {"total", mission->getTotal()}}));
+void ParadeMissionHud::show() { _counter->show(); }
+void ParadeMissionHud::hide() { _counter->hide(); }
+
+void ParadeMissionHud::pick(int count, int total) {
+    _counter->switchAnimation("grow", Playing::once, {}, "idle");
+    _counter->setString(
+        "X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X",
+        format(tr("PARADE_MISSION_REACHED", "${picked}/${total}"), {{"picked", count}, {"total", total}}));
 }
 
 }  // namespace vandrel

@@ -14,11 +14,14 @@ class ParadeMissionHud : public quarlo::EventHandler {
 public:
     explicit ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer);
 
+    void show();
+    void hide();
+    /// So many houses of the round are reached.
+    void pick(int count, int total);
+
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void showProgress();
-
     std::shared_ptr<quarlo::Rig> _counter;
 };
 

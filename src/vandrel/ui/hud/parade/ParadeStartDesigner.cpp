@@ -5,7 +5,6 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
@@ -15,14 +14,13 @@
 #include "vandrel/game/map/RoadDesignElement.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/hud/parade/planningLayout.h"
 
 #include <algorithm>
-#include <cmath>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -42,32 +40,10 @@ bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
 
 /// The pin may be dragged across roadworks, though no parade can begin there.
 bool canDragOver(Cell cell) {
-    if (!hasFun(cell)) return false;
-    if (fits(cell)) return true;
-    return std::ranges::any_of(blockOf(cell), [](Cell part) {
-        return std::dynamic_pointer_cast<Roadworks>(map().getObjectOnCell(part)) != nullptr;
-    });
-}
-
-/// The place nearest to a tap on a street. A street is drawn wider than the cells that floats drive on, so a
-/// tap may miss them.
-std::optional<Cell> findStreetNear(pelk::Vec2 world) {
-    const quarlo::MapGeometry& cells = map().getGeometry();
-    const Cell touched = cells.cellAt(world);
-    std::optional<Cell> nearest;
-    double least = 0;
-    for (int x = -1; x <= 2; ++x) {
-        for (int y = -2; y <= 1; ++y) {
-            const Cell place = touched + Cell{x, y};
-            if (!canDragOver(place)) continue;
-            const pelk::Vec2 middle = (cells.centerOf(place) + cells.centerOf(place + Cell{-1, 1})) * 0.5;
-            const double distance = std::hypot(middle.x - world.x, middle.y - world.y);
-            if (nearest && distance >= least) continue;
-            nearest = place;
-            least = distance;
-        }
-    }
-    return nearest;
+    const auto isMovable = [](const MapObject& object) {
+        return Flotilla::isProtesters(object) || dynamic_cast<const Roadworks*>(&object) != nullptr;
+    };
+    return hasFun(cell) && parade().flotilla() && parade().flotilla()->isPosValid(cell, isMovable);
 }
 
 std::optional<Start> lastLaunch() {
@@ -75,55 +51,19 @@ std::optional<Start> lastLaunch() {
     return launch ? std::optional(Start{launch->cell, launch->direction}) : std::nullopt;
 }
 
-/// What a story leads to: its houses in their order, all else from the nearest on.
-std::vector<Cell> goalsOf(const BookMission& story, Cell start) {
-    std::vector<Cell> goals;
-    // Their numbers stand above the roofs.
-    constexpr Cell above{-5, 5};
-    for (const Cell house : story.markedBuildings) goals.push_back(house + above);
-    if (!goals.empty()) return goals;
-    goals = story.stars;
-    for (const BookMission::Letter& letter : story.wordLetters) goals.push_back(letter.cell);
-    std::ranges::stable_sort(goals, {}, [&](Cell goal) { return stepsBetween(goal, start); });
-    return goals;
-}
-
-/// Shows the start, and as many of the story's goals as the screen has room for.
-void lookAtStart(Cell start) {
-    // The rest lies under the coins, the story's signs and the buttons.
-    constexpr double clearWidth = 0.8, clearHeight = 0.56;
-    CameraController& camera = cameraController();
-    const pelk::Size screen = renderService().getWindowSize();
-    const quarlo::MapGeometry& cells = map().getGeometry();
-    const auto zoomFor = [&](const pelk::Rect& view) {
-        return std::max(view.width() / (screen.width * clearWidth),
-                        view.height() / (screen.height * clearHeight));
-    };
-    const pelk::Vec2 place = cells.centerOf(start);
-    pelk::Rect view{place.x, place.y, place.x, place.y};
-    if (const auto& story = parade().getBookMissionController().getMission()) {
-        for (const Cell cell : goalsOf(*story, start)) {
-            const pelk::Rect larger = view.with(cells.centerOf(cell));
-            if (zoomFor(larger) > camera.getZoomMax()) break;
-            view = larger;
-        }
-    }
-    const double usual = (camera.getZoomMin() + camera.getZoomMax()) / 2;
-    camera.seekZoom(std::max(usual, zoomFor(view)), 1.5, view.center());
-}
-
 }  // namespace
 
-ParadeStartDesigner::ParadeStartDesigner(std::optional<Start> saved, std::function<void()> start,
-                                         std::function<void()> cancel)
-    : _onStart(std::move(start)),
-      _view(UIFactory().createUI(layout())),
+ParadeStartDesigner::ParadeStartDesigner()
+    : _view(UIFactory().createUI(layout())),
       _buttons(_view->getElementById<Rig>("parade_buttons")),
       _info(_view->getElementById<Rig>("text")) {
     analyticsScreen = "Parade Start Designer";
-    _buttons->onTap("cancel", std::move(cancel));
+    _buttons->onTap("cancel", [this] {
+        reset();
+        _onCancel();
+    });
     _buttons->onTap("start", [this] {
-        if (isReady()) return _onStart();
+        if (isReady()) return _onDone();
         screens().showMessage(
             {.title = tr("PARADE_START_DESIGNER_NO_POSITION_TITLE", "No Start Position"),
              .text = tr("PARADE_START_DESIGNER_NO_POSITION_CONTENT",
@@ -134,15 +74,13 @@ ParadeStartDesigner::ParadeStartDesigner(std::optional<Start> saved, std::functi
 
     using Type = RoadDesignElement::Type;
     const auto& layer = map().getObjectLayer();
-    _pin = std::make_shared<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
+    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
     for (int direction = 1; direction <= 4; ++direction) {
         for (auto& marker : markersOf(direction)) {
             marker =
                 std::make_unique<RoadDesignElement>(layer, map(), Type::roadIndicator, arrowTo(direction));
         }
     }
-    chooseStart(saved);
-    events().fire(GameEvents::PARADE_START_DESIGNER_START);
 }
 
 ParadeStartDesigner::~ParadeStartDesigner() {
@@ -152,24 +90,57 @@ ParadeStartDesigner::~ParadeStartDesigner() {
     }
 }
 
-void ParadeStartDesigner::chooseStart(std::optional<Start> saved) {
-    const auto forced = parade().getBookMissionController().getForcePosition();
-    _isForced = forced.has_value();
-    const bool mayChoose = player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START);
-    std::optional<Start> wish = forced       ? Start{forced->cell, forced->direction}
-                                : !mayChoose ? FTUE_START
-                                : saved      ? saved
-                                             : lastLaunch();
-    if (wish && (!fits(wish->cell) || (!_isForced && !hasFun(wish->cell)))) wish.reset();
-    _start = wish.value_or(DEFAULT_START);
-    moveTo(_start.cell);
-    lookAtStart(_start.cell);
+void ParadeStartDesigner::start() {
+    _isStarted = true;
+    _position.reset();
+    _direction.reset();
+    _forced = parade().getBookMissionController().getForcePosition();
+    const std::optional<Start> candidate = findCandidate();
+    if (candidate && fits(candidate->cell) && (_forced || hasFun(candidate->cell))) {
+        moveTo(candidate->cell);
+        if (isOffered(candidate->direction)) turnTo(candidate->direction);
+    } else {
+        moveTo(DEFAULT_START.cell);
+        turnTo(DEFAULT_START.direction);
+    }
+    CameraController& camera = cameraController();
+    camera.seekZoom((camera.getZoomMin() + camera.getZoomMax()) / 2, 1.5,
+                    map().getGeometry().centerOf(*_position));
+    _loadData.reset();
+    events().fire(GameEvents::PARADE_START_DESIGNER_START);
+}
+
+std::optional<Start> ParadeStartDesigner::findCandidate() const {
+    if (_forced) return _forced;
+    if (!player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START;
+    return _loadData ? _loadData : lastLaunch();
+}
+
+void ParadeStartDesigner::stop() {
+    _isStarted = _isDragging = false;
+    hideMarks();
+    setActionState();
+}
+
+void ParadeStartDesigner::reset() {
+    _isDragging = false;
+    hideMarks();
+    setActionState();
+    _position.reset();
+}
+
+void ParadeStartDesigner::hideMarks() {
+    _pin->hide();
+    for (Markers& way : _markers) {
+        for (const auto& marker : way) marker->hide();
+    }
 }
 
 void ParadeStartDesigner::moveTo(Cell cell) {
-    _start.cell = cell;
+    _position = cell;
+    const double ground = map().getBackground().getOrder();
     _pin->setPos(cell);
-    _pin->setPriority(StructureMap::TOP_PRIORITY);
+    _pin->setPriority(ground + 60);
     _pin->show();
     for (int direction = 1; direction <= 4; ++direction) {
         Cell place = cell;
@@ -182,59 +153,52 @@ void ParadeStartDesigner::moveTo(Cell cell) {
                 continue;
             }
             marker->setPos(place);
-            marker->setPriority(map().getBackground().getOrder() + 50);
+            marker->setPriority(ground + 50);
             marker->show();
         }
     }
-    int direction = _start.direction;
-    for (int other = 1; other <= 4 && !isOffered(direction); ++other) direction = other;
-    turnTo(isOffered(direction) ? direction : _start.direction);
+    for (int other = 1; other <= 4 && !(_direction && isOffered(*_direction)); ++other) {
+        if (isOffered(other)) _direction = other;
+    }
+    highlight();
 }
 
 bool ParadeStartDesigner::isOffered(int direction) const {
     return _markers[static_cast<std::size_t>(direction - 1)].front()->isShowing();
 }
 
-void ParadeStartDesigner::seeThroughHousesAt(std::optional<Start> start) {
-    const auto forEachCell = [](const Start& way, auto visit) {
-        Cell cell = way.cell;
-        for (int i = 0; i <= DIRECTION_MARKER_LENGTH; ++i, cell = cell + dirVector(way.direction))
-            visit(cell);
-    };
-    ParadeVisibilityHandler& houses = visibilityHandler();
-    if (_seenThrough) forEachCell(*_seenThrough, [&](Cell cell) { houses.concealObjectAt(cell, _pin); });
-    _seenThrough = start;
-    if (_seenThrough) forEachCell(*_seenThrough, [&](Cell cell) { houses.revealObjectAt(cell, _pin); });
+void ParadeStartDesigner::turnTo(int direction) {
+    _direction = direction;
+    highlight();
 }
 
-void ParadeStartDesigner::turnTo(int direction) {
-    _start.direction = direction;
-    seeThroughHousesAt(_start);
+void ParadeStartDesigner::highlight() {
+    using Choice = RoadDesignElement::Choice;
     for (int way = 1; way <= 4; ++way) {
-        using Choice = RoadDesignElement::Choice;
         for (const auto& marker : markersOf(way)) {
             if (!marker->isShowing()) continue;
-            marker->setChoice(way == direction ? Choice::chosen
-                              : _isForced      ? Choice::barred
-                                               : Choice::possible);
+            marker->setChoice(way == _direction ? Choice::chosen
+                              : _forced         ? Choice::barred
+                                                : Choice::possible);
         }
     }
     if (parade().getBookMissionController().isDoingMission()) return;
     setActionState(ActionStates::ParadeStartDesigner,
-                   {{"dir", direction}, {"x", _start.cell.x}, {"y", _start.cell.y}});
+                   {{"dir", _direction.value_or(0)}, {"x", _position->x}, {"y", _position->y}});
 }
 
-bool ParadeStartDesigner::isReady() const { return fits(_start.cell); }
+bool ParadeStartDesigner::isReady() const { return _position && _direction && fits(*_position); }
 
 void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     audioService().playSound("popup_open");
     _view->show(std::move(layer));
-    moveTo(_start.cell);
+    // The market may have covered it meanwhile.
+    if (!std::exchange(_isStarted, true) && _position) moveTo(*_position);
     _info->setString("SELECT_LOCATION_AND_DIRECTION",
-                     _isForced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
-                                    "This story's parade always starts right here.")
-                               : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
-                                    "Choose a start position and direction for the parade!"));
+                     _forced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
+                                  "Parade start location and direction is fixed in this mission.")
+                             : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
+                                  "Choose a start position and direction for the parade!"));
     if (_choosing.isLocked()) _info->hide();
     _buttons->setForceTime({});
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
@@ -245,14 +209,8 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
 
 void ParadeStartDesigner::hide() {
     audioService().playSound("popup_close");
+    stop();
     _view->hide();
-    setActionState();
-    // The market may cover it, and what is bought there looks for its place on the same streets.
-    _pin->hide();
-    seeThroughHousesAt({});
-    for (Markers& way : _markers) {
-        for (const auto& marker : way) marker->hide();
-    }
 }
 
 quarlo::Hold ParadeStartDesigner::hold() {
@@ -264,7 +222,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_view->handleTouch(touch)) return true;
     // What lies on the buttons is meant for them, also when they refuse.
     if (_buttons->isTouchInside(*touch) && !touch->hasMoved()) return true;
-    if (_choosing.isLocked() || _isForced || !_view->isShowing()) return false;
+    if (_choosing.isLocked() || _forced || !_isStarted) return false;
 
     const pelk::Vec2 world = touch->getWorldPosition(*map().getObjectLayer());
     const pelk::Vec2 way = touch->getDistance();
@@ -272,14 +230,14 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     bool isTaken = false;
     switch (touch->getType()) {
         case Touch::Type::down:
-            isTaken = _isDragging = _pin->intersects(world);
+            isTaken = _isDragging = !_position || _pin->intersects(world);
             break;
         case Touch::Type::move:
             isTaken = _isDragging && hasMoved && dragTo(map().getGeometry().cellAt(world));
             break;
         case Touch::Type::up:
-            if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION) tap(world);
-            isTaken = std::exchange(_isDragging, false);
+            if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION && _position) tap(world);
+            isTaken = _position && std::exchange(_isDragging, false);
             break;
         default:
             break;
@@ -292,7 +250,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
 bool ParadeStartDesigner::dragTo(Cell cell) {
     for (const Cell place : {cell, cell + Cell{1, -1}}) {
         if (!canDragOver(place)) continue;
-        if (place != _start.cell) moveTo(place);
+        if (place != _position) moveTo(place);
         return true;
     }
     return false;
@@ -300,23 +258,18 @@ bool ParadeStartDesigner::dragTo(Cell cell) {
 
 void ParadeStartDesigner::tap(pelk::Vec2 world) {
     if (_pin->intersects(world)) {
-        for (int turn = 1; turn < 4; ++turn) {
-            const int next = wrapDir(_start.direction + turn);
+        for (int turn = 1; turn < 4 && _direction; ++turn) {
+            const int next = wrapDir(*_direction + turn);
             if (isOffered(next)) return turnTo(next);
         }
         return;
     }
-    bool isOnMarker = false;
     for (int way = 4; way >= 1; --way) {
         const bool isTouched = std::ranges::any_of(markersOf(way), [&](const auto& marker) {
             return marker->isShowing() && marker->intersects(world);
         });
-        if (isTouched && way != _start.direction) return turnTo(way);
-        isOnMarker |= isTouched;
+        if (isTouched) return turnTo(way);
     }
-    // A tap on another street fetches the pin, which may be far off the screen by now.
-    const auto street = isOnMarker ? std::nullopt : findStreetNear(world);
-    if (street && street != _start.cell) moveTo(*street);
 }
 
 }  // namespace vandrel

@@ -4,12 +4,14 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "vandrel/config/BookMission.h"
 #include "vandrel/game/map/RoadDesignElement.h"
 
 #include <array>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <utility>
 
 namespace vandrel {
 
@@ -21,18 +23,25 @@ public:
     static constexpr double TOUCH_TAP_DURATION = 0.5;
     static constexpr double TOUCH_TAP_MOVED_DISTANCE = 15;
 
-    struct Start {
-        quarlo::Cell cell;
-        int direction = 1;
-    };
+    using Start = BookMission::Start;
     static constexpr Start DEFAULT_START{{4, 178}, 1};
     /// While the player may not choose yet.
     static constexpr Start FTUE_START{{-4, 178}, 1};
 
-    /// For the parade that is placed now. `saved` is where the player had stopped before a restart.
-    ParadeStartDesigner(std::optional<Start> saved, std::function<void()> start,
-                        std::function<void()> cancel);
+    ParadeStartDesigner();
     ~ParadeStartDesigner() override;
+
+    void setOnDoneCallback(std::function<void()> callback) { _onDone = std::move(callback); }
+    void setOnCancelCallback(std::function<void()> callback) { _onCancel = std::move(callback); }
+    /// Where the player had stopped before a restart. The next `start` uses it, whenever that is.
+    void setLoadData(Start saved) { _loadData = saved; }
+
+    /// For the parade that is placed now: proposes a place and shows it.
+    void start();
+    /// Takes its marks away. The choice can still be asked for.
+    void stop();
+    /// Forgets the choice as well.
+    void reset();
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
@@ -40,18 +49,20 @@ public:
 
     /// Meanwhile only the buttons react.
     [[nodiscard]] quarlo::Hold hold();
-    [[nodiscard]] Start getStart() const { return _start; }
-    /// Whether a parade fits there.
+    [[nodiscard]] Start getStart() const { return {_position.value_or(quarlo::Cell()), _direction.value_or(1)}; }
+    /// Nothing where no street leads on.
+    [[nodiscard]] std::optional<int> getDirection() const { return _direction; }
+    /// Whether a parade can begin there.
     [[nodiscard]] bool isReady() const;
 
 private:
     using Markers = std::array<std::unique_ptr<RoadDesignElement>, DIRECTION_MARKER_LENGTH>;
 
-    void chooseStart(std::optional<Start> saved);
+    [[nodiscard]] std::optional<Start> findCandidate() const;
     void moveTo(quarlo::Cell cell);
     void turnTo(int direction);
-    /// Houses in front of the pin and its way step back; with nothing they return.
-    void seeThroughHousesAt(std::optional<Start> start);
+    void highlight();
+    void hideMarks();
     [[nodiscard]] bool isOffered(int direction) const;
     [[nodiscard]] Markers& markersOf(int direction) {
         return _markers[static_cast<std::size_t>(direction - 1)];
@@ -59,16 +70,17 @@ private:
     bool dragTo(quarlo::Cell cell);
     void tap(pelk::Vec2 world);
 
-    std::function<void()> _onStart;
+    std::function<void()> _onDone = [] {}, _onCancel = [] {};
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Rig> _buttons, _info;
-    std::shared_ptr<RoadDesignElement> _pin;
+    std::unique_ptr<RoadDesignElement> _pin;
     std::array<Markers, 4> _markers;  // by direction
-    Start _start;
-    std::optional<Start> _seenThrough;
-    bool _isForced = false;
+    std::optional<quarlo::Cell> _position;
+    std::optional<int> _direction;
+    std::optional<Start> _loadData;
+    std::optional<Start> _forced;
     quarlo::Locks _choosing;
-    bool _isDragging = false;
+    bool _isStarted = false, _isDragging = false;
 };
 
 }  // namespace vandrel

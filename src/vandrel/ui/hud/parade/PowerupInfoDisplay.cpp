@@ -8,18 +8,15 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/localized.h"
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/street/Key.h"
-#include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/notch.h"
 
 #include <algorithm>
 #include <cctype>
-#include <cmath>
 #include <map>
 #include <utility>
 
@@ -29,13 +26,10 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr double flightSeconds = 1.5;
+constexpr double flightSeconds = 1.5, fadeSeconds = 1;
 /// The row comes while the picture is still on its way.
 constexpr double rowAfter = 0.5;
-constexpr std::size_t mostRows = 3;
 constexpr double leavingSeconds = 0.5;
-constexpr double lineHeight = 100;
-constexpr int ringParts = 12;
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -51,7 +45,7 @@ UIDescription rowLayout(const PowerupInfoDisplay::Info& info) {
         texts[tagOf(color)] = "";
     texts[tagOf(info.color)] = info.text;
     return {.id = "info_element",
-            .size = {scaled(50), scaled(108)},
+            .size = {scaled(50), scaled(35)},
             .offset = {25, 35},
             .method = "ui",
             .comesAndGoes = true,
@@ -68,12 +62,12 @@ int amountOf(const PowerupRecord& record) {
     return gift ? std::max({gift->coins, gift->stamina, gift->premium}) : 0;
 }
 
-/// Absent for what has its whole effect at once.
-std::optional<double> secondsOfEffect(const PowerupRecord& record) {
+double secondsOf(const PowerupRecord& record) {
+    if (record.displayDuration) return *record.displayDuration;
     if (const auto* speed = std::get_if<SpeedBoost>(&record.effect)) return speed->duration;
     if (const auto* fun = std::get_if<FunBoost>(&record.effect)) return fun->duration;
     if (const auto* peace = std::get_if<AntiSlow>(&record.effect)) return peace->duration;
-    return std::nullopt;
+    return PowerupInfoDisplay::Info().seconds;
 }
 
 }  // namespace
@@ -93,7 +87,7 @@ PowerupInfoDisplay::PowerupInfoDisplay()
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
     _view->show(layer);
     gameLoops().addFastUIObject(*this);
-    events().addEventHandler(*this, {CollectedPowerup::name, CollectedKey::name, LostFloat::name});
+    events().addEventHandler(*this, {CollectedPowerup::name, CollectedKey::name});
 }
 
 void PowerupInfoDisplay::hide() {
@@ -101,9 +95,6 @@ void PowerupInfoDisplay::hide() {
     gameLoops().removeFastUIObject(*this);
     for (const Flight& flight : _flights) flight.picture->hide();
     _flights.clear();
-    for (const auto& waiting : std::exchange(_lines, {})) {
-        if (const auto line = waiting.lock()) line->drop();
-    }
     _rows.clear();
     _list->removeAll();
     _view->hide();
@@ -116,16 +107,13 @@ void PowerupInfoDisplay::handleEvent(const Event& event) {
             key.getProp().getWorldLoc(),
             {.icon = key.record().texture, .text = tr("POWERUP_INFO_KEY_COLLECTED", "Key Collected!")});
     }
-    if (const auto* lost = event.as<LostFloat>()) return tellOfLostFloat(lost->id);
     const auto* collected = event.as<CollectedPowerup>();
     if (!collected) return;
     const PowerupRecord& record = collected->powerup->record();
-    const std::optional<double> effect = secondsOfEffect(record);
     const Info info{.icon = record.icon,
                     .text = format(localized(record.text), {{"amount", amountOf(record)}}),
                     .color = record.color,
-                    .seconds = record.displayDuration.value_or(effect.value_or(Info().seconds)),
-                    .worksMeanwhile = effect.has_value()};
+                    .seconds = secondsOf(record)};
     if (record.particles) {
         addInfo(info);
     } else {
@@ -133,47 +121,11 @@ void PowerupInfoDisplay::handleEvent(const Event& event) {
     }
 }
 
-void PowerupInfoDisplay::tellOfLostFloat(const std::string& id) {
-    const FloatRecord* lost = tables().floats.find(id);
-    if (!lost) return;
-    const auto icon = UIFactory().createUI(IconLoader::getFlotillaIcon(id, {.scale = 0.2}));
-    const auto line = std::make_shared<LineNotification>(
-        std::shared_ptr<SlotGuest>(icon),
-        format(tr("PARADE_LOST_FLOAT", "Grumblers took your ${float}!"), {{"float", localized(lost->name)}}),
-        Info().seconds);
-    line->setUrgent(true);
-    tell(line);
-}
-
 void PowerupInfoDisplay::addInfo(const Info& info) {
-    if (!info.worksMeanwhile)
-        return tell(std::make_shared<LineNotification>(info.icon, info.text, info.seconds));
-    // The same boost once more fills its ring again.
-    const auto same = std::ranges::find(_rows, info.icon, [](const Row& row) { return row.info.icon; });
-    if (same != _rows.end()) {
-        same->secondsLeft = info.seconds;
-        return showTimeLeft(*same);
-    }
-    if (_rows.size() == mostRows) {
-        const auto shortest = std::ranges::min_element(_rows, {}, &Row::secondsLeft);
-        dismiss(*shortest);
-        _rows.erase(shortest);
-    }
     const auto element = UIFactory().createUI<Rig>(rowLayout(info));
     _list->addElement(element);
-    _rows.push_back({.element = element, .info = info, .secondsLeft = info.seconds, .shownParts = ringParts});
+    _rows.push_back({.element = element, .info = info, .secondsLeft = info.seconds});
     showTimeLeft(_rows.back());
-}
-
-void PowerupInfoDisplay::tell(const std::shared_ptr<LineNotification>& line) {
-    // One more or less is no loss, but nobody understands news from half a street ago. Lost floats count.
-    for (const auto& other : std::exchange(_lines, {})) {
-        const auto earlier = other.lock();
-        if (!earlier) continue;
-        earlier->isShowing() || earlier->isUrgent() ? _lines.push_back(earlier) : earlier->drop();
-    }
-    _lines.push_back(line);
-    line->queue();
 }
 
 /// It keeps its place until it has left: those below would be written over it.
@@ -184,14 +136,9 @@ void PowerupInfoDisplay::dismiss(const Row& row) {
     });
 }
 
-/// The next free row, or the line at the lower edge.
-pelk::Vec2 PowerupInfoDisplay::placeFor(const Info& info) const {
-    if (info.worksMeanwhile) {
-        return _list->getWorldPosition() +
-               pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
-    }
-    const pelk::Size window = renderService().getWindowSize();
-    return _view->getLayer()->wndToWorld({window.width / 2, window.height - scaled(lineHeight)});
+pelk::Vec2 PowerupInfoDisplay::getListPos() const {
+    return _list->getWorldPosition() +
+           pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
 }
 
 void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
@@ -202,8 +149,8 @@ void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
                                         .image = ImageSettings{.texture = info.icon}});
     picture->setWorldPosition(_view->getLayer()->wndToWorld(map.worldToWnd(from)));
     picture->show();
-    picture->moveLoc(placeFor(info) - picture->getWorldPosition(), flightSeconds, pelk::ease::linear);
-    picture->seekColor({0, 0, 0, 0}, flightSeconds, pelk::ease::cubicIn);
+    picture->moveLoc(getListPos() - picture->getWorldPosition(), flightSeconds, pelk::ease::linear);
+    picture->seekColor({0, 0, 0, 0}, fadeSeconds);
     _flights.push_back({picture, info, 0});
 }
 
@@ -233,18 +180,10 @@ void PowerupInfoDisplay::update(double seconds) {
 
 void PowerupInfoDisplay::showTimeLeft(Row& row) {
     const int seconds = static_cast<int>(row.secondsLeft);
-    if (std::exchange(row.shownSeconds, seconds) != seconds) {
-        row.element->setString(
-            tagOf(row.info.color),
-            format(row.info.text.get(), {{"time", simpleTime(seconds, LargestUnit::minutes)}}));
-    }
-    const int parts = static_cast<int>(std::ceil(ringParts * row.secondsLeft / row.info.seconds));
-    while (row.shownParts != parts) {
-        const bool isEmptying = row.shownParts > parts;
-        const int part = ringParts - (isEmptying ? --row.shownParts : row.shownParts++);
-        row.element->setSlotColor("left_" + std::to_string(part),
-                                  isEmptying ? std::optional(pelk::Color{0, 0, 0, 0}) : std::nullopt);
-    }
+    if (std::exchange(row.shownSeconds, seconds) == seconds) return;
+    row.element->setString(
+        tagOf(row.info.color),
+        format(row.info.text.get(), {{"time", simpleTime(seconds, LargestUnit::minutes)}}));
 }
 
 }  // namespace vandrel

@@ -5,17 +5,14 @@
 #include "quarlo/ui/elements/List.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/Updated.h"
-#include "vandrel/ui/notifications/LineNotification.h"
 
 #include <list>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace vandrel {
 
-/// Says what a parade has picked up and lost. Boosts that work for a while stand in rows below the counter of
-/// the fun; everything else is told once, in the line at the lower edge. The picture of the thing flies there
+/// Says what a parade has picked up: a row for each thing, below the counter of the fun. Its picture flies there
 /// from the street.
 class PowerupInfoDisplay : public quarlo::EventHandler, public Updated {
 public:
@@ -32,15 +29,15 @@ public:
         quarlo::LocalizedString text;  ///< `${time}` becomes what is left
         std::string color = COLORS::GREEN;
         double seconds = 3;
-        bool worksMeanwhile = false;
     };
 
     PowerupInfoDisplay();
 
     void show(const std::shared_ptr<pelk::Layer>& layer);
-    /// Rows and lines go with it, also those whose pictures still fly.
+    /// Rows go with it, also those whose pictures still fly.
     void hide();
 
+    /// Below the rows of before.
     void addInfo(const Info& info);
     /// `from`: where it lies on the map's layer.
     void flyFrom(pelk::Vec2 from, const Info& info);
@@ -54,24 +51,21 @@ private:
         Info info;
         double secondsLeft;
         int shownSeconds = -1;
-        int shownParts;  // of the ring
     };
     struct Flight {
         std::shared_ptr<quarlo::UIElement> picture;
         Info info;
         double seconds;
     };
-    void tellOfLostFloat(const std::string& id);
-    void tell(const std::shared_ptr<LineNotification>& line);
     void dismiss(const Row& row);
-    [[nodiscard]] pelk::Vec2 placeFor(const Info& info) const;
+    /// Where the next row comes.
+    [[nodiscard]] pelk::Vec2 getListPos() const;
     static void showTimeLeft(Row& row);
 
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::List> _list;
     std::list<Row> _rows;
     std::list<Flight> _flights;
-    std::vector<std::weak_ptr<LineNotification>> _lines;
 };
 
 }  // namespace vandrel

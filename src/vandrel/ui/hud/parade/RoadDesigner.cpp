@@ -35,6 +35,9 @@ UIDescription layout() {
 
 StructureMap& map() { return mapController().getMap(); }
 
+/// Marks stand among the houses around them.
+double orderOn(Cell cell) { return map().getCellPriority(cell).value_or(100); }
+
 void sayTooShort() {
     screens().showMessage(
         {.title = tr("ROADDESIGNER_SHORTPATH_POPUP_TITLE", "Path too short"),
@@ -44,9 +47,8 @@ void sayTooShort() {
 
 }  // namespace
 
-RoadDesigner::RoadDesigner(std::function<void()> done, std::function<void()> cancel, int flotillaLength)
-    : _route(map(), flotillaLength),
-      _done(std::move(done)),
+RoadDesigner::RoadDesigner()
+    : _route(map()),
       _view(UIFactory().createUI(layout())),
       _buttons(_view->getElementById<Rig>("parade_buttons")),
       _info(_view->getElementById<Rig>("text")),
@@ -54,16 +56,16 @@ RoadDesigner::RoadDesigner(std::function<void()> done, std::function<void()> can
       _goal(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.routeStart),
       _arrows(map()) {
     analyticsScreen = "Road Designer";
-    for (RoadDesignElement* pin : {&_start, &_goal}) pin->setPriority(StructureMap::TOP_PRIORITY);
-    _buttons->onTap("cancel", [this, cancel = std::move(cancel)] {
-        _route.setPath({});
-        cancel();
+    _buttons->onTap("cancel", [this] {
+        removePath();
+        _isStarted = false;
+        _cancel();
     });
     _buttons->onTap("re-route", [this] {
         _route.removePath();
         showRoute();
     });
-    _buttons->onTap("start", [this] { _route.isReady() ? _done() : sayTooShort(); });
+    _buttons->onTap("start", [this] { isReady() ? _done() : sayTooShort(); });
 }
 
 RoadDesigner::~RoadDesigner() {
@@ -74,14 +76,25 @@ void RoadDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     audioService().playSound("popup_open");
     _view->show(std::move(layer));
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
-    if (_route.getPath().empty()) cameraController().seekZoomOut(1.5, cameraController().getCenter());
-    showRoute();
-    startWave();
 }
 
 void RoadDesigner::hide() {
     audioService().playSound("popup_close");
+    stop();
     _view->hide();
+}
+
+void RoadDesigner::start(int flotillaLength, std::optional<ParadeRoute::Path> route) {
+    _isStarted = true;
+    _route.setFlotillaLength(flotillaLength);
+    if (route) setPath(std::move(*route));
+    if (getPath().empty()) cameraController().seekZoomOut(1.5, cameraController().getCenter());
+    showRoute();
+    startWave();
+}
+
+void RoadDesigner::stop() {
+    _isStarted = false;
     _route.release();
     for (RoadDesignElement* pin : {&_start, &_goal}) pin->hide();
     _arrows.clear();
@@ -92,6 +105,7 @@ void RoadDesigner::showRoute() {
     const auto stick = [](RoadDesignElement& pin, const Cell* place) {
         if (!place) return pin.hide();
         pin.setPos(*place);
+        pin.setPriority(orderOn(*place));
         pin.show();
     };
     stick(_start, path.empty() ? nullptr : &path.front());
@@ -102,6 +116,7 @@ void RoadDesigner::showRoute() {
         const auto from = directionTo(path[i - 1], path[i]), to = directionTo(path[i + 1], path[i]);
         const auto arrow = from && to ? _arrows.place(path[i], *from, *to) : nullptr;
         if (!arrow) continue;
+        arrow->setPriority(orderOn(path[i]));
         for (SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setForceTime(0);
     }
 
@@ -138,7 +153,7 @@ void RoadDesigner::takePin(const Touch& touch) {
 
 bool RoadDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_view->handleTouch(touch)) return true;
-    if (!_view->isShowing()) return false;
+    if (!_isStarted) return false;
     const ParadeRoute::Path before = _route.getPath();
     if (touch->getType() == Touch::Type::down) {
         takePin(*touch);

@@ -8,6 +8,9 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
 
 namespace vandrel {
 
@@ -15,12 +18,30 @@ namespace vandrel {
 /// them out.
 class RoadDesigner : public quarlo::Window {
 public:
-    /// `done` is called when the player confirms a way that is long enough for a line-up of this length.
-    RoadDesigner(std::function<void()> done, std::function<void()> cancel, int flotillaLength = 1);
+    RoadDesigner();
     ~RoadDesigner() override;
 
-    void show(std::shared_ptr<pelk::Layer> layer) override;
+    /// The player confirms a way that is long enough.
+    void setOnDoneCallback(std::function<void()> callback) { _done = std::move(callback); }
+    /// The player gives it up: the way is gone, and no touch of the map counts until the next `start`.
+    void setOnCancelCallback(std::function<void()> callback) { _cancel = std::move(callback); }
+
+    /// Lets the player draw, on from this way or from the one of before.
+    void start(int flotillaLength = 1, std::optional<ParadeRoute::Path> route = {});
     /// The way stays for the next time.
+    void stop();
+
+    [[nodiscard]] bool isReady() const { return _route.isReady(); }
+    [[nodiscard]] const ParadeRoute::Path& getPath() const { return _route.getPath(); }
+    void setPath(ParadeRoute::Path path) { _route.setPath(std::move(path)); }
+    void removePath() { _route.setPath({}); }
+    [[nodiscard]] bool canMoveTo(quarlo::Cell cell) const { return _route.canMoveTo(cell); }
+    /// Allows only these cells, and only the first of them as the start.
+    void setFilterCells(std::optional<std::vector<quarlo::Cell>> cells) {
+        _route.setFilterCells(std::move(cells));
+    }
+
+    void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
 
@@ -33,7 +54,8 @@ private:
     void startWave();
 
     ParadeRoute _route;
-    std::function<void()> _done;
+    std::function<void()> _done = [] {}, _cancel = [] {};
+    bool _isStarted = false;
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Rig> _buttons, _info;
     RoadDesignElement _start, _goal;

@@ -1,6 +1,8 @@
 #include "vandrel/ui/hud/parade/SnakeController.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
@@ -12,7 +14,7 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
-#include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
@@ -83,41 +85,50 @@ SnakeController::SnakeController(HudController& hud)
       _clock(_view->getElementById<Rig>("time_view")),
       _pause(_view->getElementById<Rig>("pause_view")) {
     _pause->onTap("pause", [this] { pause(); });
+    if (host().debug) assignDeveloperKeys();
 }
 
-void SnakeController::start() {
-    _isRunning = true;
-    _swipes.clear();
-    _shownFun = 0;
-    _fun->setString("FUN_VALUE", commaValue(_shownFun));
+void SnakeController::show() {
     _hud.hide();
     _hud.hideBottomHud();
     _hud.setScreen("Snake Controller");
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
-    cameraController().enableTouches(false);
-    _selectorHold = structureSelector().hold();
-    _lettingPopupsIn.stop();
-    popupStack().setQueueing(true);
-
     _view->show();
     _infoDisplay.show(_hud.getLayer());
     _look = Look::calm;
-    update(0);
-    gameLoops().addFastUIObject(*this);
 }
 
-void SnakeController::finish() {
-    if (!std::exchange(_isRunning, false)) return;
-    gameLoops().removeFastUIObject(*this);
+void SnakeController::hide() {
     _infoDisplay.hide();
     _view->hide();
-    zoomOut();
-    cameraController().enableTouches(true);
-    _selectorHold.reset();
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
     _hud.setScreen("");
     _hud.show();
     _hud.showBottomHud();
+}
+
+void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
+    _flotilla = std::move(flotilla);
+    _swipes.clear();
+    cameraController().stopAllCoroutines();
+    cameraController().enableTouches(false);
+    _selectorHold = structureSelector().hold();
+    gameLoops().addUIObject(*this);
+    setLook(Look::calm);
+    update(0);
+    _lettingPopupsIn.stop();
+    popupStack().setQueueing(true);
+    if (!_keys.empty()) _keyboard = GameLoop([this](double) { pollKeys(); });
+}
+
+void SnakeController::finish() {
+    if (!std::exchange(_flotilla, nullptr)) return;
+    _keyboard.stop();
+    zoomOut();
+    cameraController().enableTouches(true);
+    _selectorHold.reset();
+    hide();
+    gameLoops().removeUIObject(*this);
     // What the run has brought comes within this frame, and only the last of it shows first.
     _lettingPopupsIn = pelk::after(0, [] { popupStack().setQueueing(false); });
 }
@@ -137,19 +148,15 @@ void SnakeController::zoomOut() const {
 // The clock and the fun
 
 void SnakeController::update(double) {
-    const Flotilla* flotilla = parade().flotilla();
-    if (!flotilla) return;
+    if (!_flotilla) return;
     showTime();
-    const double left = std::floor(flotilla->getTime());
+    const double left = std::floor(_flotilla->getTime());
     const Look look = left <= TIME_BELOW_RED      ? Look::red
                       : left <= TIME_BELOW_ORANGE ? Look::orange
                                                   : Look::calm;
     if (_look != Look::bonus && _look != look) setLook(look);
 
-    const double fun = std::floor(flotilla->getTotalFunSpread());
-    if (fun == std::exchange(_shownFun, fun)) return;
-    _fun->setString("FUN_VALUE", commaValue(fun));
-    if (_fun->getCurrentAnimation() == "idle") _fun->switchAnimation("grow", Playing::once, {}, "idle");
+    _fun->setString("FUN_VALUE", commaValue(std::floor(_flotilla->getTotalFunSpread())));
 }
 
 void SnakeController::setLook(Look look) {
@@ -174,12 +181,11 @@ void SnakeController::endBonus() {
 void SnakeController::playTimeBonus() { setLook(Look::bonus); }
 
 void SnakeController::showTime() {
-    const Flotilla* flotilla = parade().flotilla();
-    if (!flotilla) return;
-    const std::string time = simpleTime(flotilla->getTime(), LargestUnit::minutes);
+    if (!_flotilla) return;
+    const std::string time = simpleTime(_flotilla->getTime(), LargestUnit::minutes);
     if (time == _shownTime) return;
     const bool isNews = !std::exchange(_shownTime, time).empty();
-    if (isNews && flotilla->getTime() <= PLAY_SOUND_TIME) audioService().playSound("time_running_out");
+    if (isNews && _flotilla->getTime() <= PLAY_SOUND_TIME) audioService().playSound("time_running_out");
     static const std::string tags[] = {"TIME_VALUE_MIN_SEC", "TIME_VALUE_MIN_SEC_ORANGE",
                                        "TIME_VALUE_MIN_SEC_RED", "TIME_VALUE_MIN_SEC_BONUS"};
     _clock->setString(tags[static_cast<int>(_look)], time);
@@ -188,7 +194,7 @@ void SnakeController::showTime() {
 // Steering
 
 bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (_steering.isLocked() || !_isRunning) return false;
+    if (_steering.isLocked() || !isRunning()) return false;
     if (_pause->handleTouch(touch)) return true;
     if (touch->getType() == Touch::Type::down) return _swipes.insert(touch).second;
     if (!touch->isDismissed() || _swipes.erase(touch) == 0 || touch->getType() != Touch::Type::up)
@@ -201,15 +207,31 @@ bool SnakeController::handleTouch(const std::shared_ptr<Touch>& touch) {
 
 /// The way back is closed. A swipe straight on takes a wished turn back.
 void SnakeController::steer(int direction) {
-    Flotilla* flotilla = parade().flotilla();
-    if (flotilla && direction != wrapDir(flotilla->getDirection() + 2)) flotilla->setNextDirection(direction);
+    if (!_flotilla || direction == wrapDir(_flotilla->getDirection() + 2)) return;
+    _flotilla->setNextDirection(direction);
+}
+
+void SnakeController::assignDeveloperKeys() {
+    const auto turn = [this](int quarters) {
+        return [this, quarters] { steer(wrapDir(_flotilla->getNextDirection() + quarters)); };
+    };
+    assignKey("a", turn(-1));
+    assignKey("d", turn(1));
+    assignKey("x", [this] { _flotilla->stepByHand(); });
+}
+
+void SnakeController::pollKeys() const {
+    if (pelk::platform().keyboard.isOpen()) return;  // there letters are no commands
+    for (const auto& [key, func] : _keys) {
+        // Whoever steps by hand may have ended the run.
+        if (isRunning() && pelk::platform().input.isKeyDown(key)) func();
+    }
 }
 
 void SnakeController::pause() {
-    const auto run = parade().flotilla() ? parade().flotilla()->shared_from_this() : nullptr;
-    if (!run) return;
-    run->pause();
-    const std::weak_ptr waiting = run;
+    if (!_flotilla) return;
+    _flotilla->pause();
+    const std::weak_ptr waiting = _flotilla;
     Popup::open(
         {.title = tr("SNAKE_PAUSE_TITLE", "Paused"),
          .text = tr("SNAKE_PAUSE_CONTENT", "Parade is paused. Do you want to resume the parade or stop it?"),

@@ -7,7 +7,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/movingIn.h"
-#include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/map/structures/residentFriends.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"

@@ -2,6 +2,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
 
 #include <cmath>
@@ -21,10 +22,9 @@ protected:
             write("ui/ftue/ftue_" + std::string(file) + ".json", empty);
     }
 
-    static std::shared_ptr<Structure> placeGrey(Cell cell) {
+    static void placeGrey(Cell cell) {
         const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_2x2");
         vandrel::city().addMapObject(house, cell);
-        return house;
     }
     static double distanceTo(Cell cell) {
         const pelk::Vec2 way = mapController().getMap().getGeometry().centerOf(cell) -
@@ -33,22 +33,21 @@ protected:
     }
 };
 
-TEST_F(MissingBuildingsTest, TheCameraShowsOneThatNobodyBuildsYet) {
+TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
     const Cell first{10, 40}, second{10, 20};
-    const BookMission mission{.requiredBuildingPositions = {first, second}};
-    const auto firstHouse = placeGrey(first);
+    placeGrey(first);
     placeGrey(second);
+    const double zoom = quarlo::cameraController().getCamera()->getScl().x;
 
     MissingBuildings missing;
-    missing.show(mission);
+    missing.show({.requiredBuildingPositions = {first, second}});
+    EXPECT_TRUE(tutorialStack().isShowing());
     runFrames(120);
     EXPECT_LT(distanceTo(first), distanceTo(second));
+    EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
 
-    firstHouse->startConstructionTimer(1000);
-    missing.show(mission);
-    runFrames(120);
-    EXPECT_LT(distanceTo(second), distanceTo(first));
-    missing.hide();
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    EXPECT_FALSE(tutorialStack().isShowing()) << "in another city nothing is missing here";
 }
 
 }  // namespace

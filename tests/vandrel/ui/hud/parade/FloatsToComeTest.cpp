@@ -19,13 +19,10 @@ protected:
             write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
         }
         write("ui/popups/popup_not_enough_gems.json", empty);
-        screens().showMessage = [this](const Message& message) { question = message; };
     }
-
-    std::optional<Message> question;
 };
 
-TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
+TEST_F(FloatsToCome, HaveAPlaceAsSoonAsItIsPaid) {
     const auto layer = framework.renderService.createLayer();
     framework.renderService.setLayers({layer});
     quarlo::UIDescription layout = FlotillaLineUp::layout();
@@ -42,43 +39,30 @@ TEST_F(FloatsToCome, HaveAPlaceOnlyAfterThePlayerHasAgreedToThePrice) {
 
     struct Case {
         const char* name;
-        int gems;
-        std::size_t button;
-        int gemsLeft, placesMore;
+        int gems, gemsLeft, placesMore;
     };
     const Case cases[] = {
-        {"the player would rather keep the gems", price, 0, price, 0},
-        {"too few gems buy nothing", price - 1, 1, price - 1, 0},
-        {"the gems are there", price + 3, 1, 3, 1},
+        {"too few gems buy nothing", price - 1, price - 1, 0},
+        {"the gems are there", price + 3, 3, 1},
     };
     for (const Case& c : cases) {
         wallet().payPremium(wallet().getPremium());
         wallet().addPremium(c.gems);
         lineUp.refresh();
-        question.reset();
-        lineUp.offerPlace();
-        ASSERT_TRUE(question) << c.name;
-        EXPECT_EQ(wallet().getPremium(), c.gems) << c.name << ": asking costs nothing";
-        question->buttons[c.button].onPress();
+        lineUp.buyPlace();
         EXPECT_EQ(wallet().getPremium(), c.gemsLeft) << c.name;
         EXPECT_EQ(inventory.getUnlockedFloatCount(), places + c.placesMore) << c.name;
         EXPECT_EQ(changes, c.placesMore) << c.name;
     }
 }
 
-TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
+TEST_F(FloatsToCome, AreHurriedOneByOne) {
     const std::string folder = "ui/parade/flotilla_management/your_flotilla/";
     write(folder + "flotilla_shop_item.json", R"({
         "bones": [{"name": "root"}],
         "slots": [{"name": "float_item_bg", "bone": "root", "attachment": "green"}],
         "skins": {"default": {"float_item_bg": {"green": {"x": 50, "y": -50, "width": 100, "height": 100}}}},
         "animations": {"inventory": {}}
-    })");
-    write(folder + "flotilla_shop_item_building.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "rush", "bone": "root", "attachment": "green"}],
-        "skins": {"default": {"rush": {"green": {"x": 50, "y": -80, "width": 40, "height": 20}}}},
-        "animations": {"idle": {}}
     })");
     const auto layer = framework.renderService.createLayer();
     framework.renderService.setLayers({layer});
@@ -113,11 +97,10 @@ TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
     cards->showInventory(owned);
     runFrames(60);
 
-    // On the first card, which has its upper left corner there.
-    const auto tapAt = [&](pelk::Vec2 place) {
+    const auto tap = [&] {
         const auto card = std::static_pointer_cast<quarlo::Rig>(cards->findElement(0));
-        const pelk::Vec2 corner = card->getPropBySlot("float_item_bg")->getWorldLoc() - pelk::Vec2{50, 50};
-        const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(corner + place));
+        const pelk::Vec2 middle = card->getPropBySlot("float_item_bg")->getWorldLoc();
+        const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(middle));
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
             touch->update({.phase = phase, .position = touch->getScreenPosition()});
             touch->setHandled(false);
@@ -125,17 +108,20 @@ TEST_F(FloatsToCome, AreHurriedOneByOneByTheirGemButtonAlone) {
         }
         return std::exchange(done, "");
     };
-    constexpr pelk::Vec2 picture{50, 70}, gemButton{50, 20};
-    EXPECT_EQ(tapAt(picture), "") << "a look at it costs nothing";
-    EXPECT_EQ(tapAt(gemButton), "hurry first") << "what takes longest stands in front";
-    EXPECT_EQ(tapAt(picture), "use first") << "a float that is ready stays under the finger";
-    EXPECT_EQ(tapAt(gemButton), "") << "the next one has only just moved there";
+    const auto dragOut = [&] {
+        cards->act(*cards->findElement(0));
+        return std::exchange(done, "");
+    };
+    EXPECT_EQ(tap(), "hurry first") << "what takes longest stands in front";
+    EXPECT_EQ(tap(), "") << "the next one has only just moved there";
+    EXPECT_EQ(dragOut(), "");
     EXPECT_TRUE(second->isConstructing());
     runFrames(60);
-    EXPECT_EQ(tapAt(gemButton), "hurry second") << "now the player means it";
+    EXPECT_EQ(dragOut(), "hurry second") << "now the player means it";
+    EXPECT_EQ(tap(), "use second") << "a float that is ready costs nothing";
 }
 
-TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
+TEST_F(FloatsToCome, HaveABadgeOnceTheyAreReady) {
     MainButtonController& buttons = ui->getHudController().getMainBottomHud().getMainButtonController();
     SectionInventory& inventory = sectionInventory();
     struct Case {
@@ -145,7 +131,7 @@ TEST_F(FloatsToCome, HaveABadgeWhileTheyWaitUnseen) {
     };
     const Case cases[] = {
         {"the mayor's own is nothing new", "mayor", false, false},
-        {"it rides in the next parade", "bikers_1", true, false},
+        {"it rides in the next parade", "bikers_1", true, true},
         {"it waits in the inventory", "bikers_1", false, true},
     };
     for (const Case& c : cases) {

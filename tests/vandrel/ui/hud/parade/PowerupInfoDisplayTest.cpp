@@ -40,13 +40,13 @@ TEST_F(BoostRows, MoveUpOnceTheOneAboveHasLeft) {
     framework.renderService.setLayers({layer});
     PowerupInfoDisplay rows;
     rows.show(layer);
-    rows.addInfo({.icon = "green.png", .text = "Speed", .seconds = 1, .worksMeanwhile = true});
+    rows.addInfo({.icon = "green.png", .text = "Speed", .seconds = 1});
     runFrames(5);
     const int first = lowestRow();
-    rows.addInfo({.icon = "other.png", .text = "Fun", .seconds = 60, .worksMeanwhile = true});
+    rows.addInfo({.icon = "other.png", .text = "Fun", .seconds = 60});
     runFrames(5);
     const int second = lowestRow();
-    ASSERT_GT(second, first + 20);
+    ASSERT_GT(second, first);
 
     rows.update(1.1);
     runFrames(25);

@@ -1,4 +1,4 @@
-#include "vandrel/game/friends/residentFriends.h"
+#include "vandrel/game/map/structures/residentFriends.h"
 
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
