@@ -38,7 +38,8 @@ void ParadeMissionController::loadMissionFromUserID() {
     const pelk::Json& entry = entryOf(_city);
     const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
     const auto& missions = tables().paradeMissions;
-    if (number < 1 || number > missions.size()) return;
+    if (number < 1 || number > missions.size())
+        return logger.debug("mission config has no more parade missions");
     const ParadeMissionRecord& record = missions[number - 1];
     if (!matchesRequirements(record)) return;
 

@@ -25,6 +25,25 @@ namespace {
 
 constinit const quarlo::Logger logger(Flotilla::kClassName);
 
+/// For the log; nullptr where somebody else has ended the run.
+const char* newsOf(Flotilla::DeathCause cause) {
+    switch (cause) {
+        using enum Flotilla::DeathCause;
+        case dead_end:
+            return "hit a dead end";
+        case roadworks:
+            return "hit road works";
+        case hit_self:
+            return "flotilla hit itself!";
+        case mission_complete:
+            return "book mission complete!";
+        case time:
+            return "Flotilla time ran out!";
+        default:
+            return nullptr;
+    }
+}
+
 }  // namespace
 
 const char* Flotilla::textOf(DeathCause cause) {
@@ -304,7 +323,7 @@ bool Flotilla::hitsItself() const {
 void Flotilla::end(DeathCause cause) {
     _moving = false;
     _deathCause = cause;
-    logger.info("The parade ends:", textOf(cause));
+    if (const char* news = newsOf(cause)) logger.info(news);
 }
 
 void Flotilla::finish(DeathCause cause) {

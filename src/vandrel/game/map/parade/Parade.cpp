@@ -141,6 +141,8 @@ void Parade::finish() {
     quarlo::system().setAllowMemoryCleanup(true);
 
     quarlo::events().fire(ParadeFinished{*result});
+    if (result->mission && result->mission->won && !result->mission->chapter)
+        logger.error("Won a chapter, but book chapter index is NIL");
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
         book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),

@@ -157,7 +157,9 @@ std::vector<SectionInventory::Item> findFreeFloats() {
     std::vector<SectionInventory::Item> items = sectionInventory().getItems();
     const auto& lineUp = sectionInventory().getFlotillaOrder();
     std::erase_if(items, [&](const auto& item) {
-        return item->getId() == SectionItem::mayor || std::ranges::find(lineUp, item) != lineUp.end();
+        return std::ranges::find(FlotillaDesigner::specialElements, item->getId()) !=
+                   std::end(FlotillaDesigner::specialElements) ||
+               std::ranges::find(lineUp, item) != lineUp.end();
     });
     return items;
 }

@@ -36,6 +36,9 @@ public:
         static constexpr const char* Inventory = "inventory";
     };
 
+    /// Floats that every line-up gets by itself.
+    static constexpr const char* specialElements[] = {SectionItem::mayor};
+
     /// Where the player goes from here. Who has a mission of the book in mind goes back to the book.
     enum class Exit { start, book, city };
     using Leave = std::function<void(Exit)>;

@@ -7,6 +7,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/localization/durations.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
@@ -29,6 +30,8 @@ namespace {
 
 using namespace quarlo;
 using enum Anchor;
+
+constinit const Logger logger("vandrel.ui.hud.parade.SnakeController");
 
 UIDescription part(const char* id, UIPosition position, RigSettings settings) {
     return {.id = id,
@@ -99,6 +102,7 @@ void SnakeController::show() {
 }
 
 void SnakeController::hide() {
+    logger.info("hiding");
     _infoDisplay.hide();
     _view->hide();
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
@@ -108,6 +112,7 @@ void SnakeController::hide() {
 }
 
 void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
+    logger.info("snake controller start");
     _flotilla = std::move(flotilla);
     _swipes.clear();
     cameraController().stopAllCoroutines();
