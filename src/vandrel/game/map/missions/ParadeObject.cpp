@@ -2,8 +2,11 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/config/Config.h"
 #include "quarlo/events/Events.h"
+#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/system/FontFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
@@ -23,6 +26,16 @@ quarlo::DrawableDescription lookOfLetter() {
                                                   {"lost", "lost"},
                                                   {"picked_up", "picked_up"}}};
     return {.layers = {{.id = "letter", .offset = {0, 62}, .kind = std::move(skeleton)}}};
+}
+
+/// It looks like the letter at the screen's edge that it stands for.
+void writeAsInTheWord(quarlo::SlotTextBox& text) {
+    constexpr double fontSize = 32, sink = 20;
+    text.setFont(quarlo::fontFactory().getFont(quarlo::config().fonts["source_code_pro"], fontSize));
+    pelk::Rect place = text.getRect();
+    place.yMin -= sink;
+    place.yMax -= sink;
+    text.setRect(place);
 }
 
 const quarlo::MapObjectRotation& rotationOf(const RoadblockDescription& blocks, int rotation) {
@@ -92,8 +105,10 @@ void Star::collect() {
 
 Letter::Letter(const std::string& letter) : ParadeObject("Letter", lookOfLetter()), _letter(letter) {
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
-        skeleton->setString("SNAKE_LETTER_ACTIVE", letter);
-        skeleton->setString("SNAKE_LETTER_INACTIVE", letter);
+        for (const char* tag : {"SNAKE_LETTER_ACTIVE", "SNAKE_LETTER_INACTIVE"}) {
+            skeleton->setString(tag, letter);
+            if (quarlo::SlotTextBox* text = skeleton->getTextBox(tag)) writeAsInTheWord(*text);
+        }
     }
 }
 
