@@ -265,8 +265,8 @@ void FreePlayer::leaveFor(double seconds) {
     pelk::reportPause();
     _now += seconds;
     _platform.device.onResume();
-    // A phone ends a game that sleeps for so long. The next start gives the player the time, too, and lays all
-    // keys anew.
+    // A phone ends a game that sleeps for so long. The next start gives the player the time, too, and lays
+    // all keys anew.
     constexpr double longestSleep = 3 * 3600.0;
     if (seconds > longestSleep) {
         player().update(seconds, Player::Passing::advance);

@@ -21,8 +21,7 @@ constexpr double longestFrame = 0.1;
 
 }  // namespace
 
-MovingProtesters::MovingProtesters(StructureMap& map)
-    : MapUnit(map), _sinceStep(getStepDuration()) {
+MovingProtesters::MovingProtesters(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     loadConfig("MovingProtesters", tables().movingProtesters.look);
 }
 

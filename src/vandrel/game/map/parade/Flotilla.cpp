@@ -237,8 +237,8 @@ void Flotilla::followHead() {
     const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
                         _parade.getBookMissionController().getZoomMultiplier();
     _camera.stop();
-    _camera = camera.seekZoom(zoom, getGlideDuration(), _map.getGeometry().centerOf(_position),
-                              pelk::ease::linear);
+    _camera =
+        camera.seekZoom(zoom, getGlideDuration(), _map.getGeometry().centerOf(_position), pelk::ease::linear);
 }
 
 void Flotilla::takeWishedTurn() {

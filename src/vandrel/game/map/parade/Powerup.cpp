@@ -31,7 +31,6 @@ double funBombShare(const MiscSettings& misc, double distance) {
     return most + decay * (most * misc.maxFunBombDecayPercentage - most);
 }
 
-
 Powerup::Powerup(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer,
                  const PowerupRecord& record, PowerupController& controller)
     : GlowingStreetObject(std::move(layer), std::move(coloringLayer)),

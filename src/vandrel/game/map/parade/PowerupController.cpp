@@ -33,9 +33,7 @@ void PowerupController::handleEvent(const quarlo::Event& event) {
     }
 }
 
-void PowerupController::start() {
-    spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount));
-}
+void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().misc.snakePowerupsCount)); }
 
 void PowerupController::spawnRandomPowerup(int amount) {
     if (tables().powerups.size() == 0) return;

@@ -32,8 +32,7 @@ Section::Section(Flotilla& flotilla, const FloatRecord& record)
     _funCircle.setScale(record.funCircleScale);
     _funCircle.getProp().setTransformParent(&getProp());
     const auto& effects = tables().overlays.particles;
-    if (const auto parade = effects.find("parade");
-        parade != effects.end()) {
+    if (const auto parade = effects.find("parade"); parade != effects.end()) {
         _particles.loadConfig("paradeParticles", parade->second);
         _particles.getProp().setTransformParent(&getProp());
     }

@@ -137,9 +137,9 @@ UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
                         .animations = {{"idle", "idle_off"}, {"idle_on", "idle_on"}},
                         .strings = {{"SHOP_CATEGORY", title}, {"BOUGHT_PARADES", ""}},
                         .textSize = {{"SHOP_CATEGORY", isInventory ? 50 : 60}},
-                        .attachmentOverride = {{"bought_parades_new_icon", ""},
-                                               {"bought_parades_bg",
-                                                isInventory ? picture("inventory_counter.png") : ""}}})};
+                        .attachmentOverride = {
+                            {"bought_parades_new_icon", ""},
+                            {"bought_parades_bg", isInventory ? picture("inventory_counter.png") : ""}}})};
 }
 
 MainButtonController& cityButtons() { return hudController().getMainBottomHud().getMainButtonController(); }
@@ -366,7 +366,8 @@ void FlotillaDesigner::animatePurchase(const std::string& floatId, pelk::Vec2 ca
             IconLoader::getFlotillaIcon(floatId, {.method = floatMethod, .scale = size}));
         _movingIcon->addElement(icon);
         view().addElement(_movingIcon);
-        _movingIcon->setWorldPosition(card + pelk::Vec2{scaled(cardSize.width / 2), scaled(cardSize.height / 4)});
+        _movingIcon->setWorldPosition(card +
+                                      pelk::Vec2{scaled(cardSize.width / 2), scaled(cardSize.height / 4)});
         const double left = card.x - view().getWorldPosition().x;
         _movingIcon->moveLoc({scaled(0.45 * cardSize.width) - left, 0}, flight, pelk::ease::linear);
         icon->moveLoc({0, -scaled(0.65 * cardSize.height)}, flight, pelk::ease::in);
@@ -408,7 +409,8 @@ void FlotillaDesigner::refreshStartButton() {
 }
 
 void FlotillaDesigner::start() {
-    if (_isStartDisabled) return _mission && !meetsDemands(*_mission) ? tellDemands(*_mission) : tellRunning();
+    if (_isStartDisabled)
+        return _mission && !meetsDemands(*_mission) ? tellDemands(*_mission) : tellRunning();
     tidyLineUp();
     const auto refusal = parade().whyNotPlace();
     if (!refusal) return _leave(Exit::start);

@@ -37,10 +37,9 @@ constexpr double revealSeconds = 0.75;
 
 UIDescription place(const char* id, const char* idle, std::map<std::string, LocalizedString> texts) {
     // One skeleton shows all kinds of places: what the others say stays empty.
-    for (const char* tag :
-         {"ADD_MORE", "UNLOCK_NOW", "UNLOCK_MORE", "UNLOCK_MORE_SLOTS", "UNLOCK_PRICE", "FLOAT_NAME",
-          "FLOAT_STATS", "FLOAT_STATS2", "FLOAT_USE_NUMBER", "FLOAT_USES", "BTN_REMOVE",
-          "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED"}) {
+    for (const char* tag : {"ADD_MORE", "UNLOCK_NOW", "UNLOCK_MORE", "UNLOCK_MORE_SLOTS", "UNLOCK_PRICE",
+                            "FLOAT_NAME", "FLOAT_STATS", "FLOAT_STATS2", "FLOAT_USE_NUMBER", "FLOAT_USES",
+                            "BTN_REMOVE", "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED"}) {
         texts.emplace(tag, "");
     }
     return {.id = id,

@@ -12,7 +12,8 @@ using namespace quarlo;
 void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts) {
     card.setString(parts.name, localized(record.name));
     card.setString("FLOAT_STATS", format(tr(parts.funFormat, "+${fun}"), {{"fun", record.funAmount}}));
-    card.setString("FLOAT_STATS2", format(tr(parts.reachFormat, "${radius}"), {{"radius", record.funRadius}}));
+    card.setString("FLOAT_STATS2",
+                   format(tr(parts.reachFormat, "${radius}"), {{"radius", record.funRadius}}));
     card.setString("FLOAT_USE_NUMBER", uses ? LocalizedString(*uses) : "");
     card.setString(parts.uses, tr("FLOTILLA_DESIGNER_USES", "uses"));
     card.setAttachment("infinite_uses", "infinite_uses",

@@ -16,10 +16,10 @@ inline constexpr const char* floatPictures = "ui/parade/flotilla_management/your
 /// Where a card shows what; the rest has the same names on all.
 struct FloatCardParts {
     const char* name;
-    const char* uses;                    ///< the word behind their number
+    const char* uses;                     ///< the word behind their number
     const char *funFormat, *reachFormat;  ///< keys of their texts
-    const char* icon;                    ///< the attachment that the float's picture replaces
-    pelk::Rect stage;  ///< where the picture may reach, around its slot
+    const char* icon;                     ///< the attachment that the float's picture replaces
+    pelk::Rect stage;                     ///< where the picture may reach, around its slot
 };
 /// Name, picture, fun and uses; without a number it lasts for ever.
 void showFloat(quarlo::Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts);

@@ -49,7 +49,9 @@ public:
 
     /// Meanwhile only the buttons react.
     [[nodiscard]] quarlo::Hold hold();
-    [[nodiscard]] Start getStart() const { return {_position.value_or(quarlo::Cell()), _direction.value_or(1)}; }
+    [[nodiscard]] Start getStart() const {
+        return {_position.value_or(quarlo::Cell()), _direction.value_or(1)};
+    }
     /// Nothing where no street leads on.
     [[nodiscard]] std::optional<int> getDirection() const { return _direction; }
     /// Whether a parade can begin there.

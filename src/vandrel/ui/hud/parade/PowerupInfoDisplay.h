@@ -12,8 +12,8 @@
 
 namespace vandrel {
 
-/// Says what a parade has picked up: a row for each thing, below the counter of the fun. Its picture flies there
-/// from the street.
+/// Says what a parade has picked up: a row for each thing, below the counter of the fun. Its picture flies
+/// there from the street.
 class PowerupInfoDisplay : public quarlo::EventHandler, public Updated {
 public:
     /// Skins of a row.
