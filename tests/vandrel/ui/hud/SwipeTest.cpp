@@ -2,6 +2,7 @@
 
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/parade/ParadeController.h"
 
 namespace vandrel {
 namespace {
@@ -58,6 +59,34 @@ TEST_F(Steering, EachFingerMakesASwipeOfItsOwn) {
         report(c.touches);
         EXPECT_EQ(run.getNextDirection(), c.direction) << c.name;
     }
+}
+
+TEST_F(Steering, CanBeLockedAndHasKeysForDevelopers) {
+    tidyLineUp();
+    parade().place();
+    parade().start({1, 30}, 1);
+    Flotilla& run = *parade().flotilla();
+    SnakeController& hud = paradeController().getSnakeController();
+    const auto swipeAfter = [&](bool isEnabled) {
+        hud.setEnabled(isEnabled);
+        for (const pelk::TouchEvent& touch : {pelk::TouchEvent{pelk::TouchPhase::down, 0, {100, 100}},
+                                              pelk::TouchEvent{pelk::TouchPhase::up, 0, {200, 200}}})
+            framework.touchInputService.onTouch(touch);
+        return run.getNextDirection();
+    };
+    EXPECT_EQ(swipeAfter(false), 1);
+    EXPECT_EQ(swipeAfter(true), 2);
+
+    int presses = 0;
+    hud.assignKey("k", [&] { ++presses; });
+    runFrames(1);
+    EXPECT_EQ(presses, 0);
+    stage.platform.input.key("k", true);
+    runFrames(3);
+    EXPECT_EQ(presses, 3) << "as long as it is held";
+    parade().abandon();
+    runFrames(3);
+    EXPECT_EQ(presses, 3) << "only during a run";
 }
 
 }  // namespace

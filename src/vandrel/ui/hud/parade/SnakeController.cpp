@@ -123,7 +123,7 @@ void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
     update(0);
     _lettingPopupsIn.stop();
     popupStack().setQueueing(true);
-    if (!_keys.empty()) _keyboard = GameLoop([this](double) { pollKeys(); });
+    _keyboard = GameLoop([this](double) { pollKeys(); });
 }
 
 void SnakeController::finish() {
