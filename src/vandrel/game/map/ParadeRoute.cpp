@@ -26,7 +26,7 @@ bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
 }  // namespace
 
 ParadeRoute::ParadeRoute(const StructureMap& map, int flotillaLength)
-    : _map(map), _streets(map.getGeometry()), _flotillaLength(std::max(flotillaLength, 1)) {
+    : _map(map), _streets(map), _flotillaLength(std::max(flotillaLength, 1)) {
     _streets.setFilter([this](Cell cell) {
         return std::ranges::all_of(blockOf(cell), [this](Cell part) {
             const auto code = _map.getObjectGridValue(part);

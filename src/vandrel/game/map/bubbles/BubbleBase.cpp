@@ -73,7 +73,7 @@ void BubbleBase::update(double seconds) {
     }
     followCamera();
     if (_motion.fades) _fade.followCamera(seconds);
-    const auto alpha = static_cast<float>(_fade.opacity());
+    const auto alpha = static_cast<float>(_fade.opacity() * _motion.opacity);
     getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }

@@ -15,6 +15,7 @@ struct BubbleMotion {
     double sinking = 500;  ///< units that it comes down on the way there
     bool grows = true;
     bool fades = true;
+    double opacity = 1;
     bool staysForParades = false;  ///< others don't cover what lies on the streets
 };
 

@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "pelk/time/Move.h"
+#include "quarlo/events/Event.h"
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
