@@ -1,5 +1,6 @@
 #include "missions/TourFinder.h"
 
+#include "quarlo/events/Event.h"
 #include "quarlo/map/MapGeometry.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/StructureMap.h"

@@ -39,9 +39,10 @@ void PortraitBubble::show() {
 
 void PortraitBubble::update(double seconds) {
     BubbleBase::update(seconds);
+    if (_place == Place::parade) return getProp().setColor({_opacity, _opacity, _opacity, _opacity});
     // Letters don't take their skeleton's colour.
     const float opacity = getProp().getColor().a;
-    if (_place == Place::parade || std::exchange(_nameOpacity, opacity) == opacity) return;
+    if (std::exchange(_nameOpacity, opacity) == opacity) return;
     for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
         if (auto* name = skeleton->getTextBox("FRIENDS_NAME"))
             name->setColor({opacity, opacity, opacity, opacity});

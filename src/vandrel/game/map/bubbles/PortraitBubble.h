@@ -16,7 +16,7 @@ public:
     void update(double seconds) override;
     void destroy() override;
     /// Who walks in a parade fades in and out together with their portrait.
-    void setOpacity(double opacity) { motion().opacity = opacity; }
+    void setOpacity(double opacity) { _opacity = static_cast<float>(opacity); }
 
 protected:
     enum class Place { house, parade };
@@ -35,6 +35,7 @@ private:
     Place _place;
     std::string _name, _picture, _mood;
     std::optional<float> _nameOpacity;
+    float _opacity = 1;
 };
 
 }  // namespace vandrel

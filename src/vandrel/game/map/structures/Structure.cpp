@@ -1,3 +1,5 @@
+#include "quarlo/events/Event.h"
+
 #include "vandrel/game/map/structures/Structure.h"
 
 #include "pelk/scene/Painter.h"
