@@ -25,6 +25,7 @@ struct CityScreens {
         : market(hudLayer), selection(hudLayer) {
         const auto friends = std::make_shared<FriendsController>(hudController());
         hudController().neighbours.friends = friends;
+        hudController().neighbours.friendsController = friends.get();
         friends->show(hudLayer);
         doors.emplace(friends->getStrip());
         inbox().isWelcome = isCityInView;

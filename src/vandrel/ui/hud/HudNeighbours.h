@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/touches/Touch.h"
+#include "quarlo/ui/Window.h"
 
 #include <functional>
 #include <memory>
@@ -38,8 +39,9 @@ struct HudNeighbours {
     // The screens themselves, for whoever needs more of them than to open them.
     MarketController* market = nullptr;
     ParadeController* parade = nullptr;
-    /// Its buttons show with the main ones.
-    std::shared_ptr<FriendsController> friends{};
+    FriendsController* friendsController = nullptr;
+    /// The friends' buttons. They show with the main ones.
+    std::shared_ptr<quarlo::Window> friends{};
 
     /// Fired when there is another picture of the player.
     static constexpr const char* avatarPrerendered = "avatarPrerendered";

@@ -1,7 +1,5 @@
 #include "vandrel/ui/hud/MainBottomHud.h"
 
-#include "vandrel/ui/hud/friends/FriendsController.h"
-
 #include <utility>
 
 namespace vandrel {

@@ -13,7 +13,7 @@ public:
     MainBottomHud(const std::shared_ptr<pelk::Layer>& layer, const HudNeighbours& neighbours);
 
     [[nodiscard]] MainButtonController& getMainButtonController() { return _mainButtons; }
-    [[nodiscard]] FriendsController& getFriendsController() const { return *_neighbours.friends; }
+    [[nodiscard]] FriendsController& getFriendsController() const { return *_neighbours.friendsController; }
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
