@@ -5,7 +5,6 @@
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 #include "vandrel/ui/notifications/BannerNotification.h"
-#include "vandrel/ui/notifications/LineNotification.h"
 
 namespace vandrel {
 namespace {
@@ -19,27 +18,13 @@ const char* const banner = R"({
     "animations": {"appear": {"bones": {"root": {"translate": [{"time": 0}, {"time": 1}]}}}, "hide": {}}
 })";
 
-const char* const paradeLine = R"({
-    "bones": [{"name": "root"}], "slots": [{"name": "item_icon", "bone": "root"}],
-    "skins": {"default": {"item_icon": {"item_icon": {"name": "green", "width": 1, "height": 1}}}},
-    "animations": {"appear": {}, "idle": {}, "disappear": {}}
-})";
-
 class Banners : public GameScreensTest {
 protected:
     Banners() : GameScreensTest(GameTables{}) {
         write("ui/popups/popup_float_unlocked_banner.json", banner);
-        write("ui/main_screen/snake_message.json", paradeLine);
         (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
     bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), quarlo::greenPixel); }
-    enum class News { good, urgent };
-    static std::shared_ptr<LineNotification> tell(News news = News::good) {
-        auto line = std::make_shared<LineNotification>("green.png", "News", 3);
-        line->setUrgent(news == News::urgent);
-        line->queue();
-        return line;
-    }
 
     AchievementNotificationController news;
 };
@@ -68,30 +53,6 @@ TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
         while (banner->isShowing()) runFrames(1);
     }
     EXPECT_FALSE(isShowing());
-}
-
-TEST_F(Banners, TellOfLossesBeforeWhatWasFound) {
-    const auto first = tell(), found = tell(), lost = tell(News::urgent), lostNext = tell(News::urgent);
-    for (const auto& line : {first, lost, lostNext, found}) {
-        EXPECT_TRUE(line->isShowing());
-        while (line->isShowing()) runFrames(1);
-    }
-}
-
-TEST_F(Banners, TakeTurnsInTheOneLineOfAParade) {
-    const auto first = tell(), second = tell(), dropped = tell();
-    dropped->drop();
-    runFrames(60);
-    EXPECT_TRUE(first->isShowing());
-    EXPECT_FALSE(second->isShowing());
-    runFrames(90);
-    EXPECT_FALSE(first->isShowing()) << "it makes room sooner, since another one waits";
-    EXPECT_TRUE(second->isShowing());
-    runFrames(120);
-    EXPECT_TRUE(second->isShowing()) << "nobody waits any more";
-    runFrames(60);
-    EXPECT_FALSE(second->isShowing());
-    EXPECT_FALSE(dropped->isShowing());
 }
 
 }  // namespace

@@ -148,13 +148,6 @@ void Scroll::forgetFinger() {
     _touchedChild = _heldChild = nullptr;
 }
 
-void Scroll::showItem(std::size_t item) {
-    if (item + 1 >= _itemStarts.size()) return;
-    const double middle = (_itemStarts[item] + _itemStarts[item + 1]) / 2;
-    const double end = std::max(_itemStarts.back() - getLength(), 0.0);
-    moveTo(std::clamp(middle - getLength() / 2, 0.0, end));
-}
-
 void Scroll::applyPosition() {
     const double position = _motion.getPosition();
     const pelk::Vec2 loc = isHorizontal() ? pelk::Vec2{-position, 0} : pelk::Vec2{0, position};

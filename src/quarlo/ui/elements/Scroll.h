@@ -38,8 +38,6 @@ public:
     /// How far the content was moved from its beginning.
     [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }
     void resetScrollPosition() { moveTo(0); }
-    /// Brings an item of the adapter to the middle, as far as the content reaches.
-    void showItem(std::size_t item);
     /// What the content is cut off by.
     [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getScissorRect() const { return _clip; }
 

@@ -18,12 +18,6 @@ public:
     void setTouchBlock(bool block) { _blocksTouches = block; }
     [[nodiscard]] bool isBlockingTouches() const { return _blocksTouches; }
 
-    /// Bad news goes before all that wait, such as a loss among things that were found.
-    void setUrgent(bool urgent) { _isUrgent = urgent; }
-    [[nodiscard]] bool isUrgent() const { return _isUrgent; }
-
-    /// It waits until then.
-    [[nodiscard]] virtual bool canBeSeen() const { return true; }
     /// Called by the controller when the note's turn has come.
     void show(std::shared_ptr<pelk::Layer> layer) override;
 
@@ -31,7 +25,7 @@ protected:
     using Screen::Screen;
 
 private:
-    bool _blocksTouches = false, _isUrgent = false;
+    bool _blocksTouches = false;
 };
 
 }  // namespace vandrel

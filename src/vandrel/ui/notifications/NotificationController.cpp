@@ -3,7 +3,6 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/ui/notifications/Notification.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -11,14 +10,8 @@ namespace vandrel {
 NotificationController::NotificationController() : _layer(quarlo::renderService().createLayer("HUD")) {}
 
 void NotificationController::queue(std::shared_ptr<Notification> notification) {
-    const auto place = notification->isUrgent() ? std::ranges::find_if_not(_waiting, &Notification::isUrgent)
-                                                : _waiting.end();
-    _waiting.insert(place, std::move(notification));
+    _waiting.push_back(std::move(notification));
     showNext();
-}
-
-bool NotificationController::isAwaited() const {
-    return std::ranges::any_of(_waiting, [](const auto& waiting) { return waiting->canBeSeen(); });
 }
 
 void NotificationController::pop(const Notification& notification) {
@@ -31,17 +24,9 @@ void NotificationController::pop(const Notification& notification) {
 }
 
 void NotificationController::showNext() {
-    if (_current) return;
-    const auto next =
-        std::ranges::find_if(_waiting, [](const auto& waiting) { return waiting->canBeSeen(); });
-    if (next == _waiting.end()) {
-        if (_waiting.empty()) return _looking.stop();
-        if (!_looking.isBusy()) _looking = quarlo::GameLoop([this](double) { showNext(); });
-        return;
-    }
-    _looking.stop();
-    _current = std::move(*next);
-    _waiting.erase(next);
+    if (_current || _waiting.empty()) return;
+    _current = std::move(_waiting.front());
+    _waiting.pop_front();
     const auto shown = _current;
     shown->show(_layer);
 }

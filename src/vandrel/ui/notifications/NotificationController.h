@@ -1,7 +1,6 @@
 #pragma once
 
 #include "pelk/scene/Layer.h"
-#include "quarlo/base/GameLoop.h"
 #include "quarlo/touches/Touch.h"
 
 #include <deque>
@@ -16,13 +15,10 @@ class NotificationController {
 public:
     NotificationController();
 
-    /// Shows the note at once, or when those before it are gone and the player can see it. One that can't be
-    /// seen yet lets others pass.
+    /// Shows the note at once, or when those before it are gone.
     void queue(std::shared_ptr<Notification> notification);
     /// Removes a note, shown or waiting. The next one follows.
     void pop(const Notification& notification);
-    /// Whether others wait for the one that shows.
-    [[nodiscard]] bool isAwaited() const;
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     /// true while the shown note blocks touches.
@@ -34,7 +30,6 @@ private:
     std::shared_ptr<pelk::Layer> _layer;
     std::deque<std::shared_ptr<Notification>> _waiting;
     std::shared_ptr<Notification> _current;
-    quarlo::GameLoop _looking;  ///< for a moment in which one of those that wait can be seen
 };
 [[nodiscard]] NotificationController& notificationController();
 

@@ -153,7 +153,7 @@ void FlotillaLineUp::addPlaceForSale() {
          {"UNLOCK_MORE_SLOTS",
           format(tr("FLOTILLA_DESIGNER_UNLOCK_MORE", "Unlocks at Level ${level}"), {{"level", next.level}})},
          {"UNLOCK_PRICE", inventory.getPriceForNextFloatUnlock()}}));
-    card->onTap("float_item_clickable", [this] { buyPlace(); });
+    onPayingTap(*card, "float_item_clickable", [this] { buyPlace(); });
     _row->addElement(card);
     _places.push_back(card);
 }
