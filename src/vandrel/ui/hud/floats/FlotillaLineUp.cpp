@@ -118,7 +118,7 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
                    .funFormat = "FLOTILLA_DESINGER_SHOP_FUN_AMOUNT",
                    .reachFormat = "FLOTILLA_DESINGER_SHOP_FUN_RADIUS",
                    .icon = "general/empty",
-                   .stage = {-163, -40, 163, 253}});
+                   .scale = 0.5});
     }
     const FloatRecord* next = nextStepOf(item->getId());
     card->setString("BTN_GREEN_PRICE_370", next ? LocalizedString(next->price) : "");

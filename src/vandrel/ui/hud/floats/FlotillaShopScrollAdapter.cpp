@@ -92,12 +92,12 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
         if (!key) continue;
         const double aside = ((number - count / 2) * 105 - 52.5) * std::min(3 / count, 1.0);
         const pelk::Vec2 middle = pictureMiddle + pelk::Vec2{75 + aside, 100};
-        const auto icon = UIFactory().createUI(
-            {.position = {unpacker().unpack(floatMethod, middle.x - keySize.width / 2),
-                          unpacker().unpack(floatMethod, middle.y - keySize.height / 2)},
-             .size = unpacker().unpack(floatMethod, keySize),
-             .depth = 40,
-             .image = ImageSettings{.texture = key->texture}});
+        const auto icon =
+            UIFactory().createUI({.position = {unpacker().unpack(floatMethod, middle.x - keySize.width / 2),
+                                               unpacker().unpack(floatMethod, middle.y - keySize.height / 2)},
+                                  .size = unpacker().unpack(floatMethod, keySize),
+                                  .depth = 40,
+                                  .image = ImageSettings{.texture = key->texture}});
         icon->setShader(countKeys(kind) > 0 ? nullptr : UIGrayscaleShader().getShader());
         card.addElement(icon);
     }
@@ -218,7 +218,7 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
                .funFormat = "FLOTILLA_DESIGNER_SHOP_FUN_AMOUNT",
                .reachFormat = "FLOTILLA_DESIGNER_SHOP_FUN_RADIUS",
                .icon = "ui/parade/flotilla_management/your_flotilla/float_item_preview_tmp",
-               .stage = {-140, -130, 230, 70}});
+               .scale = 0.45});
     card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));
     card.setString("FLOAT_SHOP_PRICE", format(tr("FLOTILLA_DESIGNER_SHOP_PRICE", "${price}"),
                                               {{"price", floatShopPrice(tables().floats, record.id)}}));

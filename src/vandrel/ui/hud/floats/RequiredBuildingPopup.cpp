@@ -1,10 +1,10 @@
 #include "vandrel/ui/hud/floats/RequiredBuildingPopup.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/framedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -36,10 +36,8 @@ RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
                                           {"BTN_CONFIRM", tr("GOT_IT", "Got it")}},
                               .highlighting = {closeButton(),
                                                pressableArea("confirm_clickable", {"confirm_graphic"})}})}}) {
-    constexpr pelk::Rect stage{-190, -80, 190, 320};
-    const auto picture =
-        framedPicture(IconLoader::getStructureIcon(structureId, {.method = popupMethod, .depth = 1000}),
-                      popupMethod, stage);
+    const auto picture = UIFactory().createUI(
+        IconLoader::getStructureIcon(structureId, {.method = popupMethod, .scale = 0.4, .depth = 1000}));
     picture->setPosition(popupPlace(-360, -150));
     view().addElement(picture);
     onTap("confirm_clickable", [this] { hide(); });

@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/floats/floatCards.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/framedPicture.h"
 
 namespace vandrel {
 
@@ -18,9 +18,8 @@ void showFloat(Rig& card, const FloatRecord& record, std::optional<int> uses, Fl
     card.setString(parts.uses, tr("FLOTILLA_DESIGNER_USES", "uses"));
     card.setAttachment("infinite_uses", "infinite_uses",
                        uses ? std::string() : floatPictures + std::string("infinity_symbol.png"));
-    const auto icon =
-        framedPicture(IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .depth = 1}),
-                      floatMethod, parts.stage);
+    const auto icon = UIFactory().createUI(
+        IconLoader::getFlotillaIcon(record.id, {.method = floatMethod, .scale = parts.scale, .depth = 1}));
     card.setAttachment("float_item_thumbnail", parts.icon, std::shared_ptr<SlotGuest>(icon));
 }
 

@@ -19,7 +19,7 @@ struct FloatCardParts {
     const char* uses;                     ///< the word behind their number
     const char *funFormat, *reachFormat;  ///< keys of their texts
     const char* icon;                     ///< the attachment that the float's picture replaces
-    pelk::Rect stage;                     ///< where the picture may reach, around its slot
+    double scale;                         ///< of the picture
 };
 /// Name, picture, fun and uses; without a number it lasts for ever.
 void showFloat(quarlo::Rig& card, const FloatRecord& record, std::optional<int> uses, FloatCardParts parts);
