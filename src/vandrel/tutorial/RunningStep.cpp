@@ -16,8 +16,7 @@
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/KeyController.h"
-#include "vandrel/game/map/street/ProtestersController.h"
-#include "vandrel/game/map/street/RoadworksController.h"
+#include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -76,16 +75,6 @@ StructureMap& map() { return mapController().getMap(); }
 template <class Kind>
 std::shared_ptr<Kind> standingAt(Cell cell) {
     return std::dynamic_pointer_cast<Kind>(city().structureAt(cell));
-}
-
-/// nullptr when there is none of them.
-std::shared_ptr<quarlo::MapObject> findTargetOf(const std::string& kind) {
-    const auto first = [](const auto& all) -> std::shared_ptr<quarlo::MapObject> {
-        return all.empty() ? nullptr : all.front();
-    };
-    if (kind == "roadworks") return first(roadworksController().getRoadworks());
-    if (kind == "protesters") return first(protestersController().getProtesters());
-    return nullptr;
 }
 
 const KeyRecord* findKindOf(const KeyOnStreet& key) {
@@ -220,11 +209,16 @@ void RunningStep::freeTouches() {
 // Where the player looks
 
 void RunningStep::findTarget() {
-    std::shared_ptr<quarlo::MapObject> target = findTargetOf(_step.target);
-    if (target) _step.mapArrow = target->getCellPos();
-    if (const auto& mission = paradeMissionController().getCurrentMission(); _step.showsMission && mission)
-        target = mission->getRandomUnmarkedBuilding();
-    if (target && _step.zoom) _step.zoom->place = target->getProp().getLoc() + _step.targetOffset;
+    const auto lookAt = [this](pelk::Vec2 place) {
+        if (_step.zoom) _step.zoom->place = place + _step.targetOffset;
+    };
+    if (const auto target = TargetController::getPosForTarget(_step.target)) {
+        _step.mapArrow = target->cell;
+        lookAt(target->world);
+    }
+    const auto& mission = paradeMissionController().getCurrentMission();
+    const auto building = _step.showsMission && mission ? mission->getRandomUnmarkedBuilding() : nullptr;
+    if (building) lookAt(building->getProp().getLoc());
 }
 
 void RunningStep::moveCamera() {
