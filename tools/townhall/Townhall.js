@@ -37,7 +37,6 @@ export class Townhall {
         this.configuration = { data, checksum: this.checksumOf(data) };
 
         this._present = new Map();
-        this._plans = new Map();
         this.connections = new Set();
         this.neighbours = new Neighbourhood(this, neighbours);
         this._towns = tables.towns;
@@ -62,7 +61,6 @@ export class Townhall {
 
     async close() {
         this.neighbours.rest();
-        for (const plan of this._plans.values()) clearTimeout(plan);
         await new Promise((resolve) => this._io.close(resolve));
         await Promise.all([...this.connections].map((connection) => connection.finished()));
         await this.clerks.close();
@@ -109,16 +107,6 @@ export class Townhall {
 
     tell(userid, event, payload) {
         this.present(userid)?.tell(event, payload);
-    }
-
-    /** Does the work in so many seconds, unless work of this name is planned already. */
-    later(name, seconds, work) {
-        if (this._plans.has(name)) return;
-        const carryOut = () => {
-            this._plans.delete(name);
-            work();
-        };
-        this._plans.set(name, setTimeout(carryOut, 1000 * seconds));
     }
 
     checksumOf(text) {

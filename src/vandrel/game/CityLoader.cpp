@@ -9,6 +9,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/server/serverConfiguration.h"
 #include "vandrel/game/GameController.h"
+#include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/SaveFile.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -26,6 +27,7 @@
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
@@ -38,6 +40,9 @@ using pelk::Json;
 using quarlo::tr;
 
 constinit const quarlo::Logger logger(CityLoader::kClassName);
+
+/// Saves of earlier versions have it.
+constexpr const char* noLongerSaved = "visits";
 
 void coverCity() {
     if (!quarlo::renderService().isLoading()) showLoadingScreen();
@@ -89,7 +94,8 @@ void CityLoader::open() {
     gameController().startUpdates();
     gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
-    gameClient().getServerTimestamp();
+    // What was said before the login was lost.
+    if (gameClient().isLoggedIn() && !isGuesting()) reengagementController().registerForPush();
 }
 
 void CityLoader::close() {
@@ -122,6 +128,12 @@ void CityLoader::changeCity(std::shared_ptr<City> city, Json record) {
     _loading = pelk::start(exchangeCity(std::move(city), std::move(record)));
 }
 
+CityLoader::Belongings CityLoader::countBelongings() {
+    return {wallet().getCoins(), wallet().getPremium(), city().getMapObjects().size()};
+}
+
+bool CityLoader::isUntouched() const { return _asFounded && *_asFounded == countBelongings(); }
+
 // Loading
 
 pelk::Task CityLoader::loadCity() {
@@ -129,6 +141,7 @@ pelk::Task CityLoader::loadCity() {
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
 
+    _asFounded.reset();
     for (const SavedService& service : _services) service.stop();
     co_await pelk::nextFrame();
     mapController().getFunMap().resetCameraBounds();
@@ -142,8 +155,10 @@ pelk::Task CityLoader::loadCity() {
     co_await restore(std::move(content.state));
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
-    payRefund(refund);
+    const bool isRefunded = payRefund(refund);
+    if (content.origin == SaveFile::Content::Origin::firstCity && refund == 0) _asFounded = countBelongings();
     co_await prepareCity();
+    if (isRefunded) tellRefund(refund);
     if (content.origin == SaveFile::Content::Origin::damaged) tellDamaged();
 }
 
@@ -152,7 +167,7 @@ pelk::Task CityLoader::restore(Json state) {
     _unknownRoots = Json::object();
     for (const auto& [name, record] : state.items()) {
         const bool isKnown = std::ranges::find(roots, name, &SavedRoots::value_type::first) != roots.end();
-        if (name != SaveFile::timeRoot && !isKnown) _unknownRoots[name] = record;
+        if (name != SaveFile::timeRoot && name != noLongerSaved && !isKnown) _unknownRoots[name] = record;
     }
     co_await restoreGame(std::move(state), std::move(roots));
     quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
@@ -211,6 +226,7 @@ void CityLoader::letCityLive() {
     gameLoops().updateUI();
     quarlo::system().freeMemory();
     _isCityLoaded = true;
+    if (!isGuesting()) quarlo::events().fire(EVENTS::SavedScreen);
     if (!_isClosed) quarlo::renderService().hideLoadingScreen();
 
     FriendManager& friends = player().getFriendManager();
@@ -223,7 +239,6 @@ void CityLoader::letCityLive() {
     player().dequeueLevelupPopup();
     gameController().tryToUpdate();
     if (syncController().maySave()) gameController().rateApp();
-    gameClient().getServerTimestamp();
 }
 
 }  // namespace vandrel

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,11 @@ struct SavedService {
 class CityLoader {
 public:
     static constexpr const char* kClassName = "vandrel.game.CityLoader";
+    struct EVENTS {
+        /// The player's own city stands, still behind the loading picture: the screen that the save names
+        /// opens.
+        static constexpr const char* SavedScreen = "savedScreen";
+    };
 
     ~CityLoader() { _loading.stop(); }
 
@@ -52,6 +58,8 @@ public:
 
     /// Whether a city, also a friend's, stands whole.
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
+    /// The city was founded since the app's start, and nobody has earned, paid or built anything in it yet.
+    [[nodiscard]] bool isUntouched() const;
     /// How often another city has taken the place of the player's own.
     [[nodiscard]] int countReloads() const { return _reloads; }
 
@@ -71,6 +79,15 @@ private:
     pelk::Json _unknownRoots;
     Ambience _ambience;
     pelk::TaskHandle _loading;
+    /// What a new city has to begin with.
+    struct Belongings {
+        double coins = 0, gems = 0;
+        std::size_t structures = 0;
+        bool operator==(const Belongings&) const = default;
+    };
+    [[nodiscard]] static Belongings countBelongings();
+
+    std::optional<Belongings> _asFounded;  ///< none in a city that came out of a save
     bool _isCityLoaded = false;
     bool _isClosed = true;
     int _reloads = 0;

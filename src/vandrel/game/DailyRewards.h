@@ -2,24 +2,23 @@
 
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/Updated.h"
-#include "vandrel/game/player/Player.h"
-
-#include <optional>
+#include "vandrel/game/online/ServerListener.h"
 
 namespace vandrel {
 
-/// Offers each day's prize once that day has begun by the server's clock and the city is at rest: also after
-/// a parade, and to whoever plays over midnight.
+/// Offers the day's prize after each load of the player's own city: once the server has told the time, and
+/// the city is at rest.
 class DailyRewards : public Updated, public quarlo::EventHandler {
 public:
     DailyRewards();
 
     void update(double seconds) override;
-    /// What was offered in the city before has gone with it.
+    /// A city has been loaded.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    std::optional<Player::Day> _offered;
+    bool _isDue = false;
+    ServerListener _server;
 };
 
 }  // namespace vandrel

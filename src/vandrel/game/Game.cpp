@@ -28,8 +28,6 @@ Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
     gameController.setPlayer(std::make_shared<Player>());
     cityLoader.addService(
         {.name = "paradeGifts", .record = &outbox, .stop = [this] { outbox.forget(); }, .start = [] {}});
-    cityLoader.addService(
-        {.name = "visits", .record = &visits, .stop = [this] { visits.forget(); }, .start = [] {}});
     followServerClock();
     gameClient.on(ServerEvents::REDEEM_CODE, hearCodeAnswer);
 }

@@ -69,7 +69,7 @@ LoginController::LoginController() {
 void LoginController::login() {
     _isActive = true;
     // A build that knows no server plays alone.
-    if (quarlo::config().game.server.url.empty()) return cityLoader().open();
+    if (quarlo::config().game.server.url.empty()) return startCity();
     connect();
 }
 
@@ -85,7 +85,7 @@ void LoginController::connect() {
     _retry.stop();
     if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
-    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return cityLoader().open();
+    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::after(secondsToListen, [this] {
         if (!isAsking()) logIn();
@@ -105,19 +105,24 @@ void LoginController::hearConnect(bool success) {
 void LoginController::playOffline(double secondsToNextTry) {
     if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch();
     _retry = pelk::after(secondsToNextTry, [this] { connect(); });
+    startCity();
+}
+
+/// Who logged in to a network once stays so until they log out.
+void LoginController::startCity() {
+    socialController().repeatSavedLogin();
     cityLoader().open();
 }
 
 void LoginController::holdFirstLaunch() {
-    if (++_failedFirstLaunches <= quietTries) {
-        _retry = pelk::after(secondsBetweenQuietTries, [this] { connect(); });
-        return;
-    }
+    const bool isQuiet = ++_failedFirstLaunches <= quietTries;
+    _retry = pelk::after(isQuiet ? secondsBetweenQuietTries : tables().misc.connectionFailRetry,
+                         [this] { connect(); });
+    if (isQuiet || std::exchange(_isTold, true)) return;
     const auto again = [this] {
-        _isAsking = false;
+        _isTold = false;
         _failedFirstLaunches = 0;
     };
-    _isAsking = true;
     screens().showMessage(
         {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH", "Could not connect"),
          .text =
@@ -135,7 +140,8 @@ void LoginController::holdFirstLaunch() {
                       .onPress =
                           [this, again] {
                               again();
-                              connect();
+                              // Meanwhile the server may have answered.
+                              if (gameClient().isOffline()) connect();
                           }}},
          .closeButton = false,
          .aboveAll = true});
@@ -166,23 +172,13 @@ void LoginController::hearCredentials(const Json& payload) {
 
 void LoginController::registerAgain() {
     _refusals = 0;
-    if (credentials().getAccount()) tellNewAccount();
+    logger.warn("The game gets a new account");
     credentials().reject();
     const double pause = std::exchange(_pauseBeforeRegistering,
                                        std::clamp(2 * _pauseBeforeRegistering, shortestPause, longestPause));
     if (pause == 0) return logIn();
     _patience.stop();
     playOffline(pause);
-}
-
-void LoginController::tellNewAccount() {
-    screens().showMessage(
-        {.title = tr("POPUP_NEW_ACCOUNT_TITLE", "A new account"),
-         .text =
-             tr("POPUP_NEW_ACCOUNT_DESC",
-                "The server doesn't know your account any more, so your city gets a new one. Friends have "
-                "to find you again. If you miss them, write to us."),
-         .buttons = {{.title = tr("POPUP_NEW_ACCOUNT_OK", "Got it")}}});
 }
 
 void LoginController::hearLoggedIn(const Json& payload) {
@@ -208,16 +204,16 @@ void LoginController::goOn() {
 
 void LoginController::agree() {
     _isAgreed = true;
-    const bool mayHaveAnother =
-        SaveFile::exists() && pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
+    const bool mayHaveAnother = pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
     if (cityLoader().isCityLoaded() || !mayHaveAnother) return openCity();
+    socialController().repeatSavedLogin();
     _networkPatience = pelk::after(patienceForNetwork, [this] { openCity(); });
     socialController().introduceAgain();
 }
 
 void LoginController::openCity() {
     _networkPatience.stop();
-    cityLoader().open();
+    startCity();
     syncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.
     if (cityLoader().isCityLoaded()) socialController().introduceAgain();
@@ -234,7 +230,8 @@ void LoginController::hearError(const Json& payload) {
     logger.error("The game server refuses:", payload);
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
     if (_cities.isWaiting() && (isLoginRefused || call == "pullState")) return _cities.endWaiting();
-    if (!isLoginRefused || !_isActive) return;
+    // A registration that went wrong costs nobody the account that he has.
+    if (!isLoginRefused || !_isActive || (call == "register" && credentials().getAccount())) return;
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
         _patience.stop();

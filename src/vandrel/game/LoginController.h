@@ -43,12 +43,12 @@ private:
     void holdFirstLaunch();
     void hearCredentials(const pelk::Json& payload);
     void registerAgain();
-    static void tellNewAccount();
     void hearLoggedIn(const pelk::Json& payload);
     void hearOtherDevice();
     void hearError(const pelk::Json& payload);
     void agree();
     void openCity();
+    void startCity();
 
     TwoCities _cities{*this};
     pelk::TimerHandle _retry, _patience;
@@ -59,7 +59,8 @@ private:
     bool _hasLoggedIn = false;
     double _stoppedAt = 0;
     int _failedFirstLaunches = 0;
-    int _refusals = 0;  ///< of this account, in a row
+    bool _isTold = false;  ///< that the first launch needs the server
+    int _refusals = 0;     ///< of this account, in a row
     double _pauseBeforeRegistering = 0;
 };
 

@@ -5,6 +5,7 @@
 #include "quarlo/tools/SafeFile.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/CityLoader.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/LoginController.h"
 #include "vandrel/game/SaveFile.h"
 #include "vandrel/game/SyncController.h"
@@ -52,6 +53,7 @@ TwoCities::TwoCities(LoginController& login) : _login(login) {
 // Which one?
 
 bool TwoCities::compare(const Json* signature) {
+    if (signature && !signature->is_object()) signature = nullptr;
     // A device without a city has nothing to choose from, and an empty one must never replace the player's.
     if (_wantsServerCity || (signature && !SaveFile::exists())) {
         useServerCity();
@@ -67,7 +69,7 @@ bool TwoCities::compare(const Json* signature) {
 
 void TwoCities::ask(const Json& signature) {
     _isAsking = true;
-    syncController().hold();
+    GameController::hideBook();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
         .local = saveFile().signature(), .server = server, .useServer = [this] { useServerCity(); }};
@@ -91,10 +93,11 @@ void TwoCities::hearOtherAccount(const Json& payload) {
 
     const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
     _login.stopWaitingForNetwork();
-    if (!SaveFile::exists()) return useCityOf(account);
+    // One that is seconds old must not be offered in place of the player's only city.
+    if (!SaveFile::exists() || cityLoader().isUntouched()) return useCityOf(account);
     _declinedAccount = checksum;
     _isAsking = true;
-    syncController().hold();
+    GameController::hideBook();
     const CityChoice choice{.local = saveFile().signature(),
                             .server = signatureIn(*signature),
                             .isOfSocialNetwork = true,
@@ -107,10 +110,11 @@ void TwoCities::hearOtherAccount(const Json& payload) {
 
 // This device's
 
-/// What was bought in the server's copy must not vanish with it.
+/// What was bought in the server's copy must not vanish with it. The player needn't wait for that.
 void TwoCities::readGivenUpCity() {
     if (!gameClient().isLoggedIn()) return keepLocalCity();
     _isAsking = false;
+    cityLoader().open();
     _readsGivenUpCity = true;
     _patience = pelk::after(patienceForCity, [this] { endWaiting(); });
     gameClient().pullState();
@@ -130,6 +134,7 @@ void TwoCities::payOwedGems() {
 
 void TwoCities::keepLocalCity() {
     _isAsking = false;
+    cityLoader().open();
     _login.goOn();
 }
 

@@ -42,7 +42,7 @@ VandrelInappController::VandrelInappController() {
 }
 
 VandrelInappController::~VandrelInappController() {
-    _patience.stop();
+    for (auto& [id, order] : _orders) order.patience.stop();
     store().onTransaction = nullptr;
 }
 
@@ -56,11 +56,12 @@ void VandrelInappController::start() {
     if (!isOpen() || !store().available()) return;
     // Their verdicts may have been lost with the last connection.
     for (const auto& [id, purchase] : _purchases) verify(purchase);
+    refresh();
+}
+
+void VandrelInappController::refresh() {
     std::vector<std::string> ids;
-    for (const StoreProduct& product : tables().shops.inapps) {
-        ids.push_back(product.id);
-        if (!product.oldId.empty()) ids.push_back(product.oldId);
-    }
+    for (const StoreProduct& product : tables().shops.inapps) ids.push_back(product.id);
     store().requestProducts(ids, _whileAlive([this](bool isOk, const auto& products) {
                                 if (!isOk) return;
                                 _offers.clear();
@@ -68,6 +69,8 @@ void VandrelInappController::start() {
                                     _offers[product.id] = product;
                             }));
 }
+
+void VandrelInappController::restore() { store().restore(); }
 
 std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& product) const {
     const auto offer = _offers.find(product.id);
@@ -81,20 +84,18 @@ std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& p
 
 // A purchase
 
-bool VandrelInappController::buyItem(const std::string& id, std::function<void()> onEnd) {
-    if (!isOpen()) return false;
+void VandrelInappController::buyItem(const std::string& id, std::function<void()> onEnd) {
     const StoreProduct* product = findProduct(id);
     if (!product || !getInapp(*product)) {
         logger.error("No buy element!", id);
-        onEnd();
-        return true;
+        return onEnd();
     }
-    _onEnd.push_back(std::move(onEnd));
+    Order& order = _orders[id];
+    order.onEnd.push_back(std::move(onEnd));
     // While the store is slow, an impatient finger would buy the same thing again.
-    if (_onEnd.size() > 1) return true;
-    _patience = pelk::after(patienceForStore, [this] { end(); });
+    if (order.onEnd.size() > 1) return;
+    order.patience = pelk::after(patienceForStore, [this, id] { end(id); });
     store().buy(id);
-    return true;
 }
 
 void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
@@ -106,7 +107,7 @@ void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
     }
     logger.error("purchase error!", purchase.productId);
     if (!purchase.transactionId.empty()) store().finish(purchase);
-    end();
+    end(purchase.productId);
 }
 
 void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
@@ -133,7 +134,7 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
             _purchases.erase(found);
             store().finish(purchase);
         }
-        return end();
+        return end(purchase.productId);
     }
     // What was taken out of the shop meanwhile has been paid for all the same.
     const StoreProduct* product = findProduct(purchase.productId);
@@ -143,7 +144,7 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
     } else {
         logger.error("No success element!", purchase.productId, id);
     }
-    end();
+    end(purchase.productId);
 }
 
 void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, double gems) {
@@ -164,9 +165,11 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
     syncController().save();
 }
 
-void VandrelInappController::end() {
-    _patience.stop();
-    for (const auto& onEnd : std::exchange(_onEnd, {})) onEnd();
+void VandrelInappController::end(const std::string& productId) {
+    const auto ended = _orders.extract(productId);
+    if (ended.empty()) return;
+    ended.mapped().patience.stop();
+    for (const auto& onEnd : ended.mapped().onEnd) onEnd();
 }
 
 }  // namespace vandrel

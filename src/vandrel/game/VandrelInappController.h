@@ -36,10 +36,15 @@ public:
 
     /// Nothing for what isn't sold here and now.
     [[nodiscard]] std::optional<StoreOffer> getInapp(const StoreProduct& product) const;
-    /// Opens the store's own dialog, one at a time: while an order is under way, a second one only waits for
-    /// its end. `onEnd` hears when the gems are there, or that there won't be any. False when nothing was
-    /// asked for, because the server can't be reached.
-    [[nodiscard]] bool buyItem(const std::string& id, std::function<void()> onEnd);
+    /// Opens the store's own dialog. While a product's order is under way, a second one for it only waits for
+    /// its end. `onEnd` hears when the gems are there, or that there won't be any.
+    void buyItem(const std::string& id, std::function<void()> onEnd);
+
+    /// Asks the store what it says of the products now.
+    void refresh();
+    /// Asks the store for what was bought before. Gems are spent by then, so nothing comes of it but log
+    /// lines.
+    void restore();
 
     void handleEvent(const quarlo::Event& event) override;
 
@@ -51,12 +56,15 @@ private:
     void verify(const pelk::StoreTransaction& purchase);
     void hearVerdict(const pelk::Json& verdict);
     void payOut(const pelk::StoreTransaction& purchase, double gems);
-    void end();
+    void end(const std::string& productId);
 
     std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
     std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
-    std::vector<std::function<void()>> _onEnd;                 ///< of the order that is under way
-    pelk::TimerHandle _patience;
+    struct Order {
+        std::vector<std::function<void()>> onEnd;
+        pelk::TimerHandle patience;
+    };
+    std::map<std::string, Order> _orders;  ///< under way, by the product
     pelk::WhileAlive _whileAlive;
 };
 

@@ -21,9 +21,13 @@ double refundForReset(const Json& state) {
     return gemsPerLevel * std::clamp(level, 0.0, highestLevel);
 }
 
-void payRefund(double gems) {
-    if (gems <= 0 || tables().misc.disableRefund) return;
+bool payRefund(double gems) {
+    if (gems <= 0 || tables().misc.disableRefund) return false;
     wallet().addPremium(gems);
+    return true;
+}
+
+void tellRefund(double gems) {
     screens().showMessage({.title = tr("POPUP_REFUND_TITLE", "City refund!"),
                            .text = quarlo::format(tr("POPUP_REFUND_DESCRIPTION",
                                                      "The latest update introduced some major gameplay "

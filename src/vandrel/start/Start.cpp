@@ -251,7 +251,6 @@ pelk::Task Start::prepareDevice() {
 }
 
 void Start::signInToNetworks() {
-    repeatSavedLogin();
     signIn(pelk::SocialNetwork::gameCenter);
     // New players are asked by themselves; afterwards the settings offer it.
     if (SaveFile::exists()) return;

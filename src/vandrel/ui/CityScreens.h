@@ -2,12 +2,9 @@
 
 #include "pelk/base/WhileAlive.h"
 #include "vandrel/ui/avatar/PlayerLooks.h"
-#include "vandrel/ui/base/isCityInView.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/SelectionController.h"
-#include "vandrel/ui/hud/clubs/ClubNews.h"
 #include "vandrel/ui/hud/clubs/StripDoors.h"
-#include "vandrel/ui/hud/friends/FriendParadePopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/market/MarketController.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
@@ -28,7 +25,6 @@ struct CityScreens {
         hudController().neighbours.friendsController = friends.get();
         friends->show(hudLayer);
         doors.emplace(friends->getStrip());
-        inbox().isWelcome = isCityInView;
         hudController().neighbours.onPanels = whileAlive(
             [this](bool isShown) { isShown ? residentReceiver.start() : residentReceiver.stop(); });
         hudController().neighbours.onPanels(hudController().isShowing());
@@ -41,8 +37,6 @@ struct CityScreens {
     ResidentReceiver residentReceiver;
     ParadeRequestReceiver paradeRequestReceiver;
     PlayerLooks looks;
-    ClubNews clubNews;
-    FriendParades friendParades;
     std::optional<StripDoors> doors;
     pelk::WhileAlive whileAlive;
 };

@@ -12,7 +12,9 @@
 #include "vandrel/ui/hud/quests/QuestController.h"
 #include "vandrel/ui/popups/hiring.h"
 
+#include <algorithm>
 #include <cassert>
+#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -96,7 +98,7 @@ bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
 void UIController::handleEvent(const quarlo::Event&) {
     std::vector<std::shared_ptr<quarlo::Window>> closed;
     for (WindowController* stack : {&_popupController, &_windowController}) {
-        while (auto window = stack->pop()) closed.push_back(std::move(window));
+        std::ranges::move(stack->clear(), std::back_inserter(closed));
     }
     // Some hear the event after this, and have something to finish.
     pelk::after(0, [closed = std::move(closed)] {});

@@ -4,7 +4,6 @@
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Wallet.h"
@@ -20,7 +19,6 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
-#include "vandrel/ui/hud/friends/FriendParadePopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
@@ -89,7 +87,8 @@ void meetFriends() {
     for (const char* name : {"flora", "juniper", "kofi", "mabel", "otto", "nobody"}) {
         friends[name] = {{"name", name}};
         if (name != std::string_view("nobody"))
-            friends[name]["imageUrl"] = "ui/friends/neighbours/" + std::string(name) + ".png";
+            friends[name]["socialInfo"]["fb"] = {
+                {"uname", name}, {"image", "ui/friends/neighbours/" + std::string(name) + ".png"}};
     }
     const pelk::Json record = {{"friends", friends}};
     friendManager().deserialize(quarlo::SavedRecord(record));
@@ -105,22 +104,7 @@ void openFriendPicker() {
 
 void openFriends() {
     meetFriends();
-    chats().markUnread("kofi");
     friendsController().openFriendsList();
-}
-
-void openFriendParade(std::size_t friendCount) {
-    const char* const ids[] = {"kofi", "flora", "mabel", "otto"};
-    std::vector<FriendParadePopup::Visitor> visitors;
-    for (std::size_t i = 0; i < friendCount; ++i) {
-        FriendRecord record{.name = ids[i],
-                            .imageUrl = "ui/friends/neighbours/" + std::string(ids[i]) + ".png"};
-        visitors.push_back({ids[i], std::move(record)});
-    }
-    Screen::open<FriendParadePopup>(
-        visitors,
-        std::vector<ReceivedParade::House>{
-            {"small_living_house_c_1", 96}, {"small_cafe_2_1", 84}, {"library_1", 86}, {"hotel_3", 20}});
 }
 
 void openRoadDesigner() {
@@ -168,7 +152,7 @@ std::span<const Sample> samples() {
         {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
         {"city-choice", openCityChoice},
         {"club-billboard", [] { Screen::open<ClubBillboardPopup>(ClubStep::Of::newClub); }},
-        {"club-friends", [] { meetFriends(); Screen::open<ClubFriendsPopup>(); }},
+        {"club-friends", [] { Screen::open<ClubFriendsPopup>(); meetFriends(); }},
         {"club-info", [] { openClubPopup<ClubInfoPopup>(longestClub()); }},
         {"club-info-short", [] { openClubPopup<ClubInfoPopup>({.name = "Club"}); }},
         {"club-management", [] { openClubPopup<ClubManagementPopup>(longestClub()); }},
@@ -178,8 +162,6 @@ std::span<const Sample> samples() {
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},
         {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("kofi"); }},
-        {"friend-parade", [] { openFriendParade(1); }},
-        {"friend-parades", [] { openFriendParade(3); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},

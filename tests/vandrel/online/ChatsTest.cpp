@@ -3,7 +3,7 @@
 #include "vandrel/online/OtherPlayer.h"
 
 #include <algorithm>
-#include <map>
+#include <set>
 
 namespace vandrel {
 namespace {
@@ -18,9 +18,12 @@ protected:
         other.emplace(townhall->url(), device);
         ASSERT_TRUE(until([&] { return other->hasHeard("loggedIn"); }));
     }
+    void say(const std::string& text) {
+        ASSERT_TRUE(until([&] { return chats().say(text); }));
+    }
     void talk() {
         chats().open(other->userId);
-        chats().say("Hello!");
+        say("Hello!");
         ASSERT_TRUE(until([&] { return other->hasHeard("chatMessage"); }));
         chatId = other->heard["chatMessage"]["chatid"];
         ASSERT_TRUE(until([&] { return lines() == "Hello!|"; }));
@@ -29,11 +32,6 @@ protected:
     [[nodiscard]] static std::string lines() {
         std::string all;
         for (const ChatMessage& message : chats().getConversation().getMessages()) all += message.text + "|";
-        return all;
-    }
-    [[nodiscard]] static std::string unsent() {
-        std::string all;
-        for (const Talk::Unsent& one : chats().getUnsent()) all += one.text + "|";
         return all;
     }
     void hear(const std::string& text, const Json& data = {}) {
@@ -51,8 +49,8 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     now += 10;  // what is said is dated here when the server has confirmed it
     talk();
     // Confirmations name the chat, not the message.
-    chats().say("One.");
-    chats().say("Two.");
+    say("One.");
+    say("Two.");
     ASSERT_TRUE(until([&] { return lines() == "Two.|One.|Hello!|"; }));
     hear("Three!");
     ASSERT_TRUE(until([&] { return lines() == "Three!|Two.|One.|Hello!|"; }));
@@ -63,18 +61,17 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
 
     OtherPlayer bob(townhall->url(), "bob");
     ASSERT_TRUE(until([&] { return bob.hasHeard("loggedIn"); }));
-    chats().say("Wait...");
+    say("Wait...");
     chats().open(bob.userId);
     EXPECT_EQ(lines(), "") << "what the former friend said";
-    chats().say("Hello, Bob!");
-    EXPECT_EQ(unsent(), "Hello, Bob!|") << "until the chat is there";
+    EXPECT_FALSE(chats().say("Hello, Bob!")) << "until the chat is there";
+    say("Hello, Bob!");
     ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Wait..."; }));
     hear("Are you there?");
     ASSERT_TRUE(until([&] { return lines() == "Hello, Bob!|"; }));
-    EXPECT_EQ(unsent(), "");
 
     ASSERT_TRUE(until([&] { return !chats().getUnread().empty(); }));
-    EXPECT_EQ(chats().getUnread(), (std::map<std::string, int>{{other->userId, 1}}));
+    EXPECT_EQ(chats().getUnread(), std::set<std::string>{other->userId});
     chats().open(other->userId);
     EXPECT_TRUE(chats().getUnread().empty());
     ASSERT_TRUE(until([&] { return lines().starts_with("Are you there?|Wait...|Three!|"); }));
@@ -149,39 +146,35 @@ TEST_F(ChatsTest, WhatStrangersSendIsReadWithCare) {
     }
 }
 
-TEST_F(ChatsTest, WhatIsSaidArrivesOnceWheneverTheLineBreaks) {
+TEST_F(ChatsTest, WhatTheServerDoesNotHaveGoesBackToThePlayer) {
     meet("eve");
     talk();
-    // The first one arrives and nobody hears of it, the others are said without a connection.
+    std::string returned;
+    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
+        returned += words.text + "|";
+        return quarlo::Events::Then::listenOn;
+    });
+    EXPECT_FALSE(chats().say(" \n"));
+    // It arrives, and nobody hears of it.
     townhall->wish("drop sentChatMessage");
-    chats().say("One.");
+    say("One.");
     ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "One."; }));
     townhall->wish("cut " + credentials().getUserId());
     ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
-    chats().say("Two.");
-    chats().say(" \n");
-    EXPECT_EQ(unsent(), "Two.|");
-    chats().close();
-    chats().open(other->userId);
-    EXPECT_EQ(unsent(), "Two.|") << "it outlives the window";
-    chats().say("Three.");
-    ASSERT_TRUE(until([&] { return lines() == "Three.|Two.|One.|Hello!|"; }, hurried));
-    EXPECT_EQ(unsent(), "");
+    EXPECT_FALSE(chats().say("Two."));
+    ASSERT_TRUE(until([&] { return lines() == "One.|Hello!|"; }, hurried));
+    EXPECT_EQ(returned, "");
 
     townhall->wish("refuse sendChatMessage TooMany");
-    chats().say("Four.");
-    ASSERT_TRUE(until([&] { return unsent() == "Four.|"; }));
-    chats().sendAgain();
-    ASSERT_TRUE(until([&] { return lines().starts_with("Four.|Three.|"); }));
+    say("Three.");
+    ASSERT_TRUE(until([&] { return returned == "Three.|"; }));
 
-    townhall->wish("cut " + credentials().getUserId());
-    ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
-    chats().say("Five.");
-    chats().close();
-    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "Five."; }, hurried))
-        << "also while no chat is open";
-    chats().open(other->userId);
-    ASSERT_TRUE(until([&] { return lines().starts_with("Five.|Four.|Three.|"); }));
+    // Nobody is there to take it.
+    townhall->kill();
+    EXPECT_TRUE(chats().say("Four.")) << "the line's end is noticed later";
+    townhall->open();
+    ASSERT_TRUE(until([&] { return returned == "Three.|Four.|"; }, hurried));
+    EXPECT_EQ(lines(), "One.|Hello!|");
 }
 
 TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
@@ -190,7 +183,7 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     chats().close();
     hear("One");
     hear("Two");
-    ASSERT_TRUE(until([&] { return chats().getUnread() == std::map<std::string, int>{{other->userId, 2}}; }));
+    ASSERT_TRUE(until([&] { return chats().getUnread() == std::set<std::string>{other->userId}; }));
     // The server tells of them once more, although they are being read.
     chats().refresh();
     chats().open(other->userId);

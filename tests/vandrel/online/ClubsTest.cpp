@@ -97,9 +97,6 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     const std::string clubId = owner.heard["clubCreated"]["clubid"];
 
     EXPECT_EQ(clubBillboards().whyNotPlace(clubId), std::nullopt) << "although nothing is known of it yet";
-    clubs().request({"no club"});
-    ASSERT_TRUE(
-        until([] { return clubBillboards().whyNotPlace("no club") == ClubBillboards::Obstacle::gone; }));
     clubBillboards().join(clubId, placeBillboard());
     EXPECT_EQ(clubBillboards().whyNotPlace(clubId), ClubBillboards::Obstacle::member);
     // A list from before the member came spares the billboard.
@@ -114,7 +111,7 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     owner.say("joinGroupChat", {{"clubid", clubId}});
     clubChat().open(clubId);
     ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatJoined"); }));
-    clubChat().say("Wait!");
+    ASSERT_TRUE(until([] { return clubChat().say("Wait!"); }));
     ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatMessage"); }));
     owner.say("postGroupChat", {{"chatid", clubId}, {"message", "No."}});
     const auto& messages = clubChat().getConversation().getMessages();
@@ -139,19 +136,16 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     OtherPlayer ann(townhall->url(), "ann"), bob(townhall->url(), "bob");
     ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn") && bob.hasHeard("loggedIn"); }));
     chats().open(ann.userId);
-    chats().say("Hello!");
+    ASSERT_TRUE(until([] { return chats().say("Hello!"); }));
     ASSERT_TRUE(until([&] { return ann.hasHeard("chatMessage"); }));
 
     // Founded with an invitation, which finds its way although the game is killed right after.
     NewClub club{.name = "Left Shoes", .description = "Two of a kind.", .billboard = {.text = "LEFT"}};
-    // With Bob there is no chat yet, and with nobody there will be none.
-    club.invited = {ann.userId, "nobody", bob.userId};
+    club.invited = {"nobody", bob.userId, ann.userId};
     clubBillboards().found(club, placeBillboard());
-    ASSERT_TRUE(isTold("Not invited yet"));
-    ASSERT_TRUE(
-        until([&] { return ann.heard["chatMessage"].contains("data") && bob.hasHeard("chatMessage"); }));
+    ASSERT_TRUE(until([&] { return ann.heard["chatMessage"].contains("data"); }));
     const std::string clubId = ann.heard["chatMessage"]["data"]["clubid"];
-    EXPECT_EQ(bob.heard["chatMessage"]["data"]["clubid"], clubId);
+    EXPECT_FALSE(bob.hasHeard("chatMessage")) << "with Bob there is no chat yet";
     kill();
     for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinClub", {{"clubid", clubId}});
     play();
@@ -162,7 +156,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     clubChat().open(clubId);
     for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinGroupChat", {{"clubid", clubId}});
     ASSERT_TRUE(until([&] { return ann.hasHeard("groupChatJoined") && bob.hasHeard("groupChatJoined"); }));
-    clubChat().say("Mine.");
+    ASSERT_TRUE(until([] { return clubChat().say("Mine."); }));
     ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Ann's."}});
     bob.say("postGroupChat", {{"chatid", clubId}, {"message", "Bob's."}});
     const auto& messages = clubChat().getConversation().getMessages();
@@ -187,64 +181,6 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     ann.say("getClubsData", {{"clubids", {clubId}}});
     ASSERT_TRUE(until([&] { return ann.hasHeard("clubsData"); }));
     EXPECT_TRUE(ann.heard["clubsData"]["data"].empty());
-}
-
-TEST_F(ClubsTest, MembersHearWhatHappensThere) {
-    play();
-    std::string ended;
-    quarlo::events().listen<ClubEnded>([&](const ClubEnded& club) {
-        ended = club.clubName;
-        return quarlo::Events::Then::listenOn;
-    });
-    OtherPlayer ann(townhall->url(), "ann");
-    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn"); }));
-    found("Night Owls");
-    ASSERT_TRUE(agree(1));
-    const std::string ownClub = memberships().getClubs().begin()->first;
-
-    ann.say("joinClub", {{"clubid", ownClub}});
-    ASSERT_TRUE(until([&] {
-        const Club* club = clubs().getClub(ownClub);
-        return club && club->members == 2 && club->joined.size() == 1;
-    })) << "nobody has asked";
-    EXPECT_EQ(clubs().getClub(ownClub)->joined.front().userId, ann.userId);
-
-    ann.say("joinGroupChat", {{"clubid", ownClub}});
-    ann.say("postGroupChat", {{"chatid", ownClub}, {"message", "Awake?"}});
-    ASSERT_TRUE(until([&] { return clubs().getUnread().contains(ownClub); }));
-    clubChat().open(ownClub);
-    EXPECT_TRUE(clubs().getUnread().empty());
-    ASSERT_TRUE(until([] { return clubChat().getConversation().getMessages().size() == 1; }));
-    clubChat().say("Always.");
-    clubChat().close();
-    ASSERT_TRUE(
-        until([&] { return clubs().getClub(ownClub)->lastMessage->userId == credentials().getUserId(); }));
-    EXPECT_TRUE(clubs().getUnread().empty()) << "one's own words are no news";
-
-    ann.say("createClub", {{"name", "Moths"}, {"description", ""}, {"billboard", {{"text", "LAMP"}}}});
-    ASSERT_TRUE(until([&] { return ann.hasHeard("clubCreated"); }));
-    const std::string moths = ann.heard["clubCreated"]["clubid"];
-    clubBillboards().join(moths, placeBillboard());
-    ASSERT_TRUE(agree(2));
-    ASSERT_TRUE(until([&] { return clubs().getClub(moths) != nullptr; }));
-    ann.say("joinGroupChat", {{"clubid", moths}});
-    ASSERT_TRUE(until([&] { return ann.heard["groupChatJoined"]["chatid"] == moths; }));
-    clubChat().open(moths);
-    clubChat().say("Hello?");
-    ASSERT_TRUE(until([&] { return ann.heard["groupChatMessage"]["message"] == "Hello?"; }));
-    EXPECT_FALSE(clubChat().getConversation().getMessages().empty());
-    ann.say("leaveClub", {{"clubid", moths}});
-    ASSERT_TRUE(until([&] { return ended == "Moths"; }));
-    EXPECT_EQ(clubBillboards().whyNotPlace(moths), ClubBillboards::Obstacle::gone);
-    clubChat().say("Anybody?");
-    EXPECT_TRUE(clubChat().isOver());
-    ASSERT_EQ(clubChat().getUnsent().size(), 1u) << "the player keeps the text";
-    EXPECT_EQ(clubChat().getUnsent().front().text, "Anybody?");
-
-    ended.clear();
-    for (int tap = 0; tap < 2; ++tap) clubs().leave(ownClub);
-    ASSERT_TRUE(agree(0));
-    EXPECT_EQ(ended, "") << "the player knows";
 }
 
 TEST(ClubUpkeep, WholePeriodsArePaid) {

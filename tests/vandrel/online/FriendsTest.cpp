@@ -33,10 +33,11 @@ protected:
         friends().refreshFriends();
         return until([&] { return refreshes > before; }, secondsPerFrame);
     }
+    /// The next time somebody asks.
     void tellFriends(int count) {
         Json list = Json::array();
         for (int i = 0; i < count; ++i) list.push_back({{"userid", "friend" + std::to_string(i)}});
-        townhall->wish("send everybody friends " + Json{{"list", list}}.dump());
+        townhall->wish("replace friends " + Json{{"list", list}}.dump());
     }
     /// The neighbour who has a club.
     [[nodiscard]] static std::string flora() {
@@ -72,13 +73,20 @@ TEST_F(OnlineFriendsTest, TheNeighboursAreKnownAlsoAfterARestartWithoutTheServer
 TEST_F(OnlineFriendsTest, AThousandFriendsComeInPages) {
     play();
     tellFriends(1000);
-    ASSERT_TRUE(until([&] { return refreshes > 0; }));
+    ASSERT_TRUE(refresh());
     EXPECT_EQ(friends().getFriends().size(), 1000u);
     tellFriends(3);
-    ASSERT_TRUE(until([&] { return refreshes > 1; }));
+    ASSERT_TRUE(refresh());
     EXPECT_EQ(friends().getFriends().size(), 3u);
     tellFriends(0);
+    friends().refreshFriends();
     ASSERT_TRUE(until([&] { return friends().getFriends().empty(); }));
+
+    const int before = refreshes;
+    friends().refreshFriends();
+    friends().dropRefresh();
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_EQ(refreshes, before) << "nobody waits for it any more";
 }
 
 TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
@@ -113,8 +121,11 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     ASSERT_TRUE(refresh());
     const std::string friendId = flora();
     clubs().refresh();
-    ASSERT_TRUE(until([&] { return !clubs().getFriendsClubs().at(friendId).empty(); }));
-    const std::string cakeClub = clubs().getFriendsClubs().at(friendId).front();
+    const auto& theirs = clubs().getFriendsClubs();
+    const auto floras = std::ranges::find(theirs, friendId, &Clubs::FriendsClubs::friendId);
+    ASSERT_TRUE(floras != theirs.end() && !floras->clubIds.empty());
+    const std::string cakeClub = floras->clubIds.front();
+    EXPECT_TRUE(clubs().isFriendInClub(friendId, cakeClub));
     ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub) != nullptr; }));
     EXPECT_EQ(clubs().getClub(cakeClub)->name, "The Second Slice");
     EXPECT_EQ(clubs().getClub(cakeClub)->billboard->text, "CAKE!");
@@ -149,10 +160,11 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     gameClient().createClub("Early Birds", "", {});
     ASSERT_TRUE(until([&] { return !memberships().getClubs().empty(); }));
     const std::string clubId = memberships().getClubs().begin()->first;
-    clubChat().say("nobody hears this");
+    EXPECT_FALSE(clubChat().say("nobody hears this"));
     clubChat().open(clubId);
-    clubChat().say(" \n");
-    for (int i = 1; i <= 20; ++i) clubChat().say("tweet " + std::to_string(i));
+    EXPECT_FALSE(clubChat().say(" \n"));
+    for (int i = 1; i <= 20; ++i)
+        ASSERT_TRUE(until([i] { return clubChat().say("tweet " + std::to_string(i)); }));
     const auto& messages = clubChat().getConversation().getMessages();
     ASSERT_TRUE(until([&] { return messages.size() == 20; }));
 

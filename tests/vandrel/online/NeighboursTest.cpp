@@ -1,6 +1,6 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/Chats.h"
-#include "vandrel/game/friends/ParadeGifts.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/online/OnlineTest.h"
 
 namespace vandrel {
@@ -26,15 +26,12 @@ TEST_F(OnlineNeighboursTest, TheirParadeLeavesFunAtHomeOnce) {
         return sum;
     };
     const double before = fun();
-    int parades = 0;
-    quarlo::events().listen<ReceivedParade>([&](const ReceivedParade&) {
-        ++parades;
-        return quarlo::Events::Then::listenOn;
-    });
     townhall->wish("neighbour everybody leadParade");
-    kill();
-    launch();
-    ASSERT_TRUE(until([&] { return parades == 1; }, hurried));
+    // Notes are told when the city is loaded, and it takes the neighbour a moment to write.
+    ASSERT_TRUE(until([&, frames = 0]() mutable {
+        if (++frames % 100 == 0) inbox().fetch();
+        return message && message->title.get() == "Parade!";
+    }));
     EXPECT_GT(fun(), before);
 
     earn(1);
@@ -43,7 +40,7 @@ TEST_F(OnlineNeighboursTest, TheirParadeLeavesFunAtHomeOnce) {
     bool isAsked = false;
     gameClient().on(ServerEvents::NOTIFICATIONS, [&](const pelk::Json&) { isAsked = true; });
     ASSERT_TRUE(until([&] { return isAsked; }));
-    EXPECT_EQ(parades, 1);
+    EXPECT_FALSE(message);
 }
 
 TEST_F(OnlineNeighboursTest, TheyInviteToTheirClubAndAnswer) {
@@ -62,7 +59,7 @@ TEST_F(OnlineNeighboursTest, TheyInviteToTheirClubAndAnswer) {
     chats().open(invitation.inviterId);
     const auto& messages = chats().getConversation().getMessages();
     ASSERT_TRUE(until([&] { return messages.size() == 1; }));
-    chats().say("Hello!");
+    ASSERT_TRUE(until([] { return chats().say("Hello!"); }));
     ASSERT_TRUE(until([&] { return messages.size() == 3; }));
     EXPECT_EQ(messages.front().userId, invitation.inviterId);
 }

@@ -84,17 +84,29 @@ TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
     const double coins = wallet().getCoins();
     leave();
 
+    const auto getsItsCity = [&] {
+        gameClient().connectSocnet("fb", "desk", "Desk");
+        ASSERT_TRUE(until([&] { return credentials().getUserId() == account || choice; }));
+        ASSERT_FALSE(choice);
+        ASSERT_TRUE(plays());
+        EXPECT_EQ(wallet().getCoins(), coins);
+        leave();
+    };
     // Its own city doesn't open before it knows that it is logged in.
     townhall->wish("drop loggedIn");
     sitDownAt("new phone");
     launch();
     ASSERT_TRUE(until([] { return credentials().getAccount().has_value(); }));
     ASSERT_FALSE(SaveFile::exists());
-    gameClient().connectSocnet("fb", "desk", "Desk");
-    ASSERT_TRUE(until([&] { return credentials().getUserId() == account; }));
+    getsItsCity();
+
+    // The network answers late: a new city stands already, in which nothing has happened.
+    sitDownAt("newer phone");
+    launch();
     ASSERT_TRUE(plays());
-    EXPECT_EQ(wallet().getCoins(), coins);
-    EXPECT_FALSE(choice);
+    runFrames(30, 1);
+    ASSERT_TRUE(SaveFile::exists());
+    getsItsCity();
 }
 
 }  // namespace

@@ -31,8 +31,8 @@ protected:
         gameClient().on(ServerEvents::IAP_VERIFIED, [this](const auto&) { ++verdicts; });
         ASSERT_TRUE(plays());
     }
-    void buy() {
-        ASSERT_TRUE(inappController().buyItem(bag, [this] { ++ended; }));
+    void buy(const char* product = bag) {
+        inappController().buyItem(product, [this] { ++ended; });
     }
     [[nodiscard]] bool isFinished(std::size_t count) {
         return until([&] { return finished.size() >= count; });
@@ -202,12 +202,20 @@ TEST_F(PurchaseTest, ThreeTapsBuyOnceFromASlowStore) {
     for (int tap = 0; tap < 3; ++tap) buy();
     EXPECT_EQ(store.orders, 1);
     EXPECT_EQ(ended, 0);
+    const auto& products = tables().shops.inapps;
+    const auto other = std::ranges::find_if(
+        products, [](const StoreProduct& product) { return product.enabled && product.id != bag; });
+    ASSERT_NE(other, products.end());
+    buy(other->id.c_str());
+    EXPECT_EQ(store.orders, 2) << "something else can be bought meanwhile";
+    store.onTransaction({.state = pelk::StoreTransaction::State::cancelled, .productId = other->id});
+    EXPECT_EQ(ended, 1);
     store.onTransaction({.state = pelk::StoreTransaction::State::cancelled, .productId = bag});
-    EXPECT_EQ(ended, 3) << "nobody waits any more";
+    EXPECT_EQ(ended, 4) << "nobody waits any more";
     buy();
-    EXPECT_EQ(store.orders, 2);
+    EXPECT_EQ(store.orders, 3);
     runFrames(130, 1);
-    EXPECT_EQ(ended, 4) << "a store that never answers doesn't end all business";
+    EXPECT_EQ(ended, 5) << "a store that never answers doesn't end all business";
     kill();
     platform.outside = pelk::desktopOutside({});
 }
@@ -238,9 +246,6 @@ TEST_F(PurchaseTest, WithoutTheServersWordThereIsNothing) {
                                            .receipt = "receipt"});
     ASSERT_TRUE(isFinished(1)) << "the store shall not report it for ever";
     EXPECT_EQ(wallet().getPremium(), before);
-
-    gameClient().disconnect();
-    EXPECT_FALSE(inappController().buyItem(bag, [] {}));
 }
 
 }  // namespace

@@ -140,16 +140,9 @@ TEST_F(OnlineResidentsTest, AStrangersManyNotesBringOneQuestionAndOnePrize) {
 
     play("invited");
     const double coins = wallet().getCoins(), bonus = tables().misc.friendQuizBonus;
-    ASSERT_TRUE(isNoteThere());
-    EXPECT_EQ(notes.size(), 1u) << "the others wait until this one is answered";
-    EXPECT_TRUE(answerInvitation(*notes.front(), answer, answer.answer));
-    for (std::size_t next = 1; next < 3; ++next) {
-        notes.back().reset();
-        inbox().fetch();
-        ASSERT_TRUE(until([&] { return notes.size() > next; }));
-        EXPECT_TRUE(friendMarks().wasAskedBy(inviting));
-        EXPECT_TRUE(answerInvitation(*notes.back(), answer, answer.answer));
-    }
+    ASSERT_TRUE(until([&] { return notes.size() == 3; }));
+    for (const auto& note : notes) EXPECT_TRUE(answerInvitation(*note, answer, answer.answer));
+    EXPECT_TRUE(friendMarks().wasAskedBy(inviting));
     EXPECT_EQ(wallet().getCoins(), coins + bonus);
 }
 

@@ -11,7 +11,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace vandrel {
 namespace {
@@ -52,10 +51,9 @@ protected:
         sitDownAt("friend");
         launch();
         int told = 0, asked = 0;
-        quarlo::events().listen<ReceivedParade>([&told](const ReceivedParade&) {
-            ++told;
-            return quarlo::Events::Then::listenOn;
-        });
+        screens().showMessage = [&told](const Message& shown) {
+            if (shown.title.get() == "Parade!") ++told;
+        };
         gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
         EXPECT_TRUE(plays());
         EXPECT_TRUE(until([&] { return asked > 0; }));
@@ -97,9 +95,11 @@ TEST_F(OnlineVisitTest, AGameThatEndsDuringAVisitWasNeverAway) {
     syncController().save();
     kill();
     launch();
-    ASSERT_TRUE(isTold("Home again"));
+    ASSERT_TRUE(plays());
     EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_FALSE(city().visited());
+    EXPECT_FALSE(message) << message->text.get();
+    EXPECT_FALSE(savedGame().contains("visits"));
 }
 
 TEST_F(OnlineVisitTest, TheFriendFindsTheFunOfAParadeOnce) {
@@ -107,8 +107,9 @@ TEST_F(OnlineVisitTest, TheFriendFindsTheFunOfAParadeOnce) {
     guestAt(home)->addImprovedFun(30);
     int posted = 0;
     gameClient().on(ServerEvents::NOTIFICATION_POSTED, [&](const Json&) { ++posted; });
+    townhall->wish("refuse postNotification ServerFault");
     ASSERT_TRUE(comesHome());
-    ASSERT_TRUE(until([&] { return posted == 1; }));
+    ASSERT_TRUE(until([&] { return posted == 1; }, hurried)) << "the server stumbles once";
 
     const double fun = funAtFriends(1);
     EXPECT_GT(fun, 0);
@@ -131,15 +132,15 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     guestAt(home)->addImprovedFun(30);
     const double coins = wallet().getCoins();
     townhall.reset();
-    const bool isHome = isTold("Home again");
-    const std::string why = message ? message->text.get() : "";
+    runFrames(100, 1);
+    const bool isStillThere = isGuesting();
+    visits().returnHome();
     const bool isOwnCity = until([] { return !isGuesting() && cityLoader().isCityLoaded(); });
     syncController().save();
     kill();
     SetUpTestSuite();
     framework.config.game.server.url = townhall->url();
-    ASSERT_TRUE(isHome && isOwnCity);
-    EXPECT_NE(why.find("connection broke"), why.npos) << why;
+    ASSERT_TRUE(isStillThere && isOwnCity) << "only the player ends a visit";
 
     int posted = 0;
     launch();
@@ -150,23 +151,20 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     EXPECT_GT(funAtFriends(1), 0);
 }
 
-TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
-    std::vector<std::string> visitors;
-    quarlo::events().listen<ReceivedParade>([&](const ReceivedParade& parade) {
-        visitors.push_back(parade.senderId);
-        return quarlo::Events::Then::listenOn;
-    });
-    int putOff = 0;
+TEST_F(OnlineVisitTest, WhatOthersSendTakesEffectOnce) {
+    int parades = 0, putOff = 0, asked = 0;
+    screens().showMessage = [&](const Message& shown) {
+        if (shown.title.get() == "Parade!") ++parades;
+    };
     quarlo::events().listen<NoteArrived>([&](const NoteArrived& arrived) {
         if (arrived.note->type == Note::Types::AddedAsResident) ++putOff;
         return quarlo::Events::Then::listenOn;
     });
-    int asked = 0;
     gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
-    const auto playOn = [&](int rounds) {
-        return until([&, end = asked + rounds] { return asked >= end; }, 1);
+    const auto lookForNotes = [&] {
+        inbox().fetch();
+        return until([&, before = asked] { return asked > before; });
     };
-    ASSERT_TRUE(playOn(1));
 
     OtherPlayer other(townhall->url(), "other");
     ASSERT_TRUE(until([&] { return other.hasHeard("loggedIn"); }));
@@ -181,25 +179,44 @@ TEST_F(OnlineVisitTest, WhoPlaysOnMeanwhileFindsWhatOthersSendOnce) {
             other.heard.erase("notificationPosted");
         }
     };
-    bool isBusy = true;
-    inbox().isWelcome = [&] { return !isBusy; };
-    ASSERT_TRUE(isAllAnswered());
     sendTwice(Note::Types::LaunchedFriendParade, Json::array({{{"fun", 30}, {"cellpos", {home.x, home.y}}}}));
     sendTwice(Note::Types::AddedAsResident, {{"question", "space"}, {"answer", 2}});
     const int before = asked;
     runFrames(100, 1);
-    EXPECT_EQ(asked, before);
+    EXPECT_EQ(asked, before) << "nobody has asked";
 
-    isBusy = false;
-    ASSERT_TRUE(until([&] { return !visitors.empty(); }, 1));
+    ASSERT_TRUE(lookForNotes());
     EXPECT_GT(std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current, 0);
-    ASSERT_TRUE(playOn(3));
-    EXPECT_EQ(visitors, std::vector<std::string>{other.userId});
     EXPECT_EQ(putOff, 1);
-    inbox().fetch();  // as when the player comes back
-    ASSERT_TRUE(playOn(1));
-    EXPECT_EQ(putOff, 2);
-    EXPECT_EQ(visitors.size(), 1u);
+    ASSERT_TRUE(lookForNotes());
+    EXPECT_EQ(putOff, 2) << "what nobody has dealt with comes again";
+    EXPECT_EQ(parades, 1);
+}
+
+TEST_F(OnlineVisitTest, WhoChoosesAnotherCityMeanwhileDoesNotSetOut) {
+    kill();
+    sitDownAt("friend");
+    launch();
+    ASSERT_TRUE(plays());
+    gameClient().connectSocnet("fb", "traveller", "Ann", GameClient::Force::yes);
+    earn(3000);
+    const double coins = wallet().getCoins();
+    kill();
+    sitDownAt("own");
+    launch();
+    ASSERT_TRUE(plays());
+
+    townhall->wish("delay friendState 0.5\ndelay state 1");
+    visits().visitFriend(friendId);
+    gameClient().connectSocnet("fb", "traveller", "Ann");
+    ASSERT_TRUE(isAsked());
+    EXPECT_TRUE(gameController().isRunning()) << "the city lives on behind the question";
+    choice->useServer();
+    ASSERT_TRUE(until([&] { return credentials().getUserId() == friendId; }));
+    townhall->wish("delay friendState 0\ndelay state 0");
+    ASSERT_TRUE(plays());
+    EXPECT_FALSE(isGuesting());
+    EXPECT_EQ(wallet().getCoins(), coins);
 }
 
 TEST_F(OnlineVisitTest, WhoIsOnTheWayDoesNotSetOutAgain) {

@@ -2,6 +2,7 @@
 
 #include "quarlo/config/Config.h"
 #include "support/tones.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/base/SoundInView.h"
@@ -95,6 +96,18 @@ TEST_F(Windows, ShowUrgentOnesAlsoDuringAParade) {
     EXPECT_EQ(takeLog(), "-Conflict");
     popups.setQueueing(false);
     EXPECT_EQ(takeLog(), "+Level");
+}
+
+TEST_F(Windows, CloseWithTheirCityUnlessTheyAreUrgent) {
+    const auto urgent = page("Conflict");
+    popups.push(urgent, framework.renderService.getSystemLayer());
+    popups.push(page("Gift"));
+    windows.push(page("Shop"));
+    takeLog();
+    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    EXPECT_EQ(takeLog(), "-Gift+Conflict-Shop");
+    EXPECT_EQ(popups.getShown(), urgent.get());
+    EXPECT_FALSE(windows.isShowing());
 }
 
 TEST_F(Windows, KeepTheLayerTheyCameWith) {

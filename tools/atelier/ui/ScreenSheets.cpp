@@ -104,16 +104,16 @@ const std::vector<ScreenPlan>& peoplePlans() {
     static const std::vector<ScreenPlan> all{
         {"screen chat",
          Parts{{chat + "chat_window", below, "animation", "chat_1_line"},
-               {chat + "chat_convo_starter_title", below, "animation", "default", {1006, -982}}} +
+               {chat + "chat_convo_starter_title", below, "animation", "default", {1063, -982}}} +
              grid({chat + "chat_text_box", below, "animation", "friends_message"}, 4, 1, {0, 1195},
                   {0, 220}) +
              grid({chat + "chat_text_box", below, "animation", "your_message"}, 4, 1, {0, 1085}, {0, 220}) +
-             grid({chat + "chat_convo_starter_item", below, "animation"}, 3, 1, {1006, 888}, {0, 130}),
+             grid({chat + "chat_convo_starter_item", below, "animation"}, 3, 1, {1063, 888}, {0, 130}),
          1, true},
         {"screen clubs",
          Parts{{chat + "club_list_window", corner, "animation"},
                {chat + "club_list_friend_header", corner, "animation", "default", {10, -1270}}} +
-             grid({chat + "club_list_item_club", corner, "animation"}, 6, 1, {10, 1179}, {0, 160}),
+             grid({chat + "club_list_item_club", corner, "animation"}, 6, 1, {10, 1179}, {0, 140}),
          1, true},
         {"screen club chat",
          Parts{{chat + "club_chat_window", below, "animation", "chat_1_line"}} +
@@ -132,7 +132,7 @@ const std::vector<ScreenPlan>& peoplePlans() {
         {"screen founding friends",
          Parts{{popups + "popup_create_a_club_step_3", middle, "idle", "checkbox_off"}} +
              grid({popups + "popup_create_a_club_step_3_friend_item", middle, "animation", "checkbox_on"}, 6,
-                  2, {-262, 146}, {524, 95}),
+                  2, {-280, 146}, {560, 95}),
          onPhones},
         {"screen club management",
          {{popups + "popup_club_manage_club", middle, "idle", "default", {0, -100}, {0.8, 0.8}}},

@@ -6,8 +6,6 @@ import { now } from '../time.js';
 const kMostClubs = 100;
 const kMostFounded = 10;
 const kShortestName = 4;
-const kMostJoinedTold = 20;
-const kSecondsBetweenNews = 2;
 const kDescription = textOrNothing(1000);
 const kBillboard = record({
     text: maybe(textOrNothing(1000)),
@@ -42,38 +40,11 @@ export function findOwn(records, userid, clubid) {
     return club;
 }
 
-function describe(records, clubid) {
-    const [[date_ts, message] = []] = records.newest(1, Infinity, 'message', clubid);
-    const last_message = message && { userid: message.senderid, date_ts };
-    const members_amount = records.count('member', clubid);
-    return { clubid, ...records.get('club', clubid), members_amount, last_message };
-}
-
-/** Who came last, apart from the owner. */
-const joinedLately = (records, { clubid, ownerid }) =>
-    records
-        .list('member', clubid)
-        .filter(([userid, since]) => userid !== ownerid && Number.isFinite(since))
-        .map(([userid, date_ts]) => ({ userid, date_ts }))
-        .sort((one, other) => other.date_ts - one.date_ts)
-        .slice(0, kMostJoinedTold);
-
-/** Only members hear who has written last, and only the owner hears who has joined. */
-const tellTo = (records, userid, { last_message, ...club }) => ({
-    ...club,
-    last_message: records.get('member', club.clubid, userid) ? last_message : undefined,
-    joined: club.ownerid === userid ? joinedLately(records, club) : undefined,
+const describe = (records, clubid) => ({
+    clubid,
+    ...records.get('club', clubid),
+    members_amount: records.count('member', clubid),
 });
-
-/** Members who are here hear what the club is like now: soon, but of a busy club no more often than that. */
-export function spreadNews({ townhall, records }, clubid) {
-    townhall.later(`news of ${clubid}`, kSecondsBetweenNews, () => {
-        if (!records.get('club', clubid)) return;
-        const club = describe(records, clubid);
-        for (const member of membersOf(records, clubid).filter((userid) => townhall.present(userid)))
-            townhall.tell(member, 'clubsData', { data: { [clubid]: tellTo(records, member, club) } });
-    });
-}
 
 export const clubs = {
     createClub: {
@@ -97,14 +68,12 @@ export const clubs = {
     joinClub: {
         takes: { clubid: text() },
         replies: 'clubJoined',
-        async answer(context, { clubid }) {
-            const { records, userid } = context;
+        async answer({ records, userid }, { clubid }) {
             find(records, clubid);
             if (records.get('member', clubid, userid)) return { clubid };
             if (clubsOf(records, userid).length >= kMostClubs)
                 throw new Refusal('TooMany', 'Nobody has so many clubs.');
             await records.change((change) => enter(change, clubid, userid));
-            spreadNews(context, clubid);
             return { clubid };
         },
     },
@@ -113,8 +82,7 @@ export const clubs = {
     leaveClub: {
         takes: { clubid: text() },
         replies: 'clubLeft',
-        async answer(context, { clubid }) {
-            const { townhall, records, userid } = context;
+        async answer({ townhall, records, userid }, { clubid }) {
             const leaving = await records.change((change) => {
                 const isOwner = records.get('club', clubid)?.ownerid === userid;
                 const all = isOwner ? membersOf(records, clubid) : [userid];
@@ -123,7 +91,6 @@ export const clubs = {
                 return all;
             });
             for (const member of leaving) if (member !== userid) townhall.tell(member, 'clubLeft', { clubid });
-            spreadNews(context, clubid);
             return { clubid };
         },
     },
@@ -134,15 +101,13 @@ export const clubs = {
             data: record({ description: maybe(kDescription), billboard: maybe(kBillboard) }),
         },
         replies: 'clubDataSet',
-        async answer(context, { clubid, data }) {
-            const { records, userid } = context;
+        async answer({ records, userid }, { clubid, data }) {
             const club = find(records, clubid);
             if (club.ownerid !== userid)
                 throw new Refusal('NotYours', 'Only its owner changes a club.', 'clubid');
             const description = data.description ?? club.description;
             const billboard = data.billboard ?? club.billboard;
             await records.change(({ put }) => put(['club', clubid], { ...club, description, billboard }));
-            spreadNews(context, clubid);
             return { clubid };
         },
     },
@@ -150,15 +115,9 @@ export const clubs = {
     getClubsData: {
         takes: { clubids: listOf(text(), 1000) },
         replies: 'clubsData',
-        answer({ records, userid }, { clubids }) {
-            const all = [...new Set(clubids)];
-            const known = all.filter((clubid) => records.get('club', clubid));
-            return {
-                data: Object.fromEntries(
-                    known.map((clubid) => [clubid, tellTo(records, userid, describe(records, clubid))]),
-                ),
-                gone: all.filter((clubid) => !records.get('club', clubid)),
-            };
+        answer({ records }, { clubids }) {
+            const known = [...new Set(clubids)].filter((clubid) => records.get('club', clubid));
+            return { data: Object.fromEntries(known.map((clubid) => [clubid, describe(records, clubid)])) };
         },
     },
 

@@ -1,6 +1,6 @@
 import { anything, maybe, number, text, wholeNumber } from '../forms.js';
 import { addMessage, kLongestMessage, messagesBefore } from './chats.js';
-import { findOwn, spreadNews } from './clubs.js';
+import { findOwn } from './clubs.js';
 
 const kPage = 15;
 
@@ -36,8 +36,7 @@ export const groupChats = {
     // The sender's game shows the message by itself.
     postGroupChat: {
         takes: { chatid: text(), message: text(kLongestMessage), data: maybe(anything(2000)) },
-        async answer(context, { chatid, message, data }) {
-            const { townhall, records, userid } = context;
+        async answer({ townhall, records, userid }, { chatid, message, data }) {
             findOwn(records, userid, chatid);
             const date_ts = await records.change((change) =>
                 addMessage(change, records, chatid, { message, senderid: userid, data }),
@@ -46,7 +45,6 @@ export const groupChats = {
                 if (member === userid || townhall.present(member)?.openClub !== chatid) continue;
                 townhall.tell(member, 'groupChatMessage', { message, userid, date_ts, data });
             }
-            spreadNews(context, chatid);
             townhall.neighbours.hearClub(chatid, userid);
         },
     },

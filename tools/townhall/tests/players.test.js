@@ -16,9 +16,6 @@ const saysThanks = new Set(
 const friendIds = async (player) =>
     (await player.ask('getFriends', {}, 'friends')).list.map(({ userid }) => userid);
 
-/** What a member hears unasked. */
-const newsOf = async (member, clubid) => (await member.hear('clubsData')).data[clubid];
-
 test('two players become friends and talk, also while one is away', async () => {
     const mira = await Player.newcomer(townhall);
     const otto = await Player.newcomer(townhall);
@@ -140,7 +137,7 @@ test('a club has members, a billboard that only its owner changes, and a chat of
         'NotYours',
     );
     await owner.ask('setClubData', { clubid, data: { description: 'We have arrived.' } }, 'clubDataSet');
-    const { data, gone } = await member.ask('getClubsData', { clubids: [clubid, 'no club'] }, 'clubsData');
+    const { data } = await member.ask('getClubsData', { clubids: [clubid, 'no club'] }, 'clubsData');
     const expected = {
         ...founding,
         clubid,
@@ -149,11 +146,6 @@ test('a club has members, a billboard that only its owner changes, and a chat of
         members_amount: 2,
     };
     assert.deepEqual(data, { [clubid]: expected });
-    assert.deepEqual(gone, ['no club']);
-    assert.deepEqual(
-        (await newsOf(owner, clubid)).joined.map(({ userid }) => userid),
-        [member.userid],
-    );
 
     const { chatid } = await owner.ask('joinGroupChat', { clubid }, 'groupChatJoined');
     await member.ask('joinGroupChat', { clubid }, 'groupChatJoined');
@@ -163,11 +155,6 @@ test('a club has members, a billboard that only its owner changes, and a chat of
     const wish = { chatid, messages_before_ts: heard.date_ts + 1, messages_count: 15 };
     assert.deepEqual((await owner.ask('getGroupChatHistory', wish, 'groupChatHistory')).messages, [heard]);
     assert.ok(!member.has('groupChatMessage'), "the sender's game shows it by itself");
-    const stranger = await Player.newcomer(townhall);
-    const record = await stranger.ask('getClubsData', { clubids: [clubid] }, 'clubsData');
-    assert.deepEqual(record.data, { [clubid]: expected }, 'who talks and comes is no business of strangers');
-    const { last_message } = await newsOf(owner, clubid);
-    assert.deepEqual(last_message, { userid: member.userid, date_ts: heard.date_ts });
 
     await owner.ask('leaveClub', { clubid }, 'clubLeft');
     assert.deepEqual(await member.hear('clubLeft'), { clubid });

@@ -16,11 +16,6 @@ std::string readUpTo(std::size_t bytes, const Json& record, const char* key) {
     return readableText(pelk::readText(record, key).value_or(""), bytes);
 }
 
-Club::Deed readDeed(const Json& record) {
-    return {.userId = pelk::readText(record, "userid").value_or(""),
-            .time = pelk::readNumber(record, "date_ts").value_or(0)};
-}
-
 }  // namespace
 
 Club readClub(const Json& record) {
@@ -32,10 +27,6 @@ Club readClub(const Json& record) {
     if (const Json* billboard = pelk::findMember(record, "billboard")) {
         club.billboard = readBillboardStyle(*billboard);
         club.billboard->text = readableText(club.billboard->text);
-    }
-    if (const Json* message = pelk::findMember(record, "last_message")) club.lastMessage = readDeed(*message);
-    if (const Json* joined = pelk::findMember(record, "joined")) {
-        for (const Json& one : *joined) club.joined.push_back(readDeed(one));
     }
     return club;
 }

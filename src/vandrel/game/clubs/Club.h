@@ -6,7 +6,6 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 namespace vandrel {
 
@@ -16,13 +15,6 @@ struct Club {
     std::string name, description;
     int members = 0;
     std::optional<BillboardStyle> billboard;
-
-    struct Deed {
-        std::string userId;
-        double time = 0;  ///< in the server's seconds
-    };
-    std::optional<Deed> lastMessage;  ///< only members hear of it
-    std::vector<Deed> joined;         ///< the last ones who did, for the owner
 };
 /// The club's owner wrote name, description and billboard: texts that are too long are cut.
 [[nodiscard]] Club readClub(const pelk::Json& record);

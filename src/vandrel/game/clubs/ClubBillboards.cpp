@@ -16,7 +16,7 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Memberships.h"
-#include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/VandrelSocialController.h"
 
 #include <algorithm>
 #include <utility>
@@ -56,16 +56,16 @@ void takeDown(const std::shared_ptr<Billboard>& billboard) {
 void tellNotFounded() {
     tellAboutClub(tr("FRIENDS_CLUBS_NOT_FOUNDED_TITLE", "No new club"),
                   tr("FRIENDS_CLUBS_NOT_FOUNDED",
-                     "Your club could not be founded, so its billboard was taken down. Please try again."));
+                     "Your club could not be founded. Its billboard is yours to keep. Please try again."));
 }
 
 ClubInvitation invitationTo(const std::string& clubId, const std::string& clubName, int style) {
-    const SocialInfo* facebook = findFacebook(persona().getSocialInfo());
+    const auto name = socialController().getUserName();
     return {.clubId = clubId,
             .clubName = clubName,
             .billboardStyle = style,
             .inviterId = credentials().getUserId(),
-            .inviterName = facebook ? facebook->uname : persona().getName()};
+            .inviterName = name ? std::optional(name->first) : std::nullopt};
 }
 
 }  // namespace
@@ -86,8 +86,8 @@ ClubBillboards::ClubBillboards() {
         _knowsClubs = true;
         settle();
     });
-    _server.on(E::CLUBS_DATA, [this](const Json&) {
-        applyStyles();
+    _server.on(E::CLUBS_DATA, [this](const Json& answer) {
+        applyStyles(answer["data"]);
         settle();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
@@ -111,7 +111,6 @@ std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::s
     if (clubId.empty()) return {};
     const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
     if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
-    if (clubs().isGone(clubId)) return Obstacle::gone;
     return {};
 }
 
@@ -119,8 +118,6 @@ std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::s
 
 void ClubBillboards::join(const std::string& clubId, Billboard& placed) {
     placed.setClubId(clubId);
-    const Club* club = clubs().getClub(clubId);
-    if (club && club->billboard) placed.setBillboardStyle(*club->billboard);
     place({.number = ++_lastNumber, .clubId = clubId});
 }
 
@@ -234,7 +231,7 @@ void ClubBillboards::settle() {
 }
 
 /// A billboard without a club id that nobody waits for: either its club was founded and the answer got lost,
-/// or it has none and goes.
+/// or it stays a billboard like any other.
 void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
     for (const auto& [clubId, membership] : memberships().getClubs()) {
         const Club* club = clubs().getClub(clubId);
@@ -245,12 +242,14 @@ void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
         homeless->setClubId(clubId);
         return quarlo::events().fire(GameEvents::WORTH_SAVING);
     }
-    takeDown(homeless);
+    homeless->setClubId(std::nullopt);
+    quarlo::events().fire(GameEvents::WORTH_SAVING);
     tellNotFounded();
 }
 
-void ClubBillboards::applyStyles() {
+void ClubBillboards::applyStyles(const Json& records) {
     for (const auto& billboard : billboardsOfClubs()) {
+        if (!records.is_null() && !records.contains(*billboard->getClubId())) continue;
         const Club* club = clubs().getClub(*billboard->getClubId());
         if (club && club->billboard && club->billboard != billboard->getBillboardStyle())
             billboard->setBillboardStyle(*club->billboard);

@@ -21,13 +21,13 @@ struct NewClub {
 };
 
 /// Whoever is in a club has its billboard in their city, so a club is founded and joined by placing one. The
-/// server's list of members counts: a billboard that lost its club, or never got one, is taken down, whatever
-/// was lost on the way.
+/// server's list of members counts: a billboard that lost its club is taken down, whatever was lost on the
+/// way.
 class ClubBillboards : public quarlo::EventHandler {
 public:
     ClubBillboards();
 
-    enum class Obstacle { offline, visiting, busy, member, gone };
+    enum class Obstacle { offline, visiting, busy, member };
     /// What keeps the player from placing this club's billboard; without a club id, that of a new club.
     [[nodiscard]] std::optional<Obstacle> whyNotPlace(const std::string& clubId = {}) const;
 
@@ -61,7 +61,8 @@ private:
 
     void settle();
     void adopt(const std::shared_ptr<Billboard>& homeless);
-    void applyStyles();
+    /// Only of these clubs, unless none is named.
+    void applyStyles(const pelk::Json& records = {});
 
     Orders _orders;  ///< the oldest first
     int _lastNumber = 0;

@@ -5,7 +5,6 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/people/Memberships.h"
 
 #include <set>
 #include <utility>
@@ -41,28 +40,20 @@ ClubChat::ClubChat() {
 }
 
 void ClubChat::open(const std::string& clubId) {
-    if (_clubId == clubId) return;
-    close();
-    _clubId = clubId;
-    _conversation.begin({});
-    noteRead();
+    if (_clubId != clubId) {
+        close();
+        _clubId = clubId;
+        _conversation.begin({});
+    }
     join();
 }
 
 void ClubChat::close() {
     if (_chatId) gameClient().leaveGroupChat(*_chatId);
-    if (_clubId) noteRead();
     _joining.stop();
     _clubId.reset();
     _chatId.reset();
 }
-
-void ClubChat::noteRead() const {
-    const auto& messages = _conversation.getMessages();
-    clubs().markRead(*_clubId, messages.empty() ? 0 : messages.front().time);
-}
-
-bool ClubChat::isOver() const { return _clubId && !memberships().isInClub(*_clubId); }
 
 void ClubChat::join() {
     gameClient().joinGroupChat(*_clubId);
@@ -73,31 +64,29 @@ void ClubChat::join() {
 void ClubChat::hearJoined(const Json& answer) {
     const std::string chatId = answer["chatid"].get<std::string>();
     if (!_clubId) return gameClient().leaveGroupChat(chatId);  // the player has closed it meanwhile
-    if (_chatId || answer["clubid"].get<std::string>() != *_clubId) return;
+    if (!_joining.isBusy() || answer["clubid"].get<std::string>() != *_clubId) return;
     _joining.stop();
-    _chatId = chatId;
-    keepLastWords();
+    const std::vector<Sent> doubtful = std::exchange(_chatId, chatId) ? std::vector<Sent>() : findLastWords();
     const std::vector<ChatMessage> page = readPage(answer["messages"]);
     _conversation.begin(page);
-    noteRead();
-    resume(page);
+    giveBackMissing(doubtful, page);
 }
 
-void ClubChat::keepLastWords() {
+std::vector<Talk::Sent> ClubChat::findLastWords() const {
     // The game notices late that a line is dead.
     constexpr double mostSecondsUnnoticed = 30;
-    std::vector<ChatMessage> last;
+    std::vector<Sent> last;
     for (const ChatMessage& message : _conversation.getMessages()) {
         if (gameClock().getTime() - message.time > mostSecondsUnnoticed) break;
-        if (message.userId == credentials().getUserId()) last.insert(last.begin(), message);
+        if (message.userId == credentials().getUserId())
+            last.insert(last.begin(), {message.text, message.time});
     }
-    for (const ChatMessage& message : last) keepUnsent(*_clubId, {message.text, message.time});
+    return last;
 }
 
 void ClubChat::hearMessage(const Json& message) {
     if (!_chatId) return;
     for (ChatMessage& said : readPage(Json::array({message}))) _conversation.hear(std::move(said));
-    noteRead();
 }
 
 void ClubChat::hearHistory(const Json& page) {
@@ -109,7 +98,7 @@ void ClubChat::requestHistory() {
     if (before) gameClient().getGroupChatHistory(*_chatId, *before);
 }
 
-bool ClubChat::canSend() const { return _chatId && !isOver() && gameClient().isLoggedIn(); }
+bool ClubChat::canSend() const { return _chatId && gameClient().isLoggedIn(); }
 
 void ClubChat::send(const std::string& text) {
     gameClient().postGroupChat(*_chatId, text);
@@ -117,11 +106,7 @@ void ClubChat::send(const std::string& text) {
 }
 
 void ClubChat::hearRefused() {
-    if (!_clubId) return;
-    const auto refused = _conversation.takeBack(credentials().getUserId());
-    if (refused) keepUnsent(*_clubId, {refused->text});
-    clubs().refresh();  // most likely the club has ended
-    quarlo::events().fire(ChangedConversation{_conversation, ChangedConversation::Change::said});
+    if (const auto refused = _conversation.takeBack(credentials().getUserId())) giveBack(refused->text);
 }
 
 }  // namespace vandrel

@@ -5,7 +5,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
-#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"
@@ -39,7 +38,7 @@ Clubs::Clubs() {
     _server.on(E::FRIENDS, [this](const Json& answer) {
         _friendsClubs.clear();
         for (const Json& entry : answer["list"])
-            _friendsClubs[entry["userid"].get<std::string>()] = clubsIn(entry);
+            _friendsClubs.push_back({entry["userid"].get<std::string>(), clubsIn(entry)});
     });
     _server.on(E::CLUB_CREATED, [this](const Json& answer) {
         const std::string clubId = idIn(answer);
@@ -49,18 +48,24 @@ Clubs::Clubs() {
     });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
         memberships().getClubs().try_emplace(idIn(answer));
-        markRead(idIn(answer));
+        quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
         quarlo::events().fire(GameEvents::WORTH_SAVING);
         request({idIn(answer)});
     });
     _server.on(E::CLUB_LEFT, [this](const Json& answer) { hearLeft(idIn(answer)); });
     _server.on(E::CLUB_DATA_SET, [this](const Json& answer) { request({idIn(answer)}); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, UpdatedAvatar::name});
 }
 
 // Membership and records
 
-void Clubs::handleEvent(const quarlo::Event& /*event*/) { refresh(); }
+void Clubs::handleEvent(const quarlo::Event& event) {
+    if (const auto* updated = event.as<UpdatedAvatar>()) {
+        _ownAvatar = updated->picture;
+    } else {
+        refresh();
+    }
+}
 
 void Clubs::refresh() {
     const std::string userId = credentials().getUserId();
@@ -80,65 +85,33 @@ void Clubs::hearOwnClubs(const Json& details) {
     for (const std::string& clubId : clubIds) own.try_emplace(clubId);
     std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
-    findUnread();
     _asked.clear();
-    requestNext();
+    requestMissing();
 }
 
-/// The next page of clubs that have not been asked for since the last refresh.
-void Clubs::requestNext() {
-    std::vector<std::string> page;
+void Clubs::requestMissing() {
+    std::vector<std::string> missing;
     const auto want = [&](const std::string& clubId) {
-        if (page.size() < clubsOnAPage && _asked.insert(clubId).second) page.push_back(clubId);
+        if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
+        if (_asked.insert(clubId).second) missing.push_back(clubId);
     };
     for (const auto& [clubId, membership] : memberships().getClubs()) want(clubId);
-    for (const auto& [userId, clubIds] : _friendsClubs) {
+    for (const auto& [friendId, clubIds] : _friendsClubs) {
         for (const std::string& clubId : clubIds) want(clubId);
     }
-    if (!page.empty()) gameClient().getClubsData(page);
+    if (!missing.empty()) gameClient().getClubsData(missing);
 }
 
 void Clubs::hearClubs(const Json& answer) {
-    std::set<std::string> people;
+    std::set<std::string> owners;
     for (const auto& [clubId, record] : answer["data"].items()) {
         const Club& club = _clubs[clubId] = readClub(record);
-        people.insert(club.ownerId);
-        for (const Club::Deed& joining : club.joined) people.insert(joining.userId);
+        owners.insert(club.ownerId);
         if (club.ownerId == credentials().getUserId()) payUpkeep(clubId);
     }
-    if (const Json* gone = pelk::findMember(answer, "gone")) {
-        for (const Json& clubId : *gone) {
-            _gone.insert(clubId.get<std::string>());
-            _clubs.erase(clubId.get<std::string>());
-        }
-    }
-    findUnread();
     quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
-    meet(std::move(people));
-    requestNext();
-}
-
-void Clubs::findUnread() {
-    std::set<std::string> unread;
-    for (const auto& [clubId, membership] : memberships().getClubs()) {
-        const Club* club = getClub(clubId);
-        if (!club) continue;
-        const double newest = club->lastMessage ? club->lastMessage->time : 0;
-        const auto read = memberships().getAttention(clubId).read;
-        // What was said before this game has kept count is not news; the first word in a new club is.
-        if (!read) memberships().noteRead(clubId, newest);
-        const bool isOwn = club->lastMessage && club->lastMessage->userId == credentials().getUserId();
-        if (read && !isOwn && newest > *read) unread.insert(clubId);
-    }
-    if (std::exchange(_unread, unread) != unread) quarlo::events().fire(Chats::EVENTS::UnreadChanged);
-}
-
-void Clubs::markRead(const std::string& clubId, double newest) {
-    // The server's clock may be ahead of ours.
-    const Club* club = getClub(clubId);
-    if (club && club->lastMessage) newest = std::max(newest, club->lastMessage->time);
-    memberships().noteRead(clubId, std::max(newest, gameClock().getTime()));
-    findUnread();
+    meet(std::move(owners));
+    requestMissing();
 }
 
 /// The player owns this club and pays for the months since the last payment.
@@ -152,27 +125,21 @@ void Clubs::payUpkeep(const std::string& clubId) {
                                      .price = misc.clubPaymentAmount});
     if (upkeep.paid > 0) wallet().payCoins(upkeep.paid, Wallet::PaySound::none);
     if (!upkeep.isCovered) {
-        leave(clubId);
+        gameClient().leaveClub(clubId);
     } else if (!paidAt || upkeep.paid > 0) {
         memberships().setLastClubPaymentTimestamp(clubId, now);
     }
 }
 
-void Clubs::leave(const std::string& clubId) {
-    _leaving.insert(clubId);
-    gameClient().leaveClub(clubId);
-}
-
 void Clubs::hearLeft(const std::string& clubId) {
-    // Who hasn't left hears that the owner has.
-    const bool isToldOfEnd = _leaving.erase(clubId) == 0 && memberships().isInClub(clubId);
     memberships().forgetClub(clubId);
-    const Club* club = getClub(clubId);
-    if (isToldOfEnd || (club && club->ownerId == credentials().getUserId())) _gone.insert(clubId);
-    if (isToldOfEnd && club) quarlo::events().fire(ClubEnded{club->name});
-    findUnread();
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(GameEvents::WORTH_SAVING);
+}
+
+bool Clubs::isFriendInClub(const std::string& friendId, const std::string& clubId) const {
+    const auto found = std::ranges::find(_friendsClubs, friendId, &FriendsClubs::friendId);
+    return found != _friendsClubs.end() && std::ranges::find(found->clubIds, clubId) != found->clubIds.end();
 }
 
 const Club* Clubs::getClub(const std::string& clubId) const {

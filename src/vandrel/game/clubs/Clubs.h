@@ -12,45 +12,38 @@
 
 namespace vandrel {
 
-/// The player was in a club that its owner has ended.
-struct ClubEnded {
-    static constexpr const char* name = "clubEnded";
-    std::string clubName;
-};
-
 /// What the server has told about clubs: the player's own and those of friends. It stays for the whole run,
 /// whatever city stands on the map.
 ///
-/// Clubs are founded, joined and changed through `gameClient()`. Whoever hears the same answers in a
+/// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
 /// `ServerListener` finds them here already. The clubs that the player is in are `memberships().getClubs()`.
 class Clubs : public quarlo::EventHandler {
 public:
     Clubs();
 
-    /// Asks which clubs the player is in, and what they and the friends' clubs are like now. Answers are told
-    /// by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
+    /// Asks which clubs the player is in, and for all that is missing about them and about the friends'
+    /// clubs. Answers are told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
     void refresh();
     /// Asks for the records of these clubs anew, also for those that are known.
     void request(const std::vector<std::string>& clubIds);
-    void leave(const std::string& clubId);
 
     /// nullptr while the server has not described it. Look only: the next answer may replace it.
     [[nodiscard]] const Club* getClub(const std::string& clubId) const;
-    /// The server doesn't know it any more.
-    [[nodiscard]] bool isGone(const std::string& clubId) const { return _gone.contains(clubId); }
-    /// The player's clubs in which others have written since the player has last read there.
-    [[nodiscard]] const std::set<std::string>& getUnread() const { return _unread; }
-    /// `newest`: the time of the last message that the player has seen.
-    void markRead(const std::string& clubId, double newest = 0);
-    /// The clubs of each friend, by the friend's id.
-    [[nodiscard]] const std::map<std::string, std::vector<std::string>>& getFriendsClubs() const {
-        return _friendsClubs;
-    }
+    /// The clubs of each friend, in the order of the server's list of friends.
+    struct FriendsClubs {
+        std::string friendId;
+        std::vector<std::string> clubIds;
+    };
+    [[nodiscard]] const std::vector<FriendsClubs>& getFriendsClubs() const { return _friendsClubs; }
+    [[nodiscard]] bool isFriendInClub(const std::string& friendId, const std::string& clubId) const;
     /// An owner, or somebody who has written in a chat; nullptr until CLUB_DATA_RECEIVED tells that they are
     /// known.
     [[nodiscard]] const FriendRecord* getMember(const std::string& userId) const;
 
-    /// Asks the server for the names and faces of those who are not known yet.
+    /// The player's own picture, as a network last told it.
+    [[nodiscard]] const std::string& getOwnAvatar() const { return _ownAvatar; }
+
+    /// Asks the server for the names and pictures of those who are not known yet.
     void meet(std::set<std::string> userIds);
 
     void handleEvent(const quarlo::Event& event) override;
@@ -59,16 +52,14 @@ private:
     void hearOwnClubs(const pelk::Json& details);
     void hearClubs(const pelk::Json& answer);
     void hearLeft(const std::string& clubId);
-    void requestNext();
+    void requestMissing();
     void payUpkeep(const std::string& clubId);
-    void findUnread();
 
     std::map<std::string, Club> _clubs;
-    std::set<std::string> _gone, _unread;
-    std::set<std::string> _leaving;  ///< because the player wants to
-    std::map<std::string, std::vector<std::string>> _friendsClubs;
-    std::set<std::string> _asked;  ///< since the last refresh
+    std::vector<FriendsClubs> _friendsClubs;
+    std::set<std::string> _asked;  ///< since the last refresh: who got no answer is not asked for again
     std::map<std::string, FriendRecord> _members;
+    std::string _ownAvatar;
     ServerListener _server;
     PlayerLookup _lookup;
 };

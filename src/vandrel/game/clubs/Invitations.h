@@ -10,14 +10,14 @@
 namespace vandrel {
 
 /// Invites friends to clubs by messages in the chats with them. They go out one after the other: the server
-/// takes only so many at a time, and a friend may need a chat first.
+/// takes only so many at a time.
 class Invitations {
 public:
     enum class Push { no, yes };
     struct Text {
         std::string said;
         ClubInvitation invitation;
-        Push push = Push::no;  ///< to the friend's phone
+        Push push = Push::no;  ///< also to the phones of friends without a chat
     };
     void send(const std::vector<std::string>& friendIds, const Text& text);
 
@@ -25,13 +25,10 @@ private:
     struct Letter {
         std::string friendId;
         Text text;
-        double waited = 0;  ///< seconds for the chat; 0 before it was asked for
     };
-    void sendNext(double seconds);
-    void tellUnreached();
+    void sendNext();
 
     std::deque<Letter> _letters;
-    std::vector<std::string> _unreached;  ///< ids of friends
     quarlo::GameLoop _sending;
 };
 

@@ -11,6 +11,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -25,17 +26,16 @@ struct ReceivedChatMessage {
 class Chats : public Talk {
 public:
     struct EVENTS {
-        /// Somebody has written, to the player or in a club, or the player has read it.
-        static constexpr const char* UnreadChanged = "unreadChanged";
+        /// The server's list of chats names some that wait to be read.
+        static constexpr const char* FoundUnread = "foundUnreadChats";
     };
 
     Chats();
 
     /// Asks the server who has written.
     void refresh();
-    /// How many messages wait to be read, by the friend. Opening the chat reads them.
-    [[nodiscard]] const std::map<std::string, int>& getUnread() const { return _unread; }
-    void markUnread(const std::string& friendId);
+    /// The friends whose messages wait to be read. Opening the chat reads them.
+    [[nodiscard]] const std::set<std::string>& getUnread() const { return _unread; }
 
     /// Opens the chat with this friend in place of the one before. The newest messages come when the server
     /// answers.
@@ -46,9 +46,12 @@ public:
     [[nodiscard]] const Conversation& getConversation() const override { return _conversation; }
     void requestHistory() override;
 
-    /// false when the player has no chat with this friend yet: `gameClient().openChat` begins one.
-    [[nodiscard]] bool invite(const std::string& friendId, const std::string& text,
-                              const ClubInvitation& invitation);
+    /// Nothing for a friend with whom the player has no chat yet.
+    [[nodiscard]] std::optional<std::string> getChatId(const std::string& friendId) const;
+    /// Whether it is the chat with the friend whose chat is open.
+    [[nodiscard]] bool isChatOpen(const std::string& chatId) const;
+    /// Only friends with whom the player has a chat can be invited by it.
+    void invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation);
 
 private:
     [[nodiscard]] bool canSend() const override;
@@ -57,11 +60,8 @@ private:
 
     void begin();
     /// For the newest messages.
-    void ask(const std::string& friendId);
+    void ask();
     void readUp();
-    void catchUp();
-    void post(const std::string& chatId, const std::string& text);
-    void askWhoIsWho();
     void hearChats(const pelk::Json& chats);
     void hearOpened(const pelk::Json& page);
     void hearMessages(const pelk::Json& page);
@@ -69,27 +69,23 @@ private:
     void hearSent(const std::string& chatId);
     void hearRefused();
     void hearLogin();
-    void markRead(const std::string& friendId);
-    [[nodiscard]] std::optional<std::string> getChatId(const std::string& friendId) const;
-    [[nodiscard]] bool isOpen(const std::string& chatId) const;
 
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
-    std::optional<double> _askedWhoIsWho;         ///< when the list of chats was asked for
     std::optional<std::string> _partner;
-    std::map<std::string, int> _unread;
-    bool _isBack = false;                  ///< after a login, until it is known who has written
+    std::set<std::string> _unread;
     std::set<std::string> _readMeanwhile;  ///< since the server was asked who has written
     Conversation _conversation;
     bool _isBegun = false;     ///< the open chat's newest messages have come
     quarlo::GameLoop _asking;  ///< repeats the question until they come
     bool _hasNewOnes = false;  ///< came while the chat was open: the server counts them as unread
     quarlo::GameLoop _reading;
-    struct Sent {
-        std::string chatId, text;
-        double time;
+    struct Letter : Sent {
+        std::string chatId;
         bool isInvitation = false;
     };
-    std::deque<Sent> _sent;  ///< what the server has not confirmed yet, the oldest first
+    std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
+    /// Was on its way to the open chat when the connection broke.
+    std::vector<Sent> _doubtful;
     ServerListener _server;
 };
 

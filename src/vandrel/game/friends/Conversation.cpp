@@ -53,6 +53,7 @@ void Conversation::begin(std::vector<ChatMessage> page) {
 
 void Conversation::add(ChatMessage message) {
     _messages.push_front(std::move(message));
+    _isWhole = false;
     quarlo::events().fire(ChangedConversation{*this, Change::said});
 }
 
@@ -70,6 +71,7 @@ std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
     if (last == _messages.end()) return {};
     ChatMessage message = std::move(*last);
     _messages.erase(last);
+    quarlo::events().fire(ChangedConversation{*this, Change::said});
     return message;
 }
 

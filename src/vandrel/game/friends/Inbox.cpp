@@ -1,7 +1,6 @@
 #include "vandrel/game/friends/Inbox.h"
 
 #include "vandrel/game/CityLoader.h"
-#include "vandrel/game/GameController.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
@@ -17,17 +16,13 @@ using pelk::Json;
 
 /// Notes that are handed out and wait for the player; the rest stays on the server meanwhile.
 constexpr std::ptrdiff_t mostAtOnce = 20;
-constexpr double secondsBetweenRounds = 30;
 constexpr std::size_t mostMarks = 50;
 
-/// Notes on which the player has to decide something come one at a time.
-bool isQuestion(const std::string& type) {
-    return type == Note::Types::RequestParade || type == Note::Types::AddedAsResident;
-}
 /// Nobody would ever deal with a note of another kind.
 bool isKnown(const std::string& type) {
-    return isQuestion(type) || type == Note::Types::LaunchedFriendParade ||
-           type == Note::Types::AddedAsResidentReply;
+    using Types = Note::Types;
+    return type == Types::RequestParade || type == Types::AddedAsResident ||
+           type == Types::LaunchedFriendParade || type == Types::AddedAsResidentReply;
 }
 
 bool contains(const std::vector<std::string>& names, const std::string& name) {
@@ -49,8 +44,7 @@ std::string markOf(const Json& content) {
 
 Inbox::Inbox() {
     _server.on(ServerEvents::NOTIFICATIONS, [this](const Json& answer) { hearNotes(answer["list"]); });
-    _server.on(ServerEvents::LOGGEDIN, [this](const Json&) { fetch(); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameController::EVENTS::StartedGameLoops});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
 }
 
 bool Inbox::canDeliver() {
@@ -62,22 +56,10 @@ void Inbox::fetch() {
     if (canDeliver() && gameClient().isLoggedIn()) gameClient().getNotifications();
 }
 
-/// Unlike `fetch` it doesn't bring back notes that the player has put off.
-void Inbox::lookForNew() const {
-    if (gameController().isRunning() && canDeliver() && gameClient().isLoggedIn() && isWelcome())
-        gameClient().getNotifications();
-}
-
 void Inbox::hearNotes(const Json& list) {
-    if (!canDeliver() || !gameController().isRunning()) return;
-    std::ptrdiff_t open = 0;
-    bool isAsking = false;
-    for (const auto& [name, waiting] : _handedOut) {
-        const auto note = waiting.lock();
-        if (!note) continue;
-        ++open;
-        isAsking = isAsking || isQuestion(note->type);
-    }
+    if (!canDeliver()) return;
+    std::ptrdiff_t open =
+        std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
 
     std::vector<std::string>& handled = friendMarks().getHandledNotes();
     std::vector<std::string> stillListed;
@@ -87,9 +69,8 @@ void Inbox::hearNotes(const Json& list) {
         const std::string& name = mark.empty() ? id : mark;
         if (!isKnown(type) || contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
-        } else if (!_handedOut.contains(name) && open < mostAtOnce && !(isAsking && isQuestion(type))) {
+        } else if (!_handedOut.contains(name) && open < mostAtOnce) {
             ++open;
-            isAsking = isAsking || isQuestion(type);
             arrived.push_back(std::make_shared<const Note>(
                 Note{.id = id, .type = type, .senderId = entry["originid"], .content = entry["payload"]}));
             _handedOut[name] = arrived.back();
@@ -117,9 +98,6 @@ void Inbox::forget(const std::vector<std::string>& noteIds) {
     quarlo::events().fire(GameEvents::WORTH_SAVING);
 }
 
-void Inbox::handleEvent(const quarlo::Event& /*event*/) {
-    fetch();
-    _rounds = quarlo::GameLoop(secondsBetweenRounds, [this](double) { lookForNew(); });
-}
+void Inbox::handleEvent(const quarlo::Event& /*event*/) { fetch(); }
 
 }  // namespace vandrel

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "pelk/base/Json.h"
-#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -52,9 +50,6 @@ public:
     /// Asks the server for notes, because it doesn't send them by itself; only at home, and not while the
     /// tutorial holds notes back. Those that nobody has dealt with are handed out again.
     void fetch();
-    /// While the game runs, new notes are looked for whenever this says that they wouldn't disturb the
-    /// player.
-    std::function<bool()> isWelcome = [] { return true; };
     /// The note is dealt with. Call it in the same frame as what follows from the note, so that both are
     /// saved together.
     void dismiss(const Note& note);
@@ -64,13 +59,11 @@ public:
 
 private:
     [[nodiscard]] static bool canDeliver();
-    void lookForNew() const;
     void hearNotes(const pelk::Json& list);
     static void forget(const std::vector<std::string>& noteIds);
 
     /// Those handed out since the last `fetch`, by mark or id. They last as long as somebody deals with them.
     std::map<std::string, std::weak_ptr<const Note>> _handedOut;
-    quarlo::GameLoop _rounds;
     ServerListener _server;
 };
 

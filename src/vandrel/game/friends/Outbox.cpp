@@ -1,7 +1,6 @@
 #include "vandrel/game/friends/Outbox.h"
 
 #include "pelk/files/digest.h"
-#include "pelk/time/Timer.h"
 #include "quarlo/base/textOf.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
@@ -12,9 +11,22 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 namespace vandrel {
+namespace {
+
+constexpr double secondsBetweenTries = 20;
+
+/// However often the note were sent, the server would refuse it.
+bool isForEver(const std::string& refusal) {
+    constexpr std::array lasting{"NoPlayer", "NoFriend", "InvalidData"};
+    return std::ranges::find(lasting, refusal) != lasting.end();
+}
+
+}  // namespace
 
 using pelk::Json;
 
@@ -22,10 +34,13 @@ Outbox::Outbox() {
     using E = ServerEvents;
     _server.on(E::NOTIFICATION_POSTED, [this](const Json&) { hearAnswer(); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") == "postNotification") hearAnswer();
+        if (pelk::readText(error, "call") != "postNotification") return;
+        if (isForEver(pelk::readText(error, "type").value_or(""))) return hearAnswer();
+        tryLater();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) {
         _isSending = false;
+        _retry.stop();
         if (!isEmpty()) sendAfterSave();
     });
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
@@ -48,7 +63,7 @@ void Outbox::sendAfterSave() {
 }
 
 void Outbox::send() {
-    if (_isSending || isEmpty() || !gameClient().isLoggedIn()) return;
+    if (_isSending || _retry.isRunning() || isEmpty() || !gameClient().isLoggedIn()) return;
     _isSending = true;
     const Letter& next = _letters.front();
     gameClient().postNotification(next.type, next.receiverId, next.content);
@@ -58,6 +73,13 @@ void Outbox::hearAnswer() {
     if (!std::exchange(_isSending, false)) return;
     _letters.pop_front();
     sendAfterSave();
+}
+
+/// The server stumbled, or the receiver has too many notes just now: others needn't wait for that one.
+void Outbox::tryLater() {
+    if (!std::exchange(_isSending, false)) return;
+    std::ranges::rotate(_letters, std::next(_letters.begin()));
+    _retry = pelk::after(secondsBetweenTries, [this] { sendAfterSave(); });
 }
 
 void Outbox::handleEvent(const quarlo::Event& /*event*/) {
@@ -71,6 +93,7 @@ void Outbox::handleEvent(const quarlo::Event& /*event*/) {
 void Outbox::forget() {
     _letters.clear();
     _isSending = false;
+    _retry.stop();
 }
 
 Json Outbox::serialize() const {

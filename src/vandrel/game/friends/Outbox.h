@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/online/ServerListener.h"
@@ -17,6 +18,7 @@ public:
     static constexpr const char* kClassName = "vandrel.game.friends.ParadeGifts";
 
     Outbox();
+    ~Outbox() override { _retry.stop(); }
 
     /// `type`: one of `Note::Types`.
     void post(std::string type, std::string receiverId, pelk::Json content);
@@ -39,9 +41,11 @@ private:
     void sendAfterSave();
     void send();
     void hearAnswer();
+    void tryLater();
 
     std::deque<Letter> _letters;  ///< the oldest first: one at a time is on its way
     bool _isSending = false;
+    pelk::TimerHandle _retry;
     ServerListener _server;
 };
 

@@ -1,11 +1,14 @@
 #include "vandrel/game/friends/ParadeGifts.h"
 
+#include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +22,7 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
+using quarlo::tr;
 
 constexpr const char* noteType = Note::Types::LaunchedFriendParade;
 constexpr std::size_t mostHouses = 2000;
@@ -35,6 +39,23 @@ std::optional<Fun> readFun(const Json& entry) {
         return std::nullopt;
     const auto x = pelk::asInt((*cell)[0]), y = pelk::asInt((*cell)[1]);
     return x && y ? std::optional(Fun{amount, {*x, *y}}) : std::nullopt;
+}
+
+std::string nameOf(const std::string& userId) {
+    const FriendRecord* sender = friendManager().getFriend(userId);
+    const SocialInfo* facebook = sender ? findFacebook(sender->socialInfo) : nullptr;
+    return facebook && facebook->uname ? *facebook->uname
+                                       : tr("POPUP_PARADE_GENERIC_FRIEND_NAME", "A friend").get();
+}
+
+void tellParade(const std::string& friendName) {
+    screens().showMessage(
+        {.title = tr("POPUP_PARADE_RECEIVED_TITLE", "Parade!"),
+         .text =
+             quarlo::format(tr("POPUP_PARADE_RECEIVED_DESC",
+                               "${name} launched a parade in your city! Your buildings now have more fun!"),
+                            {{"name", friendName}}),
+         .buttons = {{.title = tr("POPUP_PARADE_RECEIVED_OK", "Hooray!")}}});
 }
 
 }  // namespace
@@ -84,13 +105,8 @@ void ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
     }
     if (!isThereAny) return;
     const double most = mostFunOfAParade();
-    ReceivedParade parade{.senderId = senderId, .houses = {}};
-    for (const auto& [house, fun] : houses) {
-        parade.houses.push_back({house->getId(), std::min(fun, most), house->getCellPos()});
-        house->addFun(parade.houses.back().fun);
-    }
-    std::ranges::stable_sort(parade.houses, std::greater(), &ReceivedParade::House::fun);
-    quarlo::events().fire(parade);
+    for (const auto& [house, fun] : houses) house->addFun(std::min(fun, most));
+    tellParade(nameOf(senderId));
 }
 
 }  // namespace vandrel

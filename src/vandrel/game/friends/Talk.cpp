@@ -5,67 +5,30 @@
 #include "vandrel/game/Credentials.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace vandrel {
-namespace {
 
-/// The clocks of device and server may differ by so many seconds.
-constexpr double clocksDiffer = 60;
-
-bool hasArrived(const Talk::Unsent& unsent, const std::vector<ChatMessage>& page) {
-    return unsent.sentAt && std::ranges::any_of(page, [&](const ChatMessage& message) {
-               return message.userId == credentials().getUserId() && message.text == unsent.text &&
-                      message.time > *unsent.sentAt - clocksDiffer;
-           });
+bool Talk::say(const std::string& text) {
+    if (quarlo::trim(text).empty() || !getPartner() || !canSend()) return false;
+    send(text);
+    return true;
 }
 
-}  // namespace
-
-void Talk::say(const std::string& text) {
-    if (quarlo::trim(text).empty() || !getPartner()) return;
-    keepUnsent(*getPartner(), {text});
-    sendAgain();
-}
-
-const std::deque<Talk::Unsent>& Talk::getUnsent() const {
-    static const std::deque<Unsent> none;
-    const auto found = getPartner() ? _unsent.find(*getPartner()) : _unsent.end();
-    return found != _unsent.end() ? found->second : none;
-}
-
-void Talk::sendAgain() {
-    if (!getPartner()) return;
-    if (canSend()) {
-        for (const Unsent& unsent : std::exchange(_unsent[*getPartner()], {})) send(unsent.text);
+void Talk::giveBackMissing(const std::vector<Sent>& sent, const std::vector<ChatMessage>& page) const {
+    // The clocks of device and server may differ by so many seconds.
+    constexpr double clocksDiffer = 60;
+    const std::string& own = credentials().getUserId();
+    for (const Sent& one : sent) {
+        const bool hasArrived = std::ranges::any_of(page, [&](const ChatMessage& message) {
+            return message.userId == own && message.text == one.text &&
+                   message.time > one.time - clocksDiffer;
+        });
+        if (!hasArrived) giveBack(one.text);
     }
-    quarlo::events().fire(ChangedConversation{getConversation(), ChangedConversation::Change::said});
 }
 
-void Talk::keepUnsent(const std::string& partner, Unsent unsent) {
-    constexpr std::size_t most = 20;
-    std::deque<Unsent>& all = _unsent[partner];
-    all.push_back(std::move(unsent));
-    if (all.size() > most) all.pop_front();
-}
-
-void Talk::resume(const std::vector<ChatMessage>& page) {
-    _unsent[*getPartner()] = takeUnsent(*getPartner(), page);
-    if (!getUnsent().empty()) sendAgain();
-}
-
-std::deque<Talk::Unsent> Talk::takeUnsent(const std::string& partner, const std::vector<ChatMessage>& page) {
-    std::deque<Unsent> unsent = std::exchange(_unsent[partner], {});
-    std::erase_if(unsent, [&](const Unsent& one) { return hasArrived(one, page); });
-    return unsent;
-}
-
-std::vector<std::string> Talk::getAwaited() const {
-    std::vector<std::string> partners;
-    for (const auto& [partner, unsent] : _unsent) {
-        if (!unsent.empty()) partners.push_back(partner);
-    }
-    return partners;
+void Talk::giveBack(const std::string& text) const {
+    quarlo::events().fire(ReturnedWords{getConversation(), text});
 }
 
 }  // namespace vandrel

@@ -33,8 +33,6 @@ using quarlo::tr;
 constinit const quarlo::Logger logger("vandrel.game.friends.Visits");
 
 constexpr double patienceInSeconds = 15;
-/// The game notices after 10 seconds that a line is dead, and tries again after another 10.
-constexpr double mostSecondsOffline = 30;
 
 quarlo::LocalizedString describe(NoVisit why) {
     switch (why) {
@@ -48,12 +46,6 @@ quarlo::LocalizedString describe(NoVisit why) {
     }
     return tr("VISIT_DAMAGED", "Something is wrong with this city, so it can't be visited now.");
 }
-
-void tell(const quarlo::LocalizedString& title, const quarlo::LocalizedString& why) {
-    screens().showMessage({.title = title, .text = why, .buttons = {{.title = tr("POPUP_BUTTON_OK", "OK")}}});
-}
-
-void tellHomeAgain(const quarlo::LocalizedString& why) { tell(tr("VISIT_OVER_TITLE", "Home again"), why); }
 
 }  // namespace
 
@@ -82,13 +74,19 @@ void Visits::visitFriend(const std::string& friendId) {
 }
 
 /// Gives up the visit before it has begun.
-void Visits::stay(const quarlo::LocalizedString& why) {
+void Visits::stay() {
     _patience.stop();
     _awaited.clear();
     quarlo::audioService().playBGM();
     // While the app pauses or another city loads, the loading screen is theirs.
     if (gameController().isRunning()) quarlo::renderService().hideLoadingScreen();
-    tell(tr("VISIT_FAILED_TITLE", "No visit this time"), why);
+}
+
+void Visits::stay(const quarlo::LocalizedString& why) {
+    stay();
+    screens().showMessage({.title = tr("VISIT_FAILED_TITLE", "No visit this time"),
+                           .text = why,
+                           .buttons = {{.title = tr("POPUP_BUTTON_OK", "OK")}}});
 }
 
 void Visits::hearState(const Json& answer) {
@@ -113,19 +111,18 @@ void Visits::take(std::variant<GuestCity, NoVisit> read) {
 
 /// Until it has left, nobody sets out a second time.
 pelk::Task Visits::enter(GuestCity guest) {
-    // While the own city is being loaded anew, nobody leaves it.
-    if (!cityLoader().isCityLoaded()) co_return _awaited.clear();
+    // While the own city stands behind a question, or is being loaded anew, nobody leaves it.
+    const auto canLeave = [] { return cityLoader().isCityLoaded() && !cityLoader().isClosed(); };
+    if (!canLeave()) co_return stay();
     const bool isAtHome = !isGuesting();
     leaveCity();
     if (isAtHome) {
-        _isLeaving = true;
         syncController().save();
-        _isLeaving = false;
         // The city was just written into the save and is now written again, to wait for the way home. For a
         // large one both would take too long for one frame, so it stands still in between.
         gameController().stopUpdates();
         co_await pelk::nextFrame();
-        if (!cityLoader().isCityLoaded()) co_return _awaited.clear();
+        if (!canLeave()) co_return stay();
         _home = gameController().leaveCity();
     }
     _awaited.clear();
@@ -136,6 +133,7 @@ void Visits::returnHome() {
     if (!isGuesting() || !_home || !cityLoader().isCityLoaded()) return;
     _awaited.clear();
     _patience.stop();
+    quarlo::audioService().stopMusic();
     leaveCity();
     cityLoader().changeCity(std::make_shared<City>(), *std::exchange(_home, std::nullopt));
 }
@@ -149,26 +147,9 @@ void Visits::leaveCity() {
 }
 
 void Visits::handleEvent(const quarlo::Event& /*event*/) {
-    _watch.stop();
+    if (isGuesting()) return quarlo::events().fire(EVENTS::FriendVisit);
     // The own city may also have come from the server, or with another account.
-    if (!isGuesting()) {
-        _home.reset();
-        if (std::exchange(_wasAway, false))
-            tellHomeAgain(
-                tr("VISIT_GAME_ENDED", "The game closed during your visit. Your city is as you left it."));
-        return;
-    }
-    quarlo::events().fire(EVENTS::FriendVisit);
-    _secondsOffline = 0;
-    _watch = quarlo::GameLoop(1, [this](double) { watchConnection(); });
-}
-
-void Visits::watchConnection() {
-    _secondsOffline = gameClient().isOffline() && gameController().isRunning() ? _secondsOffline + 1 : 0;
-    if (_secondsOffline < mostSecondsOffline || parade().flotilla()) return;
-    _watch.stop();
-    returnHome();
-    tellHomeAgain(tr("VISIT_LOST_CONNECTION", "The connection broke during your visit. Nothing is lost."));
+    _home.reset();
 }
 
 }  // namespace vandrel

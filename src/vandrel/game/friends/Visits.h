@@ -5,7 +5,6 @@
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/LocalizedString.h"
-#include "quarlo/serialization/Saved.h"
 #include "vandrel/game/friends/guestCity.h"
 #include "vandrel/game/online/ServerListener.h"
 
@@ -17,7 +16,7 @@ namespace vandrel {
 
 /// Takes the player to friends' cities and home again. The player stays the same one; the own city waits
 /// meanwhile as it was left, and nothing is saved: a game that ends in between was never away.
-class Visits : public quarlo::Saved, public quarlo::EventHandler {
+class Visits : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.friends.Visits";
     struct EVENTS {
@@ -33,29 +32,19 @@ public:
     void returnHome();
 
     void handleEvent(const quarlo::Event& event) override;
-    /// Whether the player was leaving for a visit. A save that says so is read only if the game ended during
-    /// the visit.
-    [[nodiscard]] pelk::Json serialize() const override { return {{"leaving", _isLeaving}}; }
-    void deserialize(const quarlo::SavedRecord& record) override { record.read("leaving", _wasAway); }
-    [[nodiscard]] std::string_view className() const override { return kClassName; }
-    /// Another save is about to be read.
-    void forget() { _wasAway = false; }
 
 private:
     void hearState(const pelk::Json& answer);
     void take(std::variant<GuestCity, NoVisit> read);
     pelk::Task enter(GuestCity guest);
     void leaveCity();
+    void stay();
     void stay(const quarlo::LocalizedString& why);
-    void watchConnection();
 
     std::string _awaited;  ///< the friend whose city was asked for
     quarlo::GameLoop _patience;
     pelk::TaskHandle _entering;
     std::optional<pelk::Json> _home;  ///< the own city, during a visit
-    quarlo::GameLoop _watch;
-    double _secondsOffline = 0;
-    bool _isLeaving = false, _wasAway = false;
     ServerListener _server;
     pelk::WhileAlive _whileAlive;
 };

@@ -79,6 +79,9 @@ void ServerListener::on(const std::string& event, Hear hear) {
 void GameClient::hear(const std::string& event, Json payload) {
     if (const auto wrong = findMisfit(payload, ServerEvents::schemas().at(event))) {
         logger.error("The server's", event, "can't be used:", *wrong);
+        // Whoever waits for an account has to ask for another one.
+        if (event == ServerEvents::CREDS)
+            hear(ServerEvents::ERROR, {{"type", "InvalidCreds"}, {"msg", *wrong}, {"call", "register"}});
         return;
     }
     actOn(event, payload);

@@ -34,14 +34,13 @@ std::map<std::string, Schema> makeSchemas() {
                                 {"senderid", maybe(text)},
                                 {"userid", maybe(text)},
                                 {"data", maybe(anyObject)}});
-    const Schema deed = object({{"userid", text}, {"date_ts", number}});
     const Schema playerState = object({{"userid", text}, {"data", text}});
 
     return {
         {E::CREDS, account},
         {E::LOGGEDIN, object({{"userData", object({{"userid", text}, {"code", text}})},
                               {"current_ts", maybe(number)},
-                              {"stateSignature", maybe(signature)},
+                              {"stateSignature", maybe({Type::anything})},
                               {"config", maybe(object({{"data", text}, {"checksum", text}}))}})},
         {E::LOGGEDIN_OTHER_DEVICE, anyObject},
         {E::LOGGEDOUT, anyObject},
@@ -88,7 +87,7 @@ std::map<std::string, Schema> makeSchemas() {
         {E::NOTIFICATION_POSTED, anyObject},
         {E::CHATS, object({{"list", listOf(object({{"chatid", text},
                                                    {"receiverid", text},
-                                                   {"unread_count_messages", maybe(number)}}))}})},
+                                                   {"unread_count_messages", maybe({Type::anything})}}))}})},
         {E::OPENED_CHAT, object({{"chatid", text}, {"receiverid", maybe(text)}, {"messages", listOf(said)}})},
         {E::CHAT_MESSAGES, object({{"chatid", text}, {"messages", listOf(said)}})},
         {E::CHAT_MESSAGE,
@@ -105,10 +104,7 @@ std::map<std::string, Schema> makeSchemas() {
                                                       {"name", text},
                                                       {"description", maybe(text)},
                                                       {"members_amount", maybe(number)},
-                                                      {"billboard", maybe(billboard)},
-                                                      {"last_message", maybe(deed)},
-                                                      {"joined", maybe(listOf(deed))}}))},
-                                {"gone", maybe(texts)}})},
+                                                      {"billboard", maybe(billboard)}}))}})},
         {E::USER_DETAILS, object({{"userid", text}, {"clubs", maybe(texts)}})},
         {E::GROUP_CHAT_JOINED, object({{"clubid", text}, {"chatid", text}, {"messages", listOf(said)}})},
         {E::GROUP_CHAT_LEFT, anyObject},

@@ -13,10 +13,11 @@ bool showNotConnected(const std::optional<quarlo::LocalizedString>& text) {
     if (!gameClient().isOffline()) return false;
     screens().showMessage(
         {.title = tr("POPUP_NOT_CONNECTED_TITLE", "Not connected"),
-         .text =
-             text ? *text
-                  : tr("POPUP_NOT_CONNECTED_CONTENT",
-                       "No connection! The town plays on. Friends and clubs have to wait until it's back."),
+         .text = text
+                     ? *text
+                     : tr("POPUP_NOT_CONNECTED_CONTENT",
+                          "You are not connected to the game server. Some features of the game will not work "
+                          "until a connection is reestablished."),
          .buttons = {{.title = tr("POPUP_BUTTON_OK", "OK"), .id = "no_internet_ok"}},
          .closeButton = false,
          .autoDismiss = seconds});

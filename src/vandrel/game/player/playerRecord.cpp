@@ -123,8 +123,6 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("iapVenueBoost", player._venueBoost.multiplier);
     visit("iapVenueBoostTime", player._venueBoost.endTime);
     visit("clubPaymentTimestamps", player._clubPaymentTimestamps);
-    visit("clubReadTimestamps", player._clubReadTimestamps);
-    visit("clubMetTimestamps", player._clubMetTimestamps);
     visit("permanentTriggers", player._permanentTriggers);
     visit("timeSinceLogin", player._timeSinceLogin);
     visit("invitedFriends", player._invitedFriends);

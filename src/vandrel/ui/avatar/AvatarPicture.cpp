@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "pelk/files/files.h"
 #include "pelk/render/Image.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -11,26 +12,20 @@
 #include "vandrel/ui/avatar/AvatarFigure.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 
-#include <cmath>
-#include <cstddef>
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
 
 using namespace quarlo;
 
-/// The part of the figure that a picture shows. `units` and `middle` count from the feet, as the skeleton
-/// does.
-struct AvatarPicture::Frame {
-    pelk::Size pixels, units;
-    pelk::Vec2 middle;
-    pelk::Color background;
-};
-const AvatarPicture::Frame AvatarPicture::whole{{128, 256}, {320, 640}, {0, 304}, {0, 0, 0, 0}};
-const AvatarPicture::Frame AvatarPicture::face{
-    {192, 192}, {340, 340}, {0, 404}, {98 / 255.f, 200 / 255.f, 245 / 255.f, 1}};
-
 namespace {
+
+constexpr pelk::Size pixels{128, 256};
+/// The part of the figure that the picture shows. `units` and `middle` count from the feet, as the skeleton
+/// does.
+constexpr pelk::Size units{320, 640};
+constexpr pelk::Vec2 middle{0, 304};
 
 constexpr const char* pictureFile = "avatar.png";
 constexpr const char* method = "default";
@@ -39,23 +34,19 @@ constexpr int framesToDraw = 3;
 std::string picturePath() { return fileHandler().getFullPath(pictureFile, PathType::cache).value_or(""); }
 
 /// With its room on the device.
-std::shared_ptr<FrameBuffer> makeBuffer(pelk::Size pixels, pelk::Color background) {
+std::shared_ptr<FrameBuffer> makeBuffer() {
     auto buffer = std::make_shared<FrameBuffer>(pixels);
     buffer->setOffscreen(true);
     buffer->setPartOfWorld(false);
-    buffer->getBuffer()->setClearColor(background);
+    buffer->getBuffer()->setClearColor(pelk::Color{0, 0, 0, 0});
     buffer->getBuffer()->beginDrawing();
     buffer->getBuffer()->endDrawing();
     return buffer;
 }
 
 /// Nobody is on it: the device drew nothing meanwhile, as behind a locked screen.
-bool isEmpty(const pelk::Image& picture, pelk::Color background) {
-    const float channels[] = {background.r, background.g, background.b, background.a};
-    for (std::size_t at = 0; at < picture.pixels.size(); ++at) {
-        if (std::abs(static_cast<float>(picture.pixels[at]) - 255 * channels[at % 4]) > 1) return false;
-    }
-    return true;
+bool isEmpty(const pelk::Image& picture) {
+    return std::ranges::all_of(picture.pixels, [](auto channel) { return channel <= 1; });
 }
 
 /// The old picture stays until the new one is whole.
@@ -68,7 +59,6 @@ bool replacePicture(const pelk::Image& picture, const std::string& path) {
 }  // namespace
 
 AvatarPicture::AvatarPicture() {
-    events().addEventHandler(*this, {MissingFace::name});
     if (fileHandler().fileExists(pictureFile, PathType::cache)) unpack();
 }
 
@@ -89,17 +79,6 @@ std::string AvatarPicture::getAvatarImagePath() {
 
 void AvatarPicture::prerenderStaticCharacter() {
     _isOwed = true;
-    start();
-}
-
-void AvatarPicture::handleEvent(const Event& event) {
-    const auto* missing = event.as<MissingFace>();
-    if (!missing || !_awaited.insert(missing->path).second) return;
-    _missingFaces.push_back(*missing);
-    start();
-}
-
-void AvatarPicture::start() {
     if (!_drawing.isRunning()) _drawing = pelk::start(draw());
 }
 
@@ -109,31 +88,22 @@ pelk::Task AvatarPicture::draw() {
     const TextureData clothes =
         deckService().getTextureData("peeps/avatar/lids/closed.png", Keep::whileUsed, Decode::later);
     while (!clothes.texture->isReady() && !clothes.texture->failed()) co_await pelk::nextFrame();
-
-    while (_isOwed || !_missingFaces.empty()) {
-        if (std::exchange(_isOwed, false)) {
-            co_await drawOnce(loadAvatar(), whole, picturePath());
-        } else {
-            const MissingFace missing = std::move(_missingFaces.front());
-            _missingFaces.pop_front();
-            co_await drawOnce(missing.avatar, face, missing.path);
-        }
-    }
+    while (std::exchange(_isOwed, false)) co_await drawOnce();
 }
 
-/// It takes a frame to make room for a picture, another one to draw it, and the device must have finished
+/// It takes a frame to make room for the picture, another one to draw it, and the device must have finished
 /// before the pixels are fetched: all at once would be felt.
-pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std::string path) {
+pelk::Task AvatarPicture::drawOnce() {
     const auto layer = std::make_shared<pelk::Layer>();
     const double scale = unpacker().multiplier(method);
     layer->setViewport(std::make_shared<const pelk::Viewport>(
-        pelk::Viewport{frame.pixels, {frame.units.width * scale, frame.units.height * scale}}));
-    layer->setLoc(frame.middle * -scale);
+        pelk::Viewport{pixels, {units.width * scale, units.height * scale}}));
+    layer->setLoc(middle * -scale);
     const auto figure = std::make_shared<AvatarFigure>(
-        std::move(avatar), AvatarFigure::Options{.method = method, .animation = "idle_freeze"});
+        loadAvatar(), AvatarFigure::Options{.method = method, .animation = "idle_freeze"});
     figure->show(layer);
     co_await pelk::nextFrame();
-    const auto buffer = makeBuffer(frame.pixels, frame.background);
+    const auto buffer = makeBuffer();
     co_await pelk::nextFrame();
     buffer->setRenderTable({layer});
     renderService().addFrameBuffer(buffer);
@@ -142,10 +112,10 @@ pelk::Task AvatarPicture::drawOnce(AvatarConfig avatar, const Frame& frame, std:
     figure->hide();
     for (int i = 0; i < framesToDraw; ++i) co_await pelk::nextFrame();
     pelk::pictureReader().run(
-        [path, background = frame.background, picture = buffer->getBuffer()->readPixels()] {
-            return !isEmpty(picture, background) && replacePicture(picture, path);
+        [path = picturePath(), picture = buffer->getBuffer()->readPixels()] {
+            return !isEmpty(picture) && replacePicture(picture, path);
         },
-        _whileAlive([this, path](bool isWritten) { tell(path, isWritten); }));
+        _whileAlive([this](bool isWritten) { tell(isWritten); }));
     co_await pelk::nextFrame();
 }
 
@@ -155,18 +125,12 @@ pelk::Task AvatarPicture::announce() {
     events().fire(HudNeighbours::avatarPrerendered);
 }
 
-/// Nothing is told of pictures that failed: whoever heard of one would ask for it again and again.
-void AvatarPicture::tell(const std::string& path, bool isWritten) {
-    if (isWritten) deckService().removeFromCache(path);
-    if (path == picturePath()) {
-        _announcing.stop();
-        if (isWritten) _announcing = pelk::start(announce());
-        return;
-    }
-    _hasNewFaces |= isWritten;
-    // Once for all faces, for with each such event the lists of friends are filled anew.
-    _awaited.erase(path);
-    if (_awaited.empty() && std::exchange(_hasNewFaces, false)) events().fire(FACES_DRAWN);
+/// Nothing is told of a picture that failed: whoever heard of it would ask for it again and again.
+void AvatarPicture::tell(bool isWritten) {
+    _announcing.stop();
+    if (!isWritten) return;
+    deckService().removeFromCache(picturePath());
+    _announcing = pelk::start(announce());
 }
 
 }  // namespace vandrel

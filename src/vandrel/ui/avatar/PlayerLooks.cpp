@@ -1,8 +1,8 @@
 #include "vandrel/ui/avatar/PlayerLooks.h"
 
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/ActionState.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -12,14 +12,14 @@ PlayerLooks::PlayerLooks() {
     HudNeighbours& neighbours = hudController().neighbours;
     neighbours.openMoodPopup = [] { Screen::open<MoodPopup>(); };
     neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::ClosedCharacterDesigner});
+    quarlo::events().addEventHandler(*this,
+                                     {CityLoader::EVENTS::SavedScreen, GameEvents::ClosedCharacterDesigner});
 }
 
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
-    if (event == GameEvents::STARTUP && isGuesting()) return;
     // Another player may have been loaded, who looks different.
     _picture.prerenderStaticCharacter();
-    if (event != GameEvents::STARTUP) return;
+    if (event != CityLoader::EVENTS::SavedScreen) return;
     const std::string state = actionState().state.value_or("");
     if (state == ActionStates::MoodPopup) Screen::open<MoodPopup>();
     if (state == ActionStates::CharacterDesigner) MoodPopup::showCharacterDesigner();

@@ -9,9 +9,9 @@
 
 namespace vandrel {
 
-ScreenKeyboard::ScreenKeyboard(quarlo::UIElement& screen)
+ScreenKeyboard::ScreenKeyboard(quarlo::UIElement& screen, double depth)
     : _catcher(quarlo::UIFactory().createUI(
-          {.id = "dismissKeyboard", .size = quarlo::renderService().getWindowSize(), .depth = 1000000})) {
+          {.id = "dismissKeyboard", .size = quarlo::renderService().getWindowSize(), .depth = depth})) {
     _catcher->onClick = [this](const auto&) {
         if (!_isNext) stop();
     };

@@ -12,7 +12,8 @@ namespace vandrel {
 /// The keyboard for a screen's text field. While it is open a tap beside the fields only puts it away.
 class ScreenKeyboard {
 public:
-    explicit ScreenKeyboard(quarlo::UIElement& screen);
+    /// `depth`: where the screen hears taps beside the fields. What stands in front of that stays alive.
+    explicit ScreenKeyboard(quarlo::UIElement& screen, double depth = 1000000);
     ~ScreenKeyboard();
     ScreenKeyboard(const ScreenKeyboard&) = delete;
     ScreenKeyboard& operator=(const ScreenKeyboard&) = delete;

@@ -52,6 +52,18 @@ std::shared_ptr<Window> WindowController::pop() {
     return window;
 }
 
+std::vector<std::shared_ptr<Window>> WindowController::clear() {
+    std::vector<std::shared_ptr<Window>> cleared;
+    while (true) {
+        // As one closes, others may open or go.
+        const auto top =
+            std::find_if(_windows.rbegin(), _windows.rend(), [](const Entry& entry) { return !entry.layer; });
+        if (top == _windows.rend()) return cleared;
+        cleared.push_back(top->window);
+        remove(*cleared.back());
+    }
+}
+
 bool WindowController::closeTop() {
     if (_windows.empty()) return false;
     const Entry top = _windows.back();

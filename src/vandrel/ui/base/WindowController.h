@@ -34,6 +34,9 @@ public:
               std::function<void()> close = {});
     /// The window that was on top, or nullptr.
     std::shared_ptr<quarlo::Window> pop();
+    /// Takes off all windows but the urgent ones, which have a layer of their own. They are handed over, the
+    /// top one first: some still have something to finish.
+    std::vector<std::shared_ptr<quarlo::Window>> clear();
     /// Lets the screen on top close itself, when the player is led elsewhere; false when there was none.
     bool closeTop();
     /// Takes a window off, wherever in the stack it stands. One that isn't there changes nothing.

@@ -16,22 +16,7 @@ pelk::Social& social() { return *pelk::platform().outside.social; }
 
 bool isLoggedIn(SocialNetwork network) { return social().available(network) && social().isLoggedIn(network); }
 
-static void logIn(SocialNetwork network, bool withDialog) {
-    social().login(network, withDialog, [network](bool ok) {
-        if (ok) {
-            quarlo::events().fire(SocialLogin{networkId(network)});
-        } else {
-            quarlo::events().fire(SocialLoginFailed{networkId(network)});
-        }
-    });
-}
-
-void logIn(SocialNetwork network) { logIn(network, true); }
-
-void repeatSavedLogin() {
-    const SocialNetwork network = SocialNetwork::facebook;
-    if (!isLoggedIn(network) && social().hasSavedLogin(network)) logIn(network, false);
-}
+void logIn(SocialNetwork network) { VandrelSocialController::logIn(network, true); }
 
 void logOut(SocialNetwork network) {
     social().logout(network);

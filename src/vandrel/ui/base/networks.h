@@ -1,25 +1,14 @@
 #pragma once
 
 #include "pelk/outside/Social.h"
-#include "quarlo/events/Event.h"
-
-#include <string>
+#include "vandrel/game/player/people/VandrelSocialController.h"
 
 namespace vandrel {
 
 // The device's social networks, as buttons use them. Who logs in or out fires an event with the network's id.
 
-/// The player changed their mind, or the network does not answer.
-struct SocialLoginFailed {
-    static constexpr const char* name = "social_login_failed";
-    std::string network;
-    [[nodiscard]] quarlo::EventArgument argument() const { return network; }
-};
-
 [[nodiscard]] bool isLoggedIn(pelk::SocialNetwork network);
 void logIn(pelk::SocialNetwork network);
-/// Logs in again without a dialog: who logged in once stays so until they log out.
-void repeatSavedLogin();
 void logOut(pelk::SocialNetwork network);
 /// false on a device without the network that knows the player's friends.
 [[nodiscard]] bool canInviteFriends();

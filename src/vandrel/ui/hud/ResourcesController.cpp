@@ -14,7 +14,6 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/cheatPanel.h"
@@ -123,8 +122,8 @@ ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& lay
       _friendBar(_friendCity->getElementById<Rig>("buttons")),
       _friendPanel(_friendCity->getElementById<Rig>("visiting_friend")) {
     bindButtons();
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN,
-                                     UpdatedPermanentTrigger::name, GameEvents::DESERIALIZATION_FINISHED});
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, UpdatedPermanentTrigger::name,
+                                     GameEvents::DESERIALIZATION_FINISHED});
 }
 
 void ResourcesController::bindButtons() {

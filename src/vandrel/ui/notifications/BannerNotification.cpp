@@ -32,13 +32,6 @@ std::shared_ptr<BannerNotification> BannerNotification::floatUnlocked(const std:
                .icon = std::shared_ptr<SlotGuest>(icon)});
 }
 
-std::shared_ptr<BannerNotification> BannerNotification::newsOf(const LocalizedString& who,
-                                                               const LocalizedString& news,
-                                                               const SlotPicture& picture) {
-    return std::make_shared<BannerNotification>(Banner{
-        .file = "ui/popups/popup_quest_completed_banner.json", .name = who, .news = news, .icon = picture});
-}
-
 BannerNotification::BannerNotification(const Banner& banner)
     : Notification(
           {.name = "Banner",

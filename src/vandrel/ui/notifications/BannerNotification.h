@@ -24,11 +24,6 @@ public:
         const quarlo::LocalizedString& title, const std::string& icon);
     /// For a float that can be built from now on, because all buildings that it needs stand.
     [[nodiscard]] static std::shared_ptr<BannerNotification> floatUnlocked(const std::string& floatId);
-    /// `who`: a person or a club; the rest tells what they have done.
-    [[nodiscard]] static std::shared_ptr<BannerNotification> newsOf(const quarlo::LocalizedString& who,
-                                                                    const quarlo::LocalizedString& news,
-                                                                    const quarlo::SlotPicture& picture);
-
     void show(std::shared_ptr<pelk::Layer> layer) override;
 };
 

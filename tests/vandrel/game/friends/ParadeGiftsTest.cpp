@@ -1,7 +1,7 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 
-#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -12,14 +12,11 @@ using pelk::Json;
 class ParadeGiftsTest : public CityTest {
 protected:
     ParadeGiftsTest() {
-        quarlo::events().listen<ReceivedParade>([this](const ReceivedParade& parade) {
-            told = parade;
-            return quarlo::Events::Then::listenOn;
-        });
+        screens().showMessage = [this](const Message& message) { told = message.text.get(); };
     }
 
     const std::shared_ptr<Building> house = place("small_living_house_b_1", {10, 40});
-    std::optional<ReceivedParade> told;
+    std::string told;
 };
 
 Json fun(const Json& amount, const Json& cell) { return {{"fun", amount}, {"cellpos", cell}}; }
@@ -50,14 +47,10 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
     };
     for (const Case& c : cases) {
         house->setFun({0, 10 * most});
-        told.reset();
+        told.clear();
         paradeGifts().unwrap("somebody", c.content);
         EXPECT_DOUBLE_EQ(house->getFun().current, c.fun) << c.name;
-        ASSERT_EQ(told.has_value(), c.isTold) << c.name;
-        if (told && c.fun > 0) {
-            EXPECT_EQ(told->senderId, "somebody") << c.name;
-            EXPECT_EQ(told->houses.front().fun, c.fun) << c.name;
-        }
+        EXPECT_EQ(told.starts_with("A friend launched a parade in your city!"), c.isTold) << c.name << told;
     }
 }
 

@@ -1,9 +1,10 @@
 #include "vandrel/ui/avatar/AvatarPicture.h"
 
-#include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/player/people/FriendRecord.h"
 #include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/avatar/AvatarFigure.h"
+#include "vandrel/ui/hud/HudNeighbours.h"
 
 #include <random>
 #include <span>
@@ -23,7 +24,7 @@ protected:
                 "peeps/avatar/physique/normal_head": {"name": "green", "y": 400, "width": 900, "height": 900},
                 "peeps/avatar/physique/curvy_head": {"name": "green", "y": 400, "width": 900, "height": 900}}}},
             "animations": {"idle_freeze": {}, "idle_freeze_fat": {}, "idle_01": {}, "idle_02": {}}})");
-        quarlo::events().listen({FACES_DRAWN}, [this](const quarlo::Event&) {
+        quarlo::events().listen({HudNeighbours::avatarPrerendered}, [this](const quarlo::Event&) {
             ++told;
             return quarlo::Events::Then::listenOn;
         });
@@ -42,50 +43,31 @@ protected:
     int told = 0;
 };
 
-FriendRecord wearing(const std::string& hat) {
-    return {.socialInfo = {}, .avatar = {.parts = {{"hat", hat}}, .colors = {}}};
-}
-
-TEST_F(Figures, HaveFacesOnceTheyAreDrawn) {
-    const FriendRecord ann = wearing("hat_01"), bob = wearing("hat_02"), twin = wearing("hat_01");
-    for (int i = 0; i < 3; ++i) {
-        for (const FriendRecord& who : {ann, bob, twin}) EXPECT_EQ(profileOf(who).picture, "");
-    }
+TEST_F(Figures, HaveAPictureOnceItIsDrawn) {
+    EXPECT_EQ(pictures.getAvatarImagePath(), "");
     drawAll();
-    EXPECT_EQ(told, 1) << "lists fill themselves anew";
-    const std::string face = profileOf(ann).picture;
-    const std::string file = pelk::files::read(face).value_or("");
+    EXPECT_EQ(told, 1);
+    const std::string path = pictures.getAvatarImagePath();
+    const std::string file = pelk::files::read(path).value_or("");
     const std::optional<pelk::Image> picture = pelk::decodeImage(std::as_bytes(std::span(file)));
-    ASSERT_TRUE(picture) << face;
-    EXPECT_TRUE(isNear(pixelAt(*picture, 96, 96), skin, 40));
-    EXPECT_EQ(profileOf(twin).picture, face);
-    EXPECT_NE(profileOf(bob).picture, face);
-
-    EXPECT_EQ(profileOf({}).picture, "") << "nothing is known of them";
-    FriendRecord famous = ann;
-    famous.imageUrl = "https://pictures.example/ann.png";
-    EXPECT_EQ(profileOf(famous).picture, "https://pictures.example/ann.png");
+    ASSERT_TRUE(picture) << path;
+    EXPECT_TRUE(isNear(pixelAt(*picture, 64, 128), skin, 40));
 }
 
 TEST_F(Figures, AreDrawnLaterWhereTheScreenWasDark) {
-    const FriendRecord ann = wearing("hat_01");
-    (void)profileOf(ann);
+    (void)pictures.getAvatarImagePath();
     for (int i = 0; i < 40; ++i) {
         stage.platform.pictureReader.finish();
         runFrames(1);
     }
-    EXPECT_EQ(profileOf(ann).picture, "") << "an empty picture would be kept for ever";
+    EXPECT_EQ(pictures.getAvatarImagePath(), "") << "an empty picture would be kept for ever";
     drawAll();
-    EXPECT_NE(profileOf(ann).picture, "");
+    EXPECT_NE(pictures.getAvatarImagePath(), "");
 }
 
 TEST_F(Figures, GiveUpOnAFullDisk) {
     write("cache", "a file where the folder should be");
-    quarlo::events().listen({FACES_DRAWN}, [](const quarlo::Event&) {
-        (void)profileOf(wearing("hat_01"));
-        return quarlo::Events::Then::listenOn;
-    });
-    (void)profileOf(wearing("hat_01"));
+    (void)pictures.getAvatarImagePath();
     drawAll();
     EXPECT_EQ(told, 0) << "who hears it asks again, and so on for ever";
 }

@@ -3,7 +3,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/people/faces.h"
 
 namespace vandrel {
 
@@ -25,7 +24,7 @@ FriendBubble::FriendBubble(std::shared_ptr<pelk::Layer> layer, const std::shared
                       .fades = place == Place::house,
                       .staysForParades = place == Place::parade}),
       _friend(std::move(friendId)) {
-    quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN});
+    quarlo::events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH});
     record ? showProfile(profileOf(*record)) : lookUp();
 }
 

@@ -5,7 +5,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/game/player/people/faces.h"
 
 namespace vandrel {
 
@@ -18,14 +17,15 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .fades = false,
                       .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(
-        *this, {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, UpdatedAvatar::name, UpdatedMood::name});
+        *this, {FriendManager::FRIENDS_REFRESH, UpdatedAvatar::name, UpdatedMood::name});
     lookUp(place == Place::house ? guestId() : std::nullopt);
 }
 
 void MayorBubble::lookUp(const std::optional<std::string>& hostId) {
     Profile mayor;
     if (!hostId) {
-        mayor.picture = ownPortrait();
+        const SocialInfo* facebook = findFacebook(persona().getSocialInfo());
+        if (facebook) mayor.picture = facebook->image.value_or("");
         mayor.mood = persona().getMood();
     } else if (const auto* host = friendManager().getFriend(*hostId)) {
         mayor = profileOf(*host);

@@ -243,7 +243,8 @@ void StructureBuyer::moveTo(const Spot& spot) {
     refresh();
 
     // The app may be killed: after a restart the placement goes on from this record.
-    if (_id == tables().map.billboard) return;
+    const std::vector<std::string>& billboards = tables().social.billboards.variants;
+    if (!billboards.empty() && _id == billboards.front()) return;
     const auto [x, y] = _structure->getProp().getLoc();
     setActionState(ActionStates::StructureBuyer, {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
 }

@@ -49,12 +49,18 @@ const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
 void FriendManager::refreshFriends() {
     if (gameClient().isOffline()) return;
     getSpinner().show();
+    _isAsking = true;
     gameClient().getFriends();
+}
+
+void FriendManager::dropRefresh() {
+    if (std::exchange(_isAsking, false)) getSpinner().hide();
 }
 
 void FriendManager::hearFriends(const Json& answer) {
     _listed.clear();
     for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
+    if (!std::exchange(_isAsking, false)) return;
     std::erase_if(_friends, [this](const auto& known) { return !_listed.contains(known.first); });
     if (_lookup.isBusy() || _listed.empty()) return getSpinner().hide();
     _lookup.find({_listed.begin(), _listed.end()}, [this](const Friends& records) { hearRecords(records); });

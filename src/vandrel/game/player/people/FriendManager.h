@@ -40,6 +40,8 @@ public:
     /// Asks the server for the list of friends and their records. FRIENDS_REFRESH is fired when they have
     /// come, but not for an empty list. Until then the spinner turns. Does nothing without a connection.
     void refreshFriends();
+    /// Ends a refresh whose list has not come yet: FRIENDS_REFRESH won't follow.
+    void dropRefresh();
     /// The one that shows that friends are asked for; others may use it for a similar wait.
     [[nodiscard]] static const Spinner& getSpinner() { return screens().spinner; }
 
@@ -58,6 +60,7 @@ private:
 
     Friends _friends, _extraFriends;
     std::set<std::string> _listed;  ///< the friends on the server's last list
+    bool _isAsking = false;         ///< until the list has come
     ServerListener _server;
     PlayerLookup _lookup;
 };

@@ -8,15 +8,9 @@ std::optional<double> Memberships::getLastClubPaymentTimestamp(const std::string
     return pelk::findValue(_clubPaymentTimestamps, clubId);
 }
 
-Memberships::Attention Memberships::getAttention(const std::string& clubId) const {
-    return {.read = pelk::findValue(_clubReadTimestamps, clubId),
-            .met = pelk::findValue(_clubMetTimestamps, clubId)};
-}
-
 void Memberships::forgetClub(const std::string& clubId) {
     _clubs.erase(clubId);
-    for (auto* times : {&_clubPaymentTimestamps, &_clubReadTimestamps, &_clubMetTimestamps})
-        times->erase(clubId);
+    _clubPaymentTimestamps.erase(clubId);
 }
 
 }  // namespace vandrel

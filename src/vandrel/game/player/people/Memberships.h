@@ -20,19 +20,11 @@ public:
         _clubPaymentTimestamps[clubId] = time;
     }
     [[nodiscard]] std::optional<double> getLastClubPaymentTimestamp(const std::string& clubId) const;
-    /// What the player has noticed of a club, in the server's seconds: messages up to `read`, and who had
-    /// joined up to `met`. Nothing before the club's first record has come.
-    struct Attention {
-        std::optional<double> read, met;
-    };
-    [[nodiscard]] Attention getAttention(const std::string& clubId) const;
-    void noteRead(const std::string& clubId, double time) { _clubReadTimestamps[clubId] = time; }
-    void noteMet(const std::string& clubId, double time) { _clubMetTimestamps[clubId] = time; }
     void forgetClub(const std::string& clubId);
 
 protected:
     // Saved with the rest of the player, by the club.
-    std::map<std::string, double> _clubPaymentTimestamps, _clubReadTimestamps, _clubMetTimestamps;
+    std::map<std::string, double> _clubPaymentTimestamps;
 
 private:
     std::map<std::string, ClubMembership> _clubs;

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/people/faces.h"
 
 namespace vandrel {
 
@@ -12,7 +11,7 @@ Profile profileOf(const FriendRecord& record) {
     const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
     const auto& picture = facebook ? facebook->image : record.imageUrl;
     return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),
-            .picture = picture ? *picture : faceOf(record.avatar),
+            .picture = picture.value_or(""),
             .mood = record.mood,
             .status = record.status,
             .level = record.level};

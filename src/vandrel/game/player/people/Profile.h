@@ -9,7 +9,7 @@ namespace vandrel {
 /// What others see of a player, as far as it is known.
 struct Profile {
     std::string name;
-    std::string picture;  ///< a web address or a file; see `faceOf`
+    std::string picture;  ///< a web address or a file; empty for somebody without one
     std::string mood;
     std::string status;
     int level = 0;

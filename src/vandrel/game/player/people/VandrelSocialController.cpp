@@ -5,8 +5,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Persona.h"
 
 #include <string>
@@ -44,11 +42,32 @@ VandrelSocialController::VandrelSocialController() {
             if (_introduced.insert(network).second) reportFriends(network);
         }
     });
-    gameClient().on(ServerEvents::SOC_FRIENDS_REPORTED, [](const pelk::Json&) {
-        if (!isGuesting()) friendManager().refreshFriends();
-    });
     // The player may switch to another account, to which nobody has been introduced yet.
     gameClient().on(ServerEvents::RELOGIN_SOCNET, [this](const pelk::Json&) { _introduced.clear(); });
+}
+
+void VandrelSocialController::logIn(SocialNetwork network, bool withDialog) {
+    social().login(network, withDialog, [network](bool ok) {
+        if (ok) {
+            quarlo::events().fire(SocialLogin{networkId(network)});
+        } else {
+            quarlo::events().fire(SocialLoginFailed{networkId(network)});
+        }
+    });
+}
+
+void VandrelSocialController::repeatSavedLogin() {
+    const SocialNetwork network = SocialNetwork::facebook;
+    const bool isLoggedIn = social().available(network) && social().isLoggedIn(network);
+    if (!isLoggedIn && social().hasSavedLogin(network)) logIn(network, false);
+}
+
+std::optional<VandrelSocialController::UserName> VandrelSocialController::getUserName() const {
+    for (const SocialNetwork network : loggedInNetworks()) {
+        const pelk::SocialUser user = social().user(network);
+        if (!user.firstName.empty() && !user.lastName.empty()) return UserName{user.firstName, user.lastName};
+    }
+    return std::nullopt;
 }
 
 void VandrelSocialController::handleEvent(const quarlo::Event& event) {

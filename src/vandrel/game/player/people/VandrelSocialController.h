@@ -4,9 +4,18 @@
 #include "pelk/outside/Social.h"
 #include "quarlo/events/Events.h"
 
+#include <optional>
 #include <set>
+#include <string>
 
 namespace vandrel {
+
+/// The player changed their mind, or the network does not answer.
+struct SocialLoginFailed {
+    static constexpr const char* name = "social_login_failed";
+    std::string network;
+    [[nodiscard]] quarlo::EventArgument argument() const { return network; }
+};
 
 /// Tells the player's record and the game server who the player is on the device's social networks. It hears
 /// of each login; buttons use `ui/networks.h`.
@@ -15,6 +24,16 @@ public:
     static constexpr const char* kClassName = "vandrel.game.player.VandrelSocialController";
 
     VandrelSocialController();
+
+    static void logIn(pelk::SocialNetwork network, bool withDialog);
+    /// Without a dialog: who logged in once stays so until they log out.
+    static void repeatSavedLogin();
+
+    struct UserName {
+        std::string first, last;
+    };
+    /// Of the first network whose user has both.
+    [[nodiscard]] std::optional<UserName> getUserName() const;
 
     /// Tells the server what it has missed while there was no connection.
     void introduceAgain();

@@ -16,7 +16,6 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/SoundInView.h"
@@ -123,15 +122,16 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     addPicture(*building);
     showFact(building->getRecord());
     addFunMeter(*building);
-    if (isVenue(*building) && building->getRecord().coinsPerMinute > 0) {
-        addYield(*building);
+    const auto venue = std::dynamic_pointer_cast<Venue>(building);
+    if (venue && venue->getRecord().coinsPerMinute > 0) {
+        addYield(*venue);
     } else {
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");
     }
     showResident(*building);
     if (!building->getFriend() && !isVenue(*building))
         events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
-    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH, FACES_DRAWN});
+    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH});
     FriendManager& friends = player().getFriendManager();
     if (building->getFriend() && !friends.getFriend(*building->getFriend())) friends.refreshFriends();
 }
@@ -184,9 +184,8 @@ void UpgradePopup::addFunMeter(const Building& building) {
     view().addElement(meter);
 }
 
-void UpgradePopup::addYield(const Building& building) {
-    const auto& venue = dynamic_cast<const Venue&>(building);
-    const StructureRecord& record = building.getRecord();
+void UpgradePopup::addYield(const Venue& venue) {
+    const StructureRecord& record = venue.getRecord();
     const StructureRecord* next = nextLevel(record);
     const double factor = venue.getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
     const double now = rounded(record.coinsPerMinute * factor);
@@ -224,7 +223,7 @@ void UpgradePopup::showResident(const Building& building) {
 
 void UpgradePopup::handleEvent(const Event& event) {
     const auto building = _building.lock();
-    if (event == FriendManager::FRIENDS_REFRESH || event == FACES_DRAWN) {
+    if (event == FriendManager::FRIENDS_REFRESH) {
         if (building) showResident(*building);
     } else if (const auto* upgrade = event.as<StartedUpgrade>();
                upgrade && isShowing() && upgrade->structure == building) {

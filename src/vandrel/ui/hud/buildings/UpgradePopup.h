@@ -9,6 +9,8 @@
 
 namespace vandrel {
 
+class Venue;
+
 /// What a residence or venue is, holds and earns, and who lives there.
 class UpgradePopup : public Screen, public quarlo::EventHandler {
 public:
@@ -24,7 +26,7 @@ public:
 private:
     void addPicture(const Building& building);
     void addFunMeter(const Building& building);
-    void addYield(const Building& building);
+    void addYield(const Venue& venue);
     void showFact(const StructureRecord& record);
     void showResident(const Building& building);
     void act();

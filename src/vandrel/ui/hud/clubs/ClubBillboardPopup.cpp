@@ -40,13 +40,15 @@ RigSettings panelFor(ClubStep::Of club) {
                                            : tr("POPUP_CREATE_BILLBOARD_STEP2_3", "Edit your Billboard")},
                         {"BTN_UPGRADE", isNew ? tr("POPUP_CREATE_CLUB_STEP2_NEXT", "Next")
                                               : tr("POPUP_CREATE_BILLBOARD_STEP2_NEXT", "Done")},
-                        {"BOTTOM_TIP", tr("POPUP_CREATE_CLUB_STEP2_DESC",
-                                          "You can change the style and size at anytime.")}}};
+                        {"BOTTOM_TIP", isNew ? tr("POPUP_CREATE_CLUB_STEP2_DESC",
+                                                  "You can change the style and size at anytime.")
+                                             : tr("POPUP_CREATE_BILLBOARD_STEP2_DESC",
+                                                  "You can change the style and size at anytime.")}}};
 }
 
 /// Stands `place` away from the popup's middle, y up.
 UIDescription at(pelk::Vec2 place, const std::string& id, RigSettings settings) {
-    settings.animations = {{"idle", "idle"}};
+    settings.animations.insert({"idle", "idle"});
     return {.id = id,
             .position = {center, center},
             .depth = 3000,
@@ -85,7 +87,6 @@ ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
     addChoices(boardsTab, boards, &BillboardStyle::styleIndex);
     addChoices(lettersTab, letters, &BillboardStyle::fontIndex);
     view().getElementById<Rig>(wordsTab)->onTap("type_here_clickable", [this] { type(); });
-    open(boardsTab);
     showText();
 }
 
@@ -97,13 +98,16 @@ void ClubBillboardPopup::addTabs() {
         {lettersTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_FONT", "Font")},
         {wordsTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_TEXT", "Text")}};
     for (pelk::Vec2 place = first; const auto& [id, title] : tabs) {
-        const auto tab = UIFactory().createUI<Rig>(at(
+        UIDescription description = at(
             place, id + tabOf,
             {.file = "ui/popups/popup_character_creation_tab.json",
              .skin = "inactive",
+             .animations = {{"show", "appear"}, {"hide", "hide"}},
              .strings = {{"POPUP_CHARACTER_TAB", title}},
              .highlighting = {
-                 {.tappable = {"clickable"}, .zoom = {"character_customization_tab"}, .sound = {"click"}}}}));
+                 {.tappable = {"clickable"}, .zoom = {"character_customization_tab"}, .sound = {"click"}}}});
+        description.comesAndGoes = true;
+        const auto tab = UIFactory().createUI<Rig>(description);
         tab->onTap("clickable", [this, opened = std::string(id)] { open(opened); });
         view().addElement(tab);
         place.y -= step;
@@ -118,20 +122,38 @@ void ClubBillboardPopup::addChoices(const std::string& id, std::span<const char*
         const auto item = UIFactory().createUI<Rig>(
             at(placeOf(i), id + std::to_string(i + 1),
                {.file = "ui/popups/user_mood_icon.json",
+                .scale = id == lettersTab ? 0.9 : 1,
                 .skin = _look.*number == static_cast<int>(i) + 1 ? "active" : "inactive",
                 .attachmentOverride = {{"mood_icon", picture}},
                 .highlighting = {{.tappable = {"mood", "mood_icon"}, .sound = {"click"}}}}));
         for (const char* slot : {"mood", "mood_icon"}) {
             item->onTap(slot, [this, id, number, chosen = static_cast<int>(i) + 1] {
-                view().getElementById<Rig>(id + std::to_string(_look.*number))->setSkin("inactive");
-                view().getElementById<Rig>(id + std::to_string(chosen))->setSkin("active");
-                _look.*number = chosen;
+                choose(id, number, chosen);
                 _preview.refresh(_look);
             });
         }
         all->addElement(item);
     }
     view().addElement(all);
+}
+
+void ClubBillboardPopup::choose(const std::string& tab, int BillboardStyle::*number, int chosen) {
+    view().getElementById<Rig>(tab + std::to_string(_look.*number))->setSkin("inactive");
+    view().getElementById<Rig>(tab + std::to_string(chosen))->setSkin("active");
+    _look.*number = chosen;
+}
+
+void ClubBillboardPopup::setData(BillboardStyle look) {
+    choose(boardsTab, &BillboardStyle::styleIndex, look.styleIndex);
+    choose(lettersTab, &BillboardStyle::fontIndex, look.fontIndex);
+    _look.text = std::move(look.text);
+    showText();
+}
+
+void ClubBillboardPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    if (_club == Of::newClub) setData({});
+    open(boardsTab);
+    ClubStep::show(std::move(layer));
 }
 
 void ClubBillboardPopup::open(const std::string& tab) {
@@ -165,11 +187,14 @@ void ClubBillboardPopup::showText() {
 
 bool ClubBillboardPopup::isComplete() {
     if (_club == Of::ownClub || !_look.text.empty()) return true;
-    open(wordsTab);
+    showTextEmptyPopup();
+    return false;
+}
+
+void ClubBillboardPopup::showTextEmptyPopup() {
     Popup::open({.title = tr("CLUB_CREATE_TEXT_EMPTY_TITLE", "Billboard text is empty"),
                  .text = tr("CLUB_CREATE_TEXT_EMPTY", "You must enter billboard text"),
                  .buttons = {{.title = tr("OK", "OK"), .skin = Popup::Style::red}}});
-    return false;
 }
 
 }  // namespace vandrel

@@ -3,6 +3,7 @@
 #include "vandrel/ui/hud/clubs/BillboardPreview.h"
 #include "vandrel/ui/hud/clubs/ClubStep.h"
 
+#include <memory>
 #include <span>
 #include <string>
 
@@ -15,6 +16,12 @@ public:
     explicit ClubBillboardPopup(Of club, BillboardStyle look = {});
 
     [[nodiscard]] const BillboardStyle& getBillboard() const { return _look; }
+    [[nodiscard]] const std::string& getText() const { return _look.text; }
+    void setData(BillboardStyle look);
+    static void showTextEmptyPopup();
+
+    /// A new club's billboard begins anew each time.
+    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
 
 protected:
     [[nodiscard]] bool isComplete() override;
@@ -24,6 +31,7 @@ private:
     /// Adds the pictures to choose from under a tab. `number`: what the choice changes, counted from 1.
     void addChoices(const std::string& id, std::span<const char* const> pictures,
                     int BillboardStyle::*number);
+    void choose(const std::string& tab, int BillboardStyle::*number, int chosen);
     void open(const std::string& tab);
     void type();
     void showText();

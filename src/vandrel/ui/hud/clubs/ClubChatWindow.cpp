@@ -1,10 +1,10 @@
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/base/GameEvents.h"
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/clubs/ClubChat.h"
-#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/ui/base/pressable.h"
+#include "vandrel/ui/hud/clubs/ClubListWindow.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 
 #include <utility>
@@ -26,11 +26,13 @@ RigSettings panelOf(const Club& club) {
                               .sound = {"click"}}}};
 }
 
+/// In the units of chats.
+double heightOfStrip() { return unpacker().unpack("ui", stripHeight) / unpacker().multiplier(chatMethod); }
+
 }  // namespace
 
 ClubChatWindow::ClubChatWindow(const Club& club)
     : ChatWindow(clubChat(), {.name = "Club Chat",
-                              .partner = club.id,
                               .panel = panelOf(club),
                               .messages = {.file = "ui/friends/chat/club_chat_text_box.json",
                                            .origin = 720,
@@ -39,26 +41,18 @@ ClubChatWindow::ClubChatWindow(const Club& club)
                                            .showsSenders = true},
                               .left = -730,
                               .top = 1236,
-                              .width = 1070}),
+                              .size = {1070, 1276 - heightOfStrip()}}),
       _clubId(club.id) {
-    onCancel = [] { openClubList(); };
+    onCancel = [] {
+        clubChat().close();
+        Screen::open<ClubListWindow>(ClubListWindow::Ask::no);
+    };
     onTap("icon_gift", [this] { openClub(_clubId); });
-    events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED});
-}
-
-ClubChatWindow::~ClubChatWindow() {
-    // Another club's chat may be open already.
-    if (clubChat().getPartner() == _clubId) clubChat().close();
 }
 
 void ClubChatWindow::show(std::shared_ptr<pelk::Layer> layer) {
     StripScreen::show(std::move(layer));
     clubChat().open(_clubId);
-    clubs().request({_clubId});
-}
-
-void ClubChatWindow::handleEvent(const Event& /*event*/) {
-    if (const Club* club = clubs().getClub(_clubId)) panel().setString("MEMBER_COUNT", membersOf(*club));
 }
 
 }  // namespace vandrel

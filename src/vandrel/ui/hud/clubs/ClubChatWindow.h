@@ -8,17 +8,16 @@
 namespace vandrel {
 
 /// Where the members of a club talk.
-class ClubChatWindow : public ChatWindow, public quarlo::EventHandler {
+class ClubChatWindow : public ChatWindow {
 public:
     explicit ClubChatWindow(const Club& club);
-    ~ClubChatWindow() override;
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    /// There is news of a club.
-    void handleEvent(const quarlo::Event& event) override;
 
 protected:
-    [[nodiscard]] bool ignoresTapsBeside() const override { return true; }
+    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
+        return FriendsStrip::Beside::allButItems;
+    }
 
 private:
     std::string _clubId;

@@ -8,8 +8,6 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
@@ -22,27 +20,31 @@ namespace {
 
 using namespace quarlo;
 
-constexpr pelk::Size listSize{1110, 350};
-constexpr double rowHeight = 95, friendWidth = 524;
+constexpr pelk::Size listSize{1000, 350}, friendSize{560, 50};
+constexpr double rowHeight = 95, friendOrigin = 220;
 constexpr double listTop = 200;
 constexpr std::size_t inRow = 2;
 
 RigSettings panelFor(ClubStep::Of club) {
     const bool isNew = club == ClubStep::Of::newClub;
-    return {.file = "ui/popups/popup_create_a_club_step_3.json",
-            .skin = "checkbox_off",
-            .strings =
-                {{"POPUP_TITLE", isNew ? tr("POPUP_CREATE_CLUB_TITLE2_3", "Create Club")
-                                       : tr("POPUP_INVITE_FRIENDS_CLUB_TITLE2_3", "Invite friends to club")},
-                 {"STEP_3_3", isNew ? tr("POPUP_CREATE_CLUB_STEP3_3", "Step 3/3: Invite Friends")
-                                    : tr("POPUP_INVITE_FRIENDS_STEP3_3", "Invite friends")},
-                 {"BTN_NEXT", isNew ? tr("CLUB_CREATE_FRIENDS_POPUP_NEXT", "Next")
-                                    : tr("CLUB_INVITE_FRIENDS_POPUP_NEXT", "Invite")},
-                 {"BOTTOM_LEFT_TIP_LINE_1", tr("CLUB_CREATE_FRIENDS_TIP_LINE_1", "Invite your friends to")},
-                 {"BOTTOM_LEFT_TIP_LINE_2", isNew ? tr("CLUB_CREATE_FRIENDS_TIP_LINE_2", "your new club!")
-                                                  : tr("CLUB_INVITE_FRIENDS_TIP_LINE_2", "your club!")},
-                 {"SELECT_ALL", tr("CLUB_CREATE_FRIENDS_SELECT_ALL", "Select all")}},
-            .highlighting = {pressable("checkbox")}};
+    return {
+        .file = "ui/popups/popup_create_a_club_step_3.json",
+        .skin = "checkbox_off",
+        .strings = {{"POPUP_TITLE", isNew
+                                        ? tr("POPUP_CREATE_CLUB_TITLE2_3", "Create Club")
+                                        : tr("POPUP_INVITE_FRIENDS_CLUB_TITLE2_3", "Invite friends to club")},
+                    {"STEP_3_3", isNew ? tr("POPUP_CREATE_CLUB_STEP3_3", "Step 3/3: Invite Friends")
+                                       : tr("POPUP_INVITE_FRIENDS_STEP3_3", "Invite friends")},
+                    {"BTN_NEXT", isNew ? tr("CLUB_CREATE_FRIENDS_POPUP_NEXT", "Next")
+                                       : tr("CLUB_INVITE_FRIENDS_POPUP_NEXT", "Invite")},
+                    {"BOTTOM_LEFT_TIP_LINE_1",
+                     isNew ? tr("CLUB_CREATE_FRIENDS_TIP_LINE_1", "Invite your friends to")
+                           : tr("CLUB_INVITE_FRIENDS_TIP_LINE_1", "Invite your friends to")},
+                    {"BOTTOM_LEFT_TIP_LINE_2", isNew ? tr("CLUB_CREATE_FRIENDS_TIP_LINE_2", "your new club!")
+                                                     : tr("CLUB_INVITE_FRIENDS_TIP_LINE_2", "your club!")},
+                    {"SELECT_ALL", isNew ? tr("CLUB_CREATE_FRIENDS_SELECT_ALL", "Select all")
+                                         : tr("CLUB_INVITE_FRIENDS_SELECT_ALL", "Select all")}},
+        .highlighting = {pressable("checkbox")}};
 }
 
 UIDescription listLayout() {
@@ -58,19 +60,31 @@ const char* boxOf(bool isTicked) { return isTicked ? "checkbox_on" : "checkbox_o
 }  // namespace
 
 /// The list of friends, two in a row. There may be thousands.
-class ClubFriendsPopup::Rows : public ListDataAdapter, public EventHandler {
+class ClubFriendsPopup::Rows : public ListDataAdapter {
 public:
     struct Candidate {
-        std::string id;
-        Profile profile;
+        Friend who;
         bool isTicked = false;
+
+        /// Who isn't on the network keeps an empty place.
+        [[nodiscard]] const SocialInfo* facebook() const { return findFacebook(who.record.socialInfo); }
     };
 
-    explicit Rows(std::function<void()> onChange) : _onChange(std::move(onChange)) {
-        events().addEventHandler(*this, {FACES_DRAWN});
-    }
+    explicit Rows(std::function<void()> onChange) : _onChange(std::move(onChange)) {}
 
     std::vector<Candidate> candidates;
+
+    void tickAll() {
+        const bool isTicked = !areAllTicked();
+        for (Candidate& one : candidates) one.isTicked = isTicked && one.facebook();
+        refreshElements();
+    }
+    [[nodiscard]] bool areAllTicked() const {
+        const auto isVisible = [](const Candidate& one) { return one.facebook() != nullptr; };
+        return std::ranges::any_of(candidates, isVisible) &&
+               std::ranges::all_of(candidates,
+                                   [&](const Candidate& one) { return one.isTicked || !isVisible(one); });
+    }
 
     [[nodiscard]] std::size_t getElementCount() const override {
         return (candidates.size() + inRow - 1) / inRow;
@@ -79,28 +93,24 @@ public:
         return popupSize(0, rowHeight).height;
     }
 
-    void handleEvent(const Event& /*event*/) override {
-        for (Candidate& one : candidates) {
-            if (const FriendRecord* record = friendManager().getFriend(one.id))
-                one.profile = profileOf(*record);
-        }
-        refreshElements();
-    }
-
 protected:
     std::shared_ptr<UIElement> createElement(const std::string& /*kind*/) override {
         const auto row = UIFactory().createUI({.size = popupSize(listSize.width, rowHeight)});
         for (std::size_t place = 0; place < inRow; ++place) {
-            const double middle = listSize.width / 2 + friendWidth * (static_cast<double>(place) - 0.5);
+            const double left = friendSize.width * static_cast<double>(place);
             row->addElement(UIFactory().createUI(
                 {.size = popupSize(listSize.width, rowHeight),
-                 .offset = {middle, rowHeight / 2},
+                 .offset = {left + friendOrigin, rowHeight / 2},
                  .method = popupMethod,
+                 .comesAndGoes = true,
                  .rig = rig({.file = "ui/popups/popup_create_a_club_step_3_friend_item.json",
                              .skin = boxOf(false),
-                             .animations = {{"idle", "animation"}},
+                             .animations = {{"show", "appear"}, {"idle", "animation"}, {"hide", "fade"}},
                              .textboxscale = {{"USERNAME", {1.5, 1}}},
-                             .highlighting = {{.tappable = {"friend", "checkbox"}, .sound = {"click"}}}})}));
+                             .highlighting = {{.tappable = {"friend"},
+                                               .highlight = {"checkbox_additive"},
+                                               .zoom = {"checkbox", "checkbox_additive"},
+                                               .sound = {"click"}}}})}));
         }
         return row;
     }
@@ -109,26 +119,25 @@ protected:
         for (std::size_t place = 0; place < inRow; ++place) {
             Rig& item = static_cast<Rig&>(*element.getElements()[place]);
             const std::size_t number = index * inRow + place;
-            item.getTransformation().setVisible(number < candidates.size());
-            if (number < candidates.size()) fill(item, number);
+            const SocialInfo* facebook = number < candidates.size() ? candidates[number].facebook() : nullptr;
+            item.getTransformation().setVisible(facebook != nullptr);
+            item.setTouchable(facebook != nullptr);
+            if (facebook) fill(item, number, *facebook);
         }
     }
 
 private:
-    void fill(Rig& item, std::size_t number) {
-        const Candidate& shown = candidates[number];
-        item.setString("USERNAME", shown.profile.name);
-        item.setSkin(boxOf(shown.isTicked));
+    void fill(Rig& item, std::size_t number, const SocialInfo& facebook) {
+        item.setString("USERNAME", facebook.uname.value_or(""));
+        item.setSkin(boxOf(candidates[number].isTicked));
         item.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon",
-                           maskedPictureIfAny(shown.profile.picture));
-        for (const char* slot : {"friend", "checkbox"}) {
-            item.onTap(slot, [this, number] {
-                if (number >= candidates.size()) return;
-                candidates[number].isTicked = !candidates[number].isTicked;
-                refreshElements();
-                _onChange();
-            });
-        }
+                           maskedPictureIfAny(facebook.image.value_or("")));
+        item.onTap("friend", [this, number] {
+            if (number >= candidates.size()) return;
+            candidates[number].isTicked = !candidates[number].isTicked;
+            refreshElements();
+            _onChange();
+        });
     }
 
     std::function<void()> _onChange;
@@ -139,38 +148,36 @@ ClubFriendsPopup::ClubFriendsPopup(const std::string& clubId)
                 .panel = panelFor(clubId.empty() ? Of::newClub : Of::ownClub),
                 .next = "next",
                 .others = {listLayout()}}),
+      _clubId(clubId),
       _rows(std::make_shared<Rows>([this] { refreshAll(); })) {
-    const auto& friendsClubs = clubs().getFriendsClubs();
-    for (const auto& [friendId, record] : friendManager().getOwnFriends()) {
-        const auto found = friendsClubs.find(friendId);
-        const bool isMember =
-            found != friendsClubs.end() && std::ranges::find(found->second, clubId) != found->second.end();
-        if (!isMember) _rows->candidates.push_back({.id = friendId, .profile = profileOf(record)});
-    }
-    std::ranges::stable_sort(
-        _rows->candidates, {}, [](const Rows::Candidate& one) -> const auto& { return one.profile.name; });
     view().getElementById<Scroll>("main_scroll")->setAdapter(_rows);
     onTap("checkbox", [this] { tickAll(); });
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH});
+    friendManager().refreshFriends();
+}
+
+void ClubFriendsPopup::handleEvent(const Event& /*event*/) {
+    events().removeEventHandler(*this);
+    for (const auto& [userId, record] : friendManager().getOwnFriends()) {
+        if (_clubId.empty() || !clubs().isFriendInClub(userId, _clubId))
+            _rows->candidates.push_back({.who = {userId, record}});
+    }
+    _rows->reportChange();
 }
 
 void ClubFriendsPopup::tickAll() {
-    const bool areAllTicked = std::ranges::all_of(_rows->candidates, &Rows::Candidate::isTicked);
-    for (Rows::Candidate& one : _rows->candidates) one.isTicked = !areAllTicked;
-    _rows->refreshElements();
+    _rows->tickAll();
     refreshAll();
 }
 
-void ClubFriendsPopup::refreshAll() {
-    const auto& all = _rows->candidates;
-    panel().setSkin(boxOf(!all.empty() && std::ranges::all_of(all, &Rows::Candidate::isTicked)));
-}
+void ClubFriendsPopup::refreshAll() { panel().setSkin(boxOf(_rows->areAllTicked())); }
 
-std::vector<std::string> ClubFriendsPopup::getSelectedFriends() const {
-    std::vector<std::string> ids;
+std::vector<ClubFriendsPopup::Friend> ClubFriendsPopup::getSelectedFriends() const {
+    std::vector<Friend> selected;
     for (const Rows::Candidate& one : _rows->candidates) {
-        if (one.isTicked) ids.push_back(one.id);
+        if (one.isTicked) selected.push_back(one.who);
     }
-    return ids;
+    return selected;
 }
 
 }  // namespace vandrel

@@ -11,29 +11,28 @@ class ClubInfoPopup : public StripScreen, public quarlo::EventHandler {
 public:
     explicit ClubInfoPopup(const Club& club);
 
-    /// The player has joined or left a club, or there is news of this one.
+    /// The player has joined or left a club.
     void handleEvent(const quarlo::Event& event) override;
 
 protected:
-    [[nodiscard]] bool ignoresTapsBeside() const override { return true; }
+    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
+        return FriendsStrip::Beside::everything;
+    }
 
 private:
     void joinOrLeave();
-    void askToLeave();
 
     Club _club;
 };
 
-/// Popups about one club stand in the middle of what the strip of friends leaves free, as large as fits
-/// there.
 struct ClubPopupPlace {
     double scale;
-    double height;  ///< of their middle above that of the screen, in units of popups
+    double height;  ///< of its middle above that of the screen, in units of popups
 };
-[[nodiscard]] ClubPopupPlace clubPopupPlace();
+/// A popup about a club stands above the strip of friends, and is smaller where it has no room there.
+[[nodiscard]] ClubPopupPlace placeClubPopup(ClubPopupPlace wanted);
 /// The panel that all popups about one club share, with the club's texts.
-[[nodiscard]] quarlo::UIDescription clubPanel(const Club& club, quarlo::RigSettings settings);
-/// Brings what has changed since: the server was asked when the popup opened.
-void refreshClub(quarlo::Rig& panel, Club& shown);
+[[nodiscard]] quarlo::UIDescription clubPanel(const Club& club, ClubPopupPlace place,
+                                              quarlo::RigSettings settings);
 
 }  // namespace vandrel

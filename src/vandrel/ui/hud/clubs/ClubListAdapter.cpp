@@ -8,14 +8,13 @@
 #include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/people/Memberships.h"
-#include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
-#include <utility>
+#include <optional>
 
 namespace vandrel {
 namespace {
@@ -24,7 +23,7 @@ using namespace quarlo;
 
 constexpr const char* header = "header";
 
-double rowHeight(const std::string& kind) { return kind == header ? 140 : 160; }
+constexpr double rowHeight = 140;
 
 void showFace(Rig& row, const std::string& picture) {
     row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
@@ -33,16 +32,27 @@ void showFace(Rig& row, const std::string& picture) {
 
 /// What others see of somebody; nothing while it is being fetched.
 std::optional<Profile> findProfile(const std::string& userId) {
-    if (userId == credentials().getUserId())
-        return profileOf({.name = persona().getName(),
-                          .socialInfo = persona().getSocialInfo(),
-                          .avatar = persona().getAvatarConfig()});
     const FriendRecord* record = clubs().getMember(userId);
     return record ? std::optional(profileOf(*record)) : std::nullopt;
 }
 
-LocalizedString ownerOf(const Club& club, const std::optional<Profile>& owner) {
+std::string pictureOf(const std::string& userId) {
+    if (userId == credentials().getUserId()) return clubs().getOwnAvatar();
+    const std::optional<Profile> profile = findProfile(userId);
+    return profile ? profile->picture : "";
+}
+
+/// As the network knows the friend.
+LocalizedString friendsName(const std::string& userId) {
+    const FriendRecord* record = clubs().getMember(userId);
+    const SocialInfo* facebook = record ? findFacebook(record->socialInfo) : nullptr;
+    return facebook && facebook->uname ? LocalizedString(*facebook->uname)
+                                       : tr("CLUB_ANONYMOUS", "Anonymous");
+}
+
+LocalizedString ownerOf(const Club& club) {
     if (club.ownerId == credentials().getUserId()) return tr("FRIENDS_CLUB_OWNER_YOU", "Owner: you!");
+    const std::optional<Profile> owner = findProfile(club.ownerId);
     if (!owner) return tr("FRIENDS_CLUBS_OWNER_NAME_FETCHING", "Owner: fetching...");
     return format(tr("FRIENDS_CLUBS_OWNER_NAME", "Owner: ${name}"), {{"name", owner->name}});
 }
@@ -73,16 +83,12 @@ std::vector<ClubListAdapter::Row> ClubListAdapter::findRows() {
 }
 
 void ClubListAdapter::refresh() {
-    std::vector<Row> rows = findRows();
-    if (std::exchange(_rows, std::move(rows)) == _rows) {
-        refreshElements();
-    } else {
-        reportChange();
-    }
+    _rows = findRows();
+    reportChange();
 }
 
-double ClubListAdapter::getElementLength(std::size_t index) const {
-    return unpacker().unpack(chatMethod, rowHeight(getElementKind(index)));
+double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
+    return unpacker().unpack(chatMethod, rowHeight);
 }
 
 std::string ClubListAdapter::getElementKind(std::size_t index) const {
@@ -92,8 +98,8 @@ std::string ClubListAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kind) {
     const bool isHeader = kind == header;
     const auto row = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight(kind)}),
-         .offset = {0, isHeader ? 70.0 : 139.0},
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
+         .offset = {0, isHeader ? 70.0 : 119.0},
          .method = chatMethod,
          .rig = rig({.file = isHeader ? "ui/friends/chat/club_list_friend_header.json"
                                       : "ui/friends/chat/club_list_item_club.json",
@@ -117,11 +123,10 @@ void ClubListAdapter::fillElement(UIElement& element, std::size_t index) {
 }
 
 void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
-    const std::optional<Profile> profile = findProfile(userId);
-    showFace(header, profile ? profile->picture : "");
+    showFace(header, pictureOf(userId));
     const std::size_t count = memberships().getClubs().size();
     if (userId != credentials().getUserId()) {
-        header.setString("USERNAME", profile ? profile->name : tr("CLUB_ANONYMOUS", "Anonymous").get());
+        header.setString("USERNAME", friendsName(userId));
     } else if (count > 0) {
         header.setString("USERNAME", format(tr("CLUB_COUNT_WITHIN", "My clubs: ${count}"),
                                             {{"count", static_cast<double>(count)}}));
@@ -133,17 +138,12 @@ void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
 void ClubListAdapter::fillClub(Rig& row, const std::string& clubId) {
     const Club* club = clubs().getClub(clubId);
     if (!club) return;
-    const std::optional<Profile> owner = findProfile(club->ownerId);
     row.setString("CLUBS_NAME", club->name);
-    row.setString("OWNER_NAME", ownerOf(*club, owner));
+    row.setString("OWNER_NAME", ownerOf(*club));
     row.setString("MEMBER_COUNT", membersOf(*club));
     row.setString("BTN_GREEN_180", buttonOf(*club));
-    showFace(row, owner ? owner->picture : "");
-    for (const char* slot : {"user_mood_bg", "mood_image_temp_rounded"}) {
-        row.onTap(slot, [clubId] {
-            if (memberships().isInClub(clubId)) openClubChat(clubId);
-        });
-    }
+    showFace(row, pictureOf(club->ownerId));
+    row.onTap("user_mood_bg", [clubId] { openClubChat(clubId); });
     row.onTap("btn_green_180px", [clubId] { openClub(clubId); });
 }
 

@@ -26,8 +26,6 @@ private:
     struct Row {
         std::string userId;  ///< the player or friend under whose name the club stands
         std::string clubId;  ///< empty for the row with the name
-
-        friend bool operator==(const Row&, const Row&) = default;
     };
     [[nodiscard]] static std::vector<Row> findRows();
     static void fillHeader(quarlo::Rig& header, const std::string& userId);

@@ -6,7 +6,6 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/Clubs.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -42,18 +41,19 @@ std::vector<UIDescription> layout() {
 
 }  // namespace
 
-ClubListWindow::ClubListWindow()
+ClubListWindow::ClubListWindow(Ask ask)
     : StripScreen({.name = "Friends' Clubs", .openSound = "", .closeSound = "", .children = layout()}),
+      _ask(ask),
       _clubs(std::make_shared<ClubListAdapter>()) {
     _clubs->refresh();
     view().getElementById<Scroll>("club_list")->setAdapter(_clubs);
-    events().addEventHandler(*this,
-                             {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED, FACES_DRAWN});
+    events().addEventHandler(
+        *this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED, UpdatedAvatar::name});
 }
 
 void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
     StripScreen::show(std::move(layer));
-    clubs().refresh();
+    if (_ask == Ask::yes) clubs().refresh();
 }
 
 void ClubListWindow::handleEvent(const Event& /*event*/) { _clubs->refresh(); }

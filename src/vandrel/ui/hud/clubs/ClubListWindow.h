@@ -11,13 +11,16 @@ namespace vandrel {
 /// A drawer with the player's clubs and those of the friends.
 class ClubListWindow : public StripScreen, public quarlo::EventHandler {
 public:
-    ClubListWindow();
+    /// Whether the server is asked once more which clubs the player is in.
+    enum class Ask { yes, no };
+    explicit ClubListWindow(Ask ask = Ask::yes);
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    /// Clubs have come or changed, or faces of their owners.
+    /// Clubs have come or changed, or pictures of their owners.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    Ask _ask;
     std::shared_ptr<ClubListAdapter> _clubs;
 };
 

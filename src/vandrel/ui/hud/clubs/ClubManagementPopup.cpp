@@ -1,9 +1,7 @@
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
-#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/base/pressable.h"
@@ -12,25 +10,29 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/popups/Popup.h"
 
-#include <utility>
+#include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
 
 using namespace quarlo;
 
-/// The words run to the right of the board, so it stands left of the free space's middle.
+ClubPopupPlace place() { return placeClubPopup({.scale = 0.8, .height = 100}); }
+
+/// The words run to the right of the board, so it stands left of the stage's middle.
 pelk::Vec2 billboardPlace() {
-    const auto [scale, height] = clubPopupPlace();
+    const auto [scale, height] = place();
     return {362 * scale, height + 95 * scale};
 }
-double billboardScale() { return 0.625 * clubPopupPlace().scale; }
+double billboardScale() { return 0.625 * place().scale; }
 
 UIDescription layout(const Club& club) {
     return clubPanel(
-        club,
+        club, place(),
         {.file = "ui/popups/popup_club_manage_club.json",
          .strings = {{"POPUP_TITLE", tr("FRIENDS_CLUBS_CLUB_MANAGEMENT_TITLE", "Club management")},
                      {"SUBTITLE_MANAGE_YOUR_CLUB", tr("FRIENDS_CLUBS_MANAGE_YOUR_CLUB", "Manage your club")},
@@ -52,7 +54,7 @@ BillboardStyle billboardOf(const Club& club) {
 }  // namespace
 
 ClubManagementPopup::ClubManagementPopup(const Club& club)
-    : StripScreen({.name = "Club Management", .children = {layout(club)}}),
+    : StripScreen({.name = "Club Management", .openSound = "", .closeSound = "", .children = {layout(club)}}),
       _club(club),
       _preview(view(), billboardPlace(), billboardScale()) {
     _preview.refresh(billboardOf(club));
@@ -61,13 +63,6 @@ ClubManagementPopup::ClubManagementPopup(const Club& club)
     onTap("edit", [this] { editDescription(); });
     onTap("billboard", [this] { editBillboard(); });
     onTap("destroy", [this] { askToDestroy(); });
-    events().addEventHandler(*this, {GameEvents::CLUB_DATA_RECEIVED});
-    clubs().request({club.id});
-}
-
-void ClubManagementPopup::handleEvent(const Event& /*event*/) {
-    refreshClub(panel(), _club);
-    _preview.refresh(billboardOf(_club));
 }
 
 void ClubManagementPopup::leaveTo(ClubStep& step) {
@@ -76,13 +71,17 @@ void ClubManagementPopup::leaveTo(ClubStep& step) {
         step.hide();
         Screen::open<ClubManagementPopup>(club);
     };
+    friendsController().getStrip().setStep(step.weak_from_this());
     hide();
 }
 
 void ClubManagementPopup::invite() {
     const auto step = Screen::open<ClubFriendsPopup>(_club.id);
     step->onNext = [clubId = _club.id, asked = step.get()] {
-        clubBillboards().invite(clubId, asked->getSelectedFriends());
+        std::vector<std::string> friendIds;
+        for (const ClubFriendsPopup::Friend& one : asked->getSelectedFriends())
+            friendIds.push_back(one.userId);
+        clubBillboards().invite(clubId, friendIds);
     };
     leaveTo(*step);
 }
@@ -109,6 +108,7 @@ void ClubManagementPopup::editBillboard() {
 }
 
 void ClubManagementPopup::askToDestroy() {
+    const auto keptAlive = shared_from_this();
     Popup::open({.title = tr("FRIENDS_CLUBS_CONFIRM_DESTRUCTION", "Confirm destruction"),
                  .text = tr("FRIENDS_CLUBS_DESTRUCTION_ARE_YOU_SURE",
                             "Are you sure you want to leave and destroy this club?"),
@@ -116,11 +116,12 @@ void ClubManagementPopup::askToDestroy() {
                               .skin = Popup::Style::red,
                               .onPress =
                                   [clubId = _club.id] {
-                                      if (showNotConnected()) return;
-                                      clubs().leave(clubId);
+                                      if (!showNotConnected()) gameClient().leaveClub(clubId);
                                       openClubList();
                                   }},
-                             {.title = tr("FRIENDS_CLUBS_NO", "No")}}});
+                             {.title = tr("FRIENDS_CLUBS_NO", "No"),
+                              .onPress = [club = _club] { Screen::open<ClubManagementPopup>(club); }}}});
+    hide();
 }
 
 }  // namespace vandrel

@@ -1,26 +1,22 @@
 #pragma once
 
-#include "quarlo/events/Events.h"
 #include "vandrel/game/clubs/Club.h"
 #include "vandrel/ui/hud/clubs/BillboardPreview.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
-
-#include <memory>
 
 namespace vandrel {
 
 class ClubStep;
 
 /// Everything that the owner of a club can do with it.
-class ClubManagementPopup : public StripScreen, public quarlo::EventHandler {
+class ClubManagementPopup : public StripScreen {
 public:
     explicit ClubManagementPopup(const Club& club);
 
-    /// There is news of a club.
-    void handleEvent(const quarlo::Event& event) override;
-
 protected:
-    [[nodiscard]] bool ignoresTapsBeside() const override { return true; }
+    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
+        return FriendsStrip::Beside::everything;
+    }
 
 private:
     void invite();

@@ -16,8 +16,9 @@ struct ClubNameDescriptionPopup::Field {
     std::string ClubNameDescriptionPopup::*text;
     std::size_t shortest, longest;
     LocalizedString (*placeholder)();
-    LocalizedString (*title)();
+    LocalizedString (*emptyTitle)();
     LocalizedString (*empty)();
+    LocalizedString (*lengthTitle)();
     LocalizedString (*wrongLength)();
 };
 
@@ -25,24 +26,26 @@ namespace {
 
 RigSettings panelFor(ClubStep::Of club) {
     const bool isNew = club == ClubStep::Of::newClub;
-    const LocalizedString nothing;
     return {.file = "ui/popups/popup_create_a_club_step_1.json",
             .strings = {{"POPUP_TITLE", isNew ? tr("POPUP_CREATE_CLUB_TITLE1_3", "Create Club")
                                               : tr("POPUP_EDIT_CLUB_TITLE1_3", "Edit club description")},
                         {"STEP_1_3", isNew ? tr("POPUP_CREATE_CLUB_STEP1_3", "Step 1/3: Name and Description")
                                            : tr("POPUP_EDIT_CLUB_STEP1_3", "Edit club description")},
-                        {"ENTER_A_NAME", isNew ? tr("CLUB_CREATE_NAME_INPUT", "Name a club")
+                        {"ENTER_A_NAME", isNew ? tr("POPUP_CREATE_CLUB_NAME", "Name a club")
                                                : tr("POPUP_EDIT_CLUB_NAME", "(disabled)")},
-                        {"ENTER_A_DESCRIPTION", tr("CLUB_CREATE_DESC_INPUT", "Description")},
+                        {"ENTER_A_DESCRIPTION", isNew ? tr("POPUP_CREATE_CLUB_DESCRIPTION", "Description")
+                                                      : tr("CLUB_CREATE_DESC_INPUT", "Description")},
                         {"BTN_NEXT",
                          isNew ? tr("POPUP_CREATE_CLUB_NEXT", "Next") : tr("POPUP_EDIT_CLUB_APPLY", "Apply")},
                         {"POPUP_BOTTOM_DESCRIPTION_LINE_1",
                          isNew ? tr("POPUP_CREATE_CLUB_DESC_LINE1",
                                     "Please note: hosting a club will cost you 3000 coins a month.")
-                               : nothing},
-                        {"POPUP_BOTTOM_DESCRIPTION_LINE_2", nothing},
-                        {"POPUP_BOTTOM_DESCRIPTION_LINE_3", nothing},
-                        {"POPUP_DESCRIPION", nothing}},
+                               : tr("POPUP_EDIT_CLUB_DESC_LINE1", "")},
+                        {"POPUP_BOTTOM_DESCRIPTION_LINE_2", isNew ? tr("POPUP_CREATE_CLUB_DESC_LINE2", "")
+                                                                  : tr("POPUP_EDIT_CLUB_DESC_LINE2", "")},
+                        {"POPUP_BOTTOM_DESCRIPTION_LINE_3", isNew ? tr("POPUP_CREATE_CLUB_DESC_LINE3", "")
+                                                                  : tr("POPUP_EDIT_CLUB_DESC_LINE3", "")},
+                        {"POPUP_DESCRIPION", ""}},
             .offsets = {{"ENTER_A_DESCRIPTION", {0, 80}}},
             .textboxscale = {{"ENTER_A_NAME", {0.3, 1}}, {"ENTER_A_DESCRIPTION", {0.45, 3}}}};
 }
@@ -64,8 +67,9 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::nameField() {
         .shortest = 4,
         .longest = 32,
         .placeholder = [] { return tr("CLUB_CREATE_NAME_INPUT", "Name a club"); },
-        .title = [] { return tr("CLUB_CREATE_NAME_EMPTY_TITLE", "Club name error"); },
+        .emptyTitle = [] { return tr("CLUB_CREATE_NAME_EMPTY_TITLE", "Club name error"); },
         .empty = [] { return tr("CLUB_CREATE_NAME_EMPTY", "You must enter a club name"); },
+        .lengthTitle = [] { return tr("CLUB_CREATE_NAME_LENGTH_TITLE", "Club name error"); },
         .wrongLength =
             [] {
                 return tr("CLUB_CREATE_NAME_LENGTH_4",
@@ -81,8 +85,9 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::descriptionFiel
         .shortest = 8,
         .longest = 255,
         .placeholder = [] { return tr("CLUB_CREATE_DESC_INPUT", "Description"); },
-        .title = [] { return tr("CLUB_CREATE_DESC_EMPTY_TITLE", "Club description error"); },
+        .emptyTitle = [] { return tr("CLUB_CREATE_DESC_EMPTY_TITLE", "Club description error"); },
         .empty = [] { return tr("CLUB_CREATE_DESC_EMPTY", "You must enter a club description"); },
+        .lengthTitle = [] { return tr("CLUB_CREATE_DESC_LENGTH_TITLE", "Club description error"); },
         .wrongLength =
             [] {
                 return tr("CLUB_CREATE_DESC_LENGTH",
@@ -92,15 +97,16 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::descriptionFiel
 }
 
 void ClubNameDescriptionPopup::type(const Field& field) {
-    // The player may have left the other field empty: its placeholder comes back.
-    if (_club == Of::newClub) showText(nameField());
-    showText(descriptionField());
     keyboard().start(
         [this, &field](const std::string& text) {
             this->*field.text = text;
             panel().setString(field.tag, text);
         },
-        [this, &field](const std::string&) { showText(field); }, this->*field.text);
+        [this](const std::string&) {
+            if (_club == Of::newClub) showText(nameField());
+            showText(descriptionField());
+        },
+        this->*field.text);
 }
 
 void ClubNameDescriptionPopup::showText(const Field& field) {
@@ -108,18 +114,23 @@ void ClubNameDescriptionPopup::showText(const Field& field) {
     panel().setString(field.tag, trim(text).empty() ? field.placeholder() : LocalizedString(text));
 }
 
-bool ClubNameDescriptionPopup::check(const Field& field) {
+bool ClubNameDescriptionPopup::check(const Field& field, WhenEmpty whenEmpty) {
     showText(field);
     const std::size_t length = withoutSpaces(this->*field.text).size();
     if (length >= field.shortest && length <= field.longest) return true;
-    Popup::open({.title = field.title(),
-                 .text = length == 0 ? field.empty() : field.wrongLength(),
-                 .buttons = {{.title = tr("OK", "OK"), .skin = Popup::Style::red}}});
+    const bool isEmpty = length == 0;
+    if (!isEmpty || whenEmpty == WhenEmpty::tell) {
+        Popup::open({.title = isEmpty ? field.emptyTitle() : field.lengthTitle(),
+                     .text = isEmpty ? field.empty() : field.wrongLength(),
+                     .buttons = {{.title = tr("OK", "OK"), .skin = Popup::Style::red}}});
+    }
     return false;
 }
 
+bool ClubNameDescriptionPopup::checkDesc(WhenEmpty whenEmpty) { return check(descriptionField(), whenEmpty); }
+
 bool ClubNameDescriptionPopup::isComplete() {
-    return (_club == Of::ownClub || check(nameField())) && check(descriptionField());
+    return (_club == Of::ownClub || check(nameField(), WhenEmpty::tell)) && checkDesc();
 }
 
 }  // namespace vandrel

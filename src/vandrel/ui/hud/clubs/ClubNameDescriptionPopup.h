@@ -3,6 +3,7 @@
 #include "vandrel/ui/hud/clubs/ClubStep.h"
 
 #include <string>
+#include <utility>
 
 namespace vandrel {
 
@@ -13,6 +14,11 @@ public:
 
     [[nodiscard]] const std::string& getName() const { return _name; }
     [[nodiscard]] const std::string& getDesc() const { return _description; }
+    void setName(std::string name) { _name = std::move(name); }
+    void setDesc(std::string description) { _description = std::move(description); }
+    /// Tells the player what is wrong with the description, if anything, and returns false then.
+    enum class WhenEmpty { tell, keepQuiet };
+    [[nodiscard]] bool checkDesc(WhenEmpty whenEmpty = WhenEmpty::tell);
 
 protected:
     [[nodiscard]] bool isComplete() override;
@@ -23,7 +29,7 @@ private:
     [[nodiscard]] static const Field& descriptionField();
     void type(const Field& field);
     void showText(const Field& field);
-    [[nodiscard]] bool check(const Field& field);
+    [[nodiscard]] bool check(const Field& field, WhenEmpty whenEmpty);
 
     Of _club;
     std::string _name, _description;

@@ -10,13 +10,16 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
+constexpr double panelDepth = 200;
+
 std::vector<UIDescription> layout(RigSettings panel, const std::string& next,
                                   std::vector<UIDescription> others) {
     panel.animations = {{"idle", "idle"}};
+    panel.propagateTouch = false;
     panel.highlighting.insert(panel.highlighting.end(), {closeButton(), pressable(next)});
     others.insert(others.begin(), {.id = "main_list",
                                    .position = {center, center},
-                                   .depth = 200,
+                                   .depth = panelDepth,
                                    .method = popupMethod,
                                    .rig = rig(std::move(panel))});
     return others;
@@ -28,9 +31,16 @@ ClubStep::ClubStep(Look look)
     : Screen({.name = look.name,
               .stack = Stack::windows,
               .backdrop = Backdrop::big,
+              .openSound = "",
+              .closeSound = "",
               .children = layout(std::move(look.panel), look.next, std::move(look.others))}),
-      _keyboard(view()) {
+      _keyboard(view(), panelDepth - 1) {
     onTap(look.next, [this] { goOn(); });
+}
+
+void ClubStep::hide() {
+    _keyboard.stop();
+    Screen::hide();
 }
 
 void ClubStep::goOn() {

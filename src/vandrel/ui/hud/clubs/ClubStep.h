@@ -20,6 +20,8 @@ public:
     /// Called when the player has confirmed and the popup has closed.
     std::function<void()> onNext;
 
+    void hide() override;
+
 protected:
     struct Look {
         std::string name;

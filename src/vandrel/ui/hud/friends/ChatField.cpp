@@ -1,7 +1,7 @@
 #include "vandrel/ui/hud/friends/ChatField.h"
 
 #include "pelk/Platform.h"
-#include "pelk/base/letters.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
@@ -17,25 +17,24 @@ namespace {
 using namespace quarlo;
 
 constexpr int mostLines = 3;
+constexpr double lineHeight = 40;
 constexpr const char *field = "TYPE_HERE", *counter = "X_NUMBER_OF_SYMBOLS_LEFT";
 
 int countLines(const Rig& panel) {
     const SlotTextBox* box = panel.getTextBox(field);
-    if (!box || box->getString().empty()) return 1;
+    if (!box) return 1;
     // The measured height isn't a whole number of lines: accents and letters below the line add up to half a
     // line.
-    const double lines = box->getStringSize().height / unpacker().unpack(chatMethod, ChatField::lineHeight);
+    const double lines = box->getStringSize().height / unpacker().unpack(chatMethod, lineHeight);
     return std::clamp(static_cast<int>(std::lround(lines)), 1, mostLines);
 }
 
 }  // namespace
 
-ChatField::ChatField(UIElement& screen, Rig& panel, std::string& text, Callbacks callbacks)
-    : _panel(panel), _text(text), _callbacks(std::move(callbacks)), _keyboard(screen) {
+ChatField::ChatField(UIElement& screen, Rig& panel, Callbacks callbacks)
+    : _panel(panel), _callbacks(std::move(callbacks)), _keyboard(screen) {
     _panel.onTap("chat_input_clickable", [this] { type(); });
     _panel.onTap("send", [this] { send(); });
-    // Its height is known once it shows.
-    _panel.addStateCallback(Rig::State::show, [this](SkeletonObject&) { showText(); });
 }
 
 void ChatField::type() {
@@ -44,21 +43,23 @@ void ChatField::type() {
 }
 
 void ChatField::hearText(const std::string& text) {
-    _text = pelk::firstLetters(text, MAX_SYMBOLS_PER_MESSAGE);
-    if (_text != text) pelk::platform().keyboard.setText(_text);
-    _isTyping = true;
+    if (text.size() > MAX_SYMBOLS_PER_MESSAGE) return pelk::platform().keyboard.setText(_text);
+    _text = text;
     showText();
 }
 
 void ChatField::showText() {
     if (SlotTextBox* box = _panel.getTextBox(field)) box->setWordBreak(pelk::WordBreak::anywhere);
-    _panel.setString(
-        field, _text.empty() && !_isTyping ? tr("CHAT_TYPE_HERE", "Type here...") : LocalizedString(_text));
-    const int lines = countLines(_panel);
-    const std::size_t left = MAX_SYMBOLS_PER_MESSAGE - _text.size();
-    _panel.setString(counter, lines == mostLines || left == 0
+    _panel.setString(field, _text);
+    // An emptied field keeps its size until the next letter.
+    resize(_text.empty() ? _lines : countLines(_panel));
+}
+
+void ChatField::resize(int lines) {
+    const auto left = std::to_string(MAX_SYMBOLS_PER_MESSAGE - _text.size());
+    _panel.setString(counter, lines == mostLines
                                   ? format(tr("CHAT_SYMBOLS_LEFT", "${symbols_left} symbols left"),
-                                           {{"symbols_left", std::to_string(left)}})
+                                           {{"symbols_left", left}})
                                   : LocalizedString());
     if (std::exchange(_lines, lines) == lines) return;
     _panel.setSkin("chat_" + std::to_string(lines) + "_line");
@@ -67,10 +68,16 @@ void ChatField::showText() {
 
 void ChatField::send() {
     _keyboard.stop();
-    _isTyping = false;
-    const std::string text = std::exchange(_text, "");
+    resize(1);
+    if (!trim(_text).empty() && !_callbacks.onSend(_text)) return;
+    _text.clear();
+    _panel.setString(field, tr("CHAT_TYPE_HERE", "Type here..."));
+}
+
+void ChatField::takeBack(const std::string& text) {
+    if (!_text.empty()) return;
+    _text = text;
     showText();
-    if (!text.empty()) _callbacks.onSend(text);
 }
 
 }  // namespace vandrel

@@ -9,37 +9,35 @@
 
 namespace vandrel {
 
-/// Where the player types a message. It grows to three lines. With the third, or when the text is full, it
-/// tells how many letters are left; what is too long is cut.
+/// Where the player types a message. It grows to three lines, and with the third it tells how many letters
+/// are left. What is too long isn't taken.
 class ChatField {
 public:
     /// The longest message, in bytes.
     static constexpr std::size_t MAX_SYMBOLS_PER_MESSAGE = 75;
-    /// How much the field grows with each line, in units of `chatMethod`.
-    static constexpr double lineHeight = 40;
     struct Callbacks {
-        std::function<void(const std::string& text)> onSend;
+        /// False when the text can't be sent now: then it stays in the field.
+        std::function<bool(const std::string& text)> onSend;
         std::function<void(int lines)> onResize;
     };
-    /// `panel` has the field's slots, and a skin for each number of lines. `text` outlives the field, so that
-    /// the player can go on with it later.
-    ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, std::string& text, Callbacks callbacks);
+    /// `panel` has the field's slots, and a skin for each number of lines.
+    ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, Callbacks callbacks);
 
-    void send();
-    /// Closes the keyboard.
-    void close() { _keyboard.stop(); }
+    /// Puts a text back that the server didn't take, unless the player has typed another one.
+    void takeBack(const std::string& text);
 
 private:
     void type();
     void hearText(const std::string& text);
     void showText();
+    void resize(int lines);
+    void send();
 
     quarlo::Rig& _panel;
-    std::string& _text;
     Callbacks _callbacks;
     ScreenKeyboard _keyboard;
+    std::string _text;
     int _lines = 1;
-    bool _isTyping = false;
 };
 
 }  // namespace vandrel

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
-#include "vandrel/game/base/reports.h"
 #include "vandrel/ui/base/pressable.h"
 
 #include <utility>
@@ -14,14 +13,12 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-/// Where the list of messages lies on the screen, y down. Its lower end is behind the strip of friends.
-pelk::Rect messageArea(double left, double top, double width) {
-    constexpr double hidden = 40;
+/// Where the list of messages lies on the screen, y down.
+pelk::Rect messageArea(double left, double top, pelk::Size size) {
     const pelk::Size window = renderService().getWindowSize();
     const double unit = unpacker().multiplier(chatMethod);
-    const double x = window.width / 2 + left * unit;
-    return {x, window.height - top * unit, x + width * unit,
-            window.height - unpacker().unpack("ui", stripHeight) + hidden * unit};
+    const double x = window.width / 2 + left * unit, y = window.height - top * unit;
+    return {x, y, x + size.width * unit, y + size.height * unit};
 }
 
 UIDescription panelOf(RigSettings settings) {
@@ -57,24 +54,34 @@ ChatWindow::ChatWindow(Talk& talk, Look look)
     : StripScreen({.name = look.name,
                    .openSound = "",
                    .closeSound = "",
-                   .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.width),
+                   .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.size),
                                       std::move(look.others))}),
-      _messageArea(messageArea(look.left, look.top, look.width)),
+      _talk(talk),
+      _messageArea(messageArea(look.left, look.top, look.size)),
       _messages(view().getElementById<Scroll>("messages")),
-      _field(view(), panel(), talk.getDraft(look.partner),
+      _field(view(), panel(),
              {.onSend =
-                  [&talk](const std::string& text) {
-                      talk.say(text);
-                      reportAction("chat_message");
+                  [this, &talk](const std::string& text) {
+                      if (!talk.say(text)) return false;
+                      noteSaid();
+                      return true;
                   },
               .onResize = [this](int lines) { makeRoom(lines); }}) {
     _messages->setAdapter(std::make_shared<ChatScrollAdapter>(talk, look.messages));
+    events().addEventHandler(*this, {ReturnedWords::name});
+}
+
+void ChatWindow::handleEvent(const Event& event) {
+    const auto* returned = event.as<ReturnedWords>();
+    if (returned && &returned->conversation == &_talk.getConversation()) _field.takeBack(returned->text);
 }
 
 void ChatWindow::makeRoom(int lines) {
-    const double lower = (lines - 1) * ChatField::lineHeight * unpacker().multiplier(chatMethod);
-    _messages->setPosition({_messageArea.xMin, _messageArea.yMin + lower});
-    _messages->setSize({_messageArea.width(), _messageArea.height() - lower});
+    // With each line more.
+    constexpr double lower = 40, shorter = 50;
+    const double step = (lines - 1) * unpacker().multiplier(chatMethod);
+    _messages->setPosition({_messageArea.xMin, _messageArea.yMin + lower * step});
+    _messages->setSize({_messageArea.width(), _messageArea.height() - shorter * step});
 }
 
 }  // namespace vandrel

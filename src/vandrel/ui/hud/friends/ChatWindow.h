@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/ui/hud/friends/ChatField.h"
 #include "vandrel/ui/hud/friends/ChatScrollAdapter.h"
@@ -12,23 +13,31 @@
 namespace vandrel {
 
 /// What the chats with friends and in clubs have in common: the messages, and the field above them.
-class ChatWindow : public StripScreen {
+class ChatWindow : public StripScreen, public quarlo::EventHandler {
+public:
+    /// The server didn't take what the player has said.
+    void handleEvent(const quarlo::Event& event) override;
+
 protected:
     struct Look {
         std::string name;
-        std::string partner;  ///< the friend or the club
         quarlo::RigSettings panel;
         ChatScrollAdapter::Look messages;
         /// The upper left corner of the list of messages, from the middle of the screen's lower edge, and its
-        /// width.
-        double left = 0, top = 0, width = 0;
+        /// size.
+        double left = 0, top = 0;
+        pelk::Size size;
         std::vector<quarlo::UIDescription> others{};
     };
     ChatWindow(Talk& talk, Look look);
 
+    /// The player has said something that he typed.
+    virtual void noteSaid() {}
+
 private:
     void makeRoom(int lines);
 
+    const Talk& _talk;
     pelk::Rect _messageArea;  ///< while the field has one line
     std::shared_ptr<quarlo::Scroll> _messages;
     ChatField _field;

@@ -1,6 +1,5 @@
 #include "vandrel/ui/hud/friends/FriendChat.h"
 
-#include "pelk/time/Timer.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
@@ -24,7 +23,6 @@
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <algorithm>
@@ -36,12 +34,11 @@ namespace {
 using namespace quarlo;
 
 constexpr std::size_t offeredHints = 3;
-constexpr pelk::Size hintSize{560, 150};
+constexpr pelk::Size hintSize{600, 130}, hintListSize{150, 400};
 
 RigSettings panelWith(const std::string& name) {
     return {.file = "ui/friends/chat/chat_window.json",
             .strings = {{"FRIENDS_NAME", name},
-                        {"NO_WORDS", ""},
                         {"GIFT", tr("CHAT_GIFT", "Gift")},
                         {"POKE", tr("CHAT_REQUEST_PARADE", "Request Parade")},
                         {"VISIT", tr("CHAT_VISIT", "Visit")}},
@@ -50,21 +47,13 @@ RigSettings panelWith(const std::string& name) {
             .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
 }
 
-/// Beside the chat: easy things to say.
+/// At the right edge: easy things to say.
 UIDescription hintList() {
-    // The strip's button to close it reaches above the strip.
-    constexpr double strip = 320, margin = 24, chatWidth = 950;
     const pelk::Size window = renderService().getWindowSize();
-    const pelk::Size hints =
-        unpacker().unpack(chatMethod, pelk::Size{hintSize.width, hintSize.height * (offeredHints + 1)});
-    const double lowest = window.height - unpacker().unpack("ui", strip) - hints.height;
-    // Tablets have no room to spare beside the chat.
-    const double beside = (window.width - unpacker().unpack(chatMethod, chatWidth)) / 2 - hints.width;
-    const double free = std::clamp(beside, 0.0, unpacker().unpack(chatMethod, margin));
+    const pelk::Size list = unpacker().unpack(chatMethod, hintListSize);
     return {.id = "convoHintsList",
-            .position = {window.width - hints.width - notchDepth() - free,
-                         std::min((window.height - hints.height) / 2, lowest)},
-            .size = hints,
+            .position = {window.width - list.width - notchDepth(), (window.height - list.height) / 2},
+            .size = list,
             .depth = 4000,
             .list = ListSettings{.orientation = Orientation::vertical}};
 }
@@ -84,18 +73,15 @@ UIDescription blurBehind() {
 
 std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const LocalizedString& text,
                               std::vector<RigHighlight> buttons = {}) {
-    return UIFactory().createUI<Rig>({.size = unpacker().unpack(chatMethod, hintSize),
-                                      .offset = {hintSize.width / 2, hintSize.height / 2},
-                                      .method = chatMethod,
-                                      .rig = rig({.file = std::string("ui/friends/chat/") + file,
-                                                  .animations = {{"idle", "animation"}},
-                                                  .strings = {{tag, text}},
-                                                  .highlighting = std::move(buttons)})});
-}
-
-void tellOfRequest(const LocalizedString& text, const Popup::Button& button) {
-    Popup::open(
-        {.title = tr("REQUEST_PARADE_SENT_TITLE", "Request Parade"), .text = text, .buttons = {button}});
+    return UIFactory().createUI<Rig>(
+        {.size = unpacker().unpack(chatMethod, hintSize),
+         // They are wider than their list, and end where it ends.
+         .offset = {hintListSize.width - hintSize.width / 2, hintSize.height / 2},
+         .method = chatMethod,
+         .rig = rig({.file = std::string("ui/friends/chat/") + file,
+                     .animations = {{"idle", "animation"}},
+                     .strings = {{tag, text}},
+                     .highlighting = std::move(buttons)})});
 }
 
 FriendRecord recordOf(const std::string& friendId) {
@@ -107,26 +93,21 @@ FriendRecord recordOf(const std::string& friendId) {
 
 FriendChat::FriendChat(const std::string& friendId)
     : ChatWindow(chats(), {.name = "Chat Window Controller",
-                           .partner = friendId,
                            .panel = panelWith(profileOf(recordOf(friendId)).name),
                            .messages = {.file = "ui/friends/chat/chat_text_box.json",
-                                        .origin = 430,
+                                        .origin = 340,
                                         .font = "chat",
                                         .textShift = -15,
                                         .lineSpacing = -18,
-                                        .onJoin =
-                                            [](const ClubInvitation& invitation) {
-                                                friendsController().getStrip().doors.joinClub(invitation);
-                                            }},
-                           .left = -430,
+                                        .youngest = 1},
+                           .left = -340,
                            .top = 1250,
-                           .width = 860,
+                           .size = {685, screenHeight - 555},
                            .others = {hintList(), veil(), blurBehind()}}),
       _friendId(friendId) {
     addHints();
     onTap("poke", [this] { requestParade(); });
     onTap("visit", [this] { visit(); });
-    events().addEventHandler(*this, {ChangedConversation::name});
 }
 
 FriendChat::~FriendChat() {
@@ -142,30 +123,20 @@ void FriendChat::show(std::shared_ptr<pelk::Layer> layer) {
     events().fire(GameEvents::OPEN_CHAT);
 }
 
-void FriendChat::handleEvent(const Event& /*event*/) {
-    // What was said before comes a moment after the chat has opened.
-    constexpr double moment = 1;
-    const auto isSilent = [] {
-        return chats().getConversation().getMessages().empty() && chats().getUnsent().empty();
-    };
-    if (!isSilent()) return panel().setString("NO_WORDS", "");
-    pelk::after(moment, _whileAlive([this, isSilent] {
-                    if (!isSilent()) return;
-                    panel().setString("NO_WORDS",
-                                      format(tr("CHAT_NO_WORDS", "Not a word yet.\n${name} is all ears!"),
-                                             {{"name", profileOf(recordOf(_friendId)).name}}));
-                }));
-}
+void FriendChat::noteSaid() { reportAction("chat_message"); }
 
 void FriendChat::showFriend() {
     const FriendRecord record = recordOf(_friendId);
     const Profile profile = profileOf(record);
     if (!profile.picture.empty())
         panel().setAttachment("friends_avatar", "friends_avatar", maskedPicture(profile.picture));
-    panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
-    panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
-                          std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
-                              record.avatar, AvatarFigure::Options{.scale = 0.7, .method = chatMethod})));
+    if (!profile.mood.empty())
+        panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
+    panel().setAttachment(
+        "avatar_thumbnail", "avatar_thumbnail",
+        std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
+            record.avatar,
+            AvatarFigure::Options{.scale = 0.7, .method = chatMethod, .animation = "idle_02"})));
 }
 
 void FriendChat::addHints() {
@@ -179,7 +150,7 @@ void FriendChat::addHints() {
         const auto item =
             makeHint("chat_convo_starter_item.json", "STARTER_MSG", localized(hint), {pressable("send")});
         item->onTap("send", [this, text = localized(hint)] {
-            chats().say(text.get());
+            if (!chats().say(text.get())) return;
             reportAction("template_chat_message");
             view().getElementById("convoHintsList")->removeAll();
         });
@@ -189,16 +160,20 @@ void FriendChat::addHints() {
 
 void FriendChat::requestParade() {
     if (!friendMarks().canRequestParade(_friendId)) {
-        return tellOfRequest(tr("REQUEST_PARADE_TIMEOUT_DESC",
-                                "You can request a parade from each player only every 30 minutes. Please "
-                                "wait a bit to request again!"),
-                             {.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red});
+        Popup::open(
+            {.title = tr("REQUEST_PARADE_TIMEOUT_TITLE", "Request Parade"),
+             .text = tr("REQUEST_PARADE_TIMEOUT_DESC",
+                        "You can request a parade from each player only every 30 minutes. Please "
+                        "wait a bit to request again!"),
+             .buttons = {{.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red}}});
+        return;
     }
     if (showNotConnected()) return;
     askForParade(_friendId);
     refreshRequest();
-    tellOfRequest(tr("REQUEST_PARADE_SENT_DESC", "Your request was successfully sent!"),
-                  {.title = tr("REQUEST_PARADE_SENT_OK", "Alright!")});
+    Popup::open({.title = tr("REQUEST_PARADE_SENT_TITLE", "Request Parade"),
+                 .text = tr("REQUEST_PARADE_SENT_DESC", "Your request was successfully sent!"),
+                 .buttons = {{.title = tr("REQUEST_PARADE_SENT_OK", "Alright!")}}});
 }
 
 void FriendChat::refreshRequest() {

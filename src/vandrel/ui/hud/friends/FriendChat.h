@@ -1,7 +1,5 @@
 #pragma once
 
-#include "pelk/base/WhileAlive.h"
-#include "quarlo/events/Events.h"
 #include "vandrel/ui/hud/friends/ChatWindow.h"
 
 #include <string>
@@ -9,14 +7,15 @@
 namespace vandrel {
 
 /// The chat with one friend, who stands beside it, and some easy things to say.
-class FriendChat : public ChatWindow, public quarlo::EventHandler {
+class FriendChat : public ChatWindow {
 public:
     explicit FriendChat(const std::string& friendId);
     ~FriendChat() override;
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    /// Something was said, or nothing ever was.
-    void handleEvent(const quarlo::Event& event) override;
+
+protected:
+    void noteSaid() override;
 
 private:
     void showFriend();
@@ -26,7 +25,6 @@ private:
     void visit();
 
     std::string _friendId;
-    pelk::WhileAlive _whileAlive;
 };
 
 }  // namespace vandrel

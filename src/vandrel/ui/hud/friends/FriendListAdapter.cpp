@@ -3,8 +3,6 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/clubs/Clubs.h"
-#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
@@ -18,15 +16,17 @@ using namespace quarlo;
 using Item = FriendListAdapter::Item;
 using Kind = Item::Kind;
 
-constexpr double middle = 112;
-constexpr const char *divider = "divider", *newMessages = "idle_new_messages";
+constexpr double middle = 118;
+constexpr const char* divider = "divider";
 
 double widthOf(Kind kind) {
     switch (kind) {
         case Kind::divider:
             return 18;
+        case Kind::club:
+            return 150;
         default:
-            return 170;
+            return 160;
     }
 }
 
@@ -40,20 +40,13 @@ UIDescription dividerLine() {
 }
 
 UIDescription itemOf(double width) {
-    return {
-        .size = unpacker().unpack("ui", pelk::Size{width, stripHeight}),
-        .offset = {width / 2, middle},
-        .method = "ui",
-        .rig = rig(
-            {.file = "ui/friends/chat/chat_friend_list_item.json",
-             .skin = "default",
-             .highlighting = {
-                 {.tappable = {"user_mood_bg", "open_ring"}, .zoom = {"avatar_icon"}, .sound = {"click"}},
-                 {.tappable = {"button_plate"}, .zoom = {"button_plate", "button_icon"}, .sound = {"click"}},
-                 {.tappable = {"club_plate"}, .zoom = {"club_plate"}, .sound = {"click"}},
-                 {.tappable = {"name"},
-                  .zoom = {"avatar_icon", "button_plate", "button_icon", "club_plate"},
-                  .sound = {"click"}}}})};
+    return {.size = unpacker().unpack("ui", pelk::Size{width, stripHeight}),
+            .offset = {width / 2, middle},
+            .method = "ui",
+            .rig = rig({.file = "ui/friends/chat/chat_friend_list_item.json",
+                        .skin = "default",
+                        .highlighting = {
+                            {.tappable = {"user_mood_bg"}, .zoom = {"avatar_icon"}, .sound = {"click"}}}})};
 }
 
 }  // namespace
@@ -64,16 +57,35 @@ void FriendListAdapter::setItems(std::vector<Item> items) {
     isSameRow ? refreshElements() : reportChange();
 }
 
+void FriendListAdapter::insert(Item item, std::size_t place) {
+    _items.insert(_items.begin() + static_cast<std::ptrdiff_t>(std::min(place, _items.size())),
+                  std::move(item));
+    reportChange();
+}
+
+void FriendListAdapter::remove(const std::string& id) {
+    if (std::erase_if(_items, [&](const Item& item) { return item.id == id; }) > 0) reportChange();
+}
+
 bool FriendListAdapter::contains(const std::string& id) const {
     return std::ranges::find(_items, id, &Item::id) != _items.end();
+}
+
+void FriendListAdapter::markUnread(const std::string& friendId) {
+    const auto found = std::ranges::find(_items, friendId, &Item::id);
+    if (found == _items.end()) return;
+    found->hasNews = true;
+    refreshElements();
 }
 
 void FriendListAdapter::setOpen(const std::string& id) {
     if (_open == id) return;
     _open = id;
-    refreshElements();
     const auto found = std::ranges::find(_items, id, &Item::id);
-    if (found == _items.end() || found->kind != Kind::face) return;
+    const bool isFace = found != _items.end() && found->kind == Kind::face;
+    if (isFace) found->hasNews = false;
+    refreshElements();
+    if (!isFace) return;
     if (const auto face = findElement(static_cast<std::size_t>(found - _items.begin())))
         static_cast<Rig&>(*face).switchAnimation("jump", Playing::once, {}, "jump_idle");
 }
@@ -90,16 +102,14 @@ std::string FriendListAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> FriendListAdapter::createElement(const std::string& kind) {
     if (kind == divider) return UIFactory().createUI(dividerLine());
     const auto item = UIFactory().createUI<Rig>(itemOf(widthOf(kind == "club" ? Kind::club : Kind::face)));
-    for (const char* slot : {"user_mood_bg", "open_ring", "button_plate", "club_plate", "name"}) {
-        item->onTap(slot, [this, shown = std::weak_ptr(item)] {
-            const auto tapped = shown.lock();
-            const auto found = std::ranges::find(_items, tapped ? tapped->getId() : "", &Item::id);
-            if (found == _items.end()) return;
-            // The answer may change the items.
-            const Item chosen = *found;
-            _onTap(chosen.id, chosen.kind);
-        });
-    }
+    item->onTap("user_mood_bg", [this, shown = std::weak_ptr(item)] {
+        const auto tapped = shown.lock();
+        const auto found = std::ranges::find(_items, tapped ? tapped->getId() : "", &Item::id);
+        if (found == _items.end()) return;
+        // The answer may change the items.
+        const Item chosen = *found;
+        _onTap(chosen.id, chosen.kind);
+    });
     return item;
 }
 
@@ -108,30 +118,17 @@ void FriendListAdapter::fillElement(UIElement& element, std::size_t index) {
     if (item.kind == Kind::divider) return;
     Rig& rig = static_cast<Rig&>(element);
     rig.setId(item.id);
-    rig.setString("ADD_FRIEND", item.name);
-    if (item.kind == Kind::face) return fillFace(rig, item);
-    rig.switchAnimation(lookOf(item), Playing::inLoop);
-    if (item.kind == Kind::button) rig.setAttachment("button_icon", "button_icon", item.picture);
-    if (item.kind != Kind::club) return;
+    rig.setString("ADD_FRIEND", item.text);
     rig.setString("CLUB_ABBREVIATION", item.letters);
-    rig.setString("MESSAGE_COUNT", "!");
-}
-
-void FriendListAdapter::fillFace(Rig& rig, const Item& item) {
     rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPictureIfAny(item.picture));
-    const std::string look = lookOf(item);
-    const auto unread = chats().getUnread().find(item.id);
-    if (unread != chats().getUnread().end()) rig.setString("MESSAGE_COUNT", LocalizedString(unread->second));
-    const bool hops = look == newMessages && _greeted.insert(item.id).second;
-    hops ? rig.switchAnimation("hop", Playing::once, {}, look) : rig.switchAnimation(look, Playing::inLoop);
+    rig.switchAnimation(lookOf(item), Playing::inLoop);
 }
 
 std::string FriendListAdapter::lookOf(const Item& item) const {
     if (item.kind == Kind::button) return "add_friend";
-    if (item.kind == Kind::club)
-        return clubs().getUnread().contains(item.id) ? "club_new_messages" : "club_idle";
+    if (item.kind == Kind::club) return "club_idle";
     if (item.id == _open) return "jump_idle";
-    return chats().getUnread().contains(item.id) ? newMessages : "idle";
+    return item.hasNews ? "idle_new_messages" : "idle";
 }
 
 }  // namespace vandrel

@@ -3,8 +3,8 @@
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
 
+#include <cstddef>
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -20,9 +20,10 @@ public:
     struct Item {
         enum class Kind { button, club, divider, face } kind = Kind::face;
         std::string id;                  ///< the button's own, or the id of the club or friend
-        quarlo::LocalizedString name{};  ///< stands below
-        std::string picture{};           ///< the face or the button's icon; empty while a face is not known
-        std::string letters{};           ///< in place of a club's picture
+        quarlo::LocalizedString text{};  ///< on a button
+        std::string letters{};           ///< of a club
+        std::string picture{};           ///< of a friend; empty where none is known
+        bool hasNews = false;            ///< the friend has written
 
         friend bool operator==(const Item& one, const Item& other) {
             return one.kind == other.kind && one.id == other.id;
@@ -33,10 +34,14 @@ public:
 
     /// The strip keeps its scroll position as long as the same items stand in it.
     void setItems(std::vector<Item> items);
+    /// `place`: from 0.
+    void insert(Item item, std::size_t place);
+    void remove(const std::string& id);
+    [[nodiscard]] const std::vector<Item>& getItems() const { return _items; }
     [[nodiscard]] bool contains(const std::string& id) const;
-    /// The strip has been opened: friends who have written hop once more.
-    void greet() { _greeted.clear(); }
-    /// Lifts the face of the friend whose chat is open; an empty id lifts none.
+
+    void markUnread(const std::string& friendId);
+    /// Lifts the picture of the friend whose chat is open; an empty id lifts none.
     void setOpen(const std::string& id);
 
     [[nodiscard]] std::size_t getElementCount() const override { return _items.size(); }
@@ -49,11 +54,9 @@ protected:
 
 private:
     [[nodiscard]] std::string lookOf(const Item& item) const;
-    void fillFace(quarlo::Rig& rig, const Item& item);
 
     std::vector<Item> _items;
     std::string _open;
-    std::set<std::string> _greeted;  ///< friends who have hopped
     Tap _onTap;
 };
 

@@ -4,7 +4,6 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/clubs/Clubs.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Visits.h"
@@ -73,7 +72,8 @@ FriendsController::FriendsController(HudController& hud)
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
         *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare,
-                Chats::EVENTS::UnreadChanged, GameEvents::CLOSE_FRIENDS_LIST, TouchedBubble::name});
+                Chats::EVENTS::FoundUnread, ReceivedChatMessage::name, GameEvents::CLOSE_FRIENDS_LIST,
+                TouchedBubble::name});
 }
 
 FriendsController::~FriendsController() { current = nullptr; }
@@ -101,15 +101,25 @@ void FriendsController::refreshLook() {
     button->switchAnimation(callsForAttention ? "new_messages" : atRest, Playing::inLoop);
 }
 
+void FriendsController::showUnreadMessages() {
+    _hasNews = true;
+    refreshLook();
+}
+
+void FriendsController::hideUnreadMessages() {
+    _hasNews = false;
+    refreshLook();
+}
+
 void FriendsController::openFriendsList() {
-    events().fire(EVENTS::AttemptOpenFriendsList);
+    events().fire(AttemptOpenFriendsList{*this});
     if (!isUnlocked() && !hasTrigger(PermanentTriggers::FORCE_OPEN_FRIENDSLIST)) {
         if (hasTrigger(PermanentTriggers::CAN_DISPLAY_FB_LOGIN_POPUP))
             screens().fillIn(Form::socialLogin, [] { events().fire(GameEvents::CONNECTED_TO_SOCIAL); });
-        return events().fire(EVENTS::RequestFacebookLogin);
+        return events().fire(RequestFacebookLogin{*this});
     }
     openStrip();
-    events().fire(GameEvents::OPENED_FRIENDS_LIST);
+    events().fire(OpenedFriendsList{*this});
     showNotConnected();
 }
 
@@ -136,9 +146,9 @@ void FriendsController::handleEvent(const Event& event) {
         return isOther ? showFriendChat(face->getFriend()) : void();
     }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
-    if (event == Chats::EVENTS::UnreadChanged)
-        _hasNews = !(chats().getUnread().empty() && clubs().getUnread().empty()) && !_strip->isShowing();
-    if (event == GameEvents::CLOSE_FRIENDS_LIST) _hasNews = false;
+    if (event == Chats::EVENTS::FoundUnread) return showUnreadMessages();
+    if (event == ReceivedChatMessage::name) return _strip->isShowing() ? void() : showUnreadMessages();
+    if (event == GameEvents::CLOSE_FRIENDS_LIST) return hideUnreadMessages();
     refreshLook();
 }
 

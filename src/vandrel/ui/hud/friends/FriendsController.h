@@ -3,6 +3,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "vandrel/game/base/GameEvents.h"
 
 #include <memory>
 #include <string>
@@ -15,11 +16,6 @@ class HudController;
 /// The friends' button in the corner, which opens their strip; in a friend's city also the way home.
 class FriendsController : public quarlo::Window, public quarlo::EventHandler {
 public:
-    struct EVENTS {
-        static constexpr const char* AttemptOpenFriendsList = "attemptOpenFriendsList";
-        static constexpr const char* RequestFacebookLogin = "requestFacebookLogin";
-    };
-
     explicit FriendsController(HudController& hud);
     ~FriendsController() override;
 
@@ -29,6 +25,8 @@ public:
     /// Closes the strip and takes the player to the friend's city.
     void visit(const std::string& friendId);
     [[nodiscard]] FriendsStrip& getStrip() const { return *_strip; }
+    void showUnreadMessages();
+    void hideUnreadMessages();
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
@@ -47,5 +45,20 @@ private:
 
 /// There is one as long as the city's screens exist.
 [[nodiscard]] FriendsController& friendsController();
+
+// What becomes of the player's wish to see the friends.
+
+struct AttemptOpenFriendsList {
+    static constexpr const char* name = "attemptOpenFriendsList";
+    const FriendsController& button;
+};
+struct OpenedFriendsList {
+    static constexpr const char* name = GameEvents::OPENED_FRIENDS_LIST;
+    const FriendsController& button;
+};
+struct RequestFacebookLogin {
+    static constexpr const char* name = "requestFacebookLogin";
+    const FriendsController& button;
+};
 
 }  // namespace vandrel

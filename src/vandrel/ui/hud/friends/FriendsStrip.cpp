@@ -7,6 +7,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Credentials.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
@@ -21,12 +22,11 @@
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/popups/Popup.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>
 #include <utility>
@@ -43,29 +43,29 @@ using Item = FriendListAdapter::Item;
 constexpr const char* clubsButton = "friends_clubs";
 constexpr const char* createClubButton = "create_club";
 constexpr const char* addFriendButton = "add_friend";
-const std::string icons = "ui/friends/clubs/";
-
-constexpr double height = 256, secondsToRise = 0.15;
+/// Clubs stand behind the two buttons for clubs.
+constexpr std::size_t placeOfClubs = 2;
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
 UIDescription layout() {
-    constexpr double tile = 128, leftOfList = 30;
+    constexpr double tile = 128, leftOfGround = 100, leftOfList = 250;
     // In front of the windows that rise from behind it.
     constexpr double depth = 500000;
     const pelk::Size window = renderService().getWindowSize();
+    const double groundWidth = window.width - scaled(leftOfGround);
     return {.size = window,
             .children = {{.id = "bg",
                           .position = {right, bottom},
-                          .size = {window.width, scaled(height)},
+                          .size = {groundWidth, scaled(stripHeight)},
                           .depth = depth,
                           .disabled = true,
                           .image = ImageSettings{.texture = "ui/market/market_submenu_tiled_bg.png",
-                                                 .uv = {0, 1, window.width / scaled(tile), 0},
+                                                 .uv = {0, 1, groundWidth / scaled(tile), 0},
                                                  .wrap = true}},
                          {.id = "friendlist",
                           .position = {right, bottom},
-                          .size = {window.width - scaled(leftOfList), scaled(height)},
+                          .size = {window.width - scaled(leftOfList), scaled(stripHeight)},
                           .depth = depth + 100,
                           .scroll = ScrollSettings{}},
                          {.id = "cancel",
@@ -83,9 +83,6 @@ std::size_t endOfLetter(const std::string& text, std::size_t begin) {
     while (begin < text.size() && pelk::continuesLetter(text[begin]));
     return begin;
 }
-
-/// "Flora" of "Flora Finkel".
-std::string firstNameOf(const std::string& name) { return name.substr(0, name.find(' ')); }
 
 }  // namespace
 
@@ -106,6 +103,10 @@ std::string clubLetters(const std::string& name) {
     return letters;
 }
 
+static Item iconOf(const Club& club) {
+    return {.kind = Item::Kind::club, .id = club.id, .letters = clubLetters(club.name)};
+}
+
 FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _view(UIFactory(hudLayer).createUI(layout())),
       _items(std::make_shared<FriendListAdapter>(
@@ -113,25 +114,20 @@ FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
     _server.on(ServerEvents::CHATS, [this](const auto&) { remindOfMessages(); });
-    events().addEventHandler(*this,
-                             {FriendManager::FRIENDS_REFRESH, FACES_DRAWN, GameEvents::CLUB_IDS_RECEIVED,
-                              GameEvents::CLUB_DATA_RECEIVED, Chats::EVENTS::UnreadChanged});
+    _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [this](const auto&) {
+        if (!isGuesting() && gameController().isRunning()) retrieveFriends();
+    });
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, ReceivedChatMessage::name,
+                                     GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
 }
 
 // The strip
 
 void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
-    _first.clear();
-    for (const auto& [id, count] : chats().getUnread()) _first.insert(id);
-    _items->greet();
-    fill();
+    clubs().refresh();
     _view->show();
     _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
-    _view->setPosition({0, scaled(height)});
-    _view->seekPosition({0, 0}, secondsToRise);
-
-    clubs().refresh();
     retrieveFriends();
     friendMarks().setLastChatTimestamp(gameClock().getTime());
     const std::string friendId = std::exchange(_friendOnOpen, "");
@@ -139,54 +135,68 @@ void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
 }
 
 void FriendsStrip::hide() {
+    friendManager().dropRefresh();
     audioService().playSound("popup_close");
     lower();
+    if (const auto step = _step.lock(); step && step->isShowing()) step->hide();
     _view->getElementById<Scroll>("friendlist")->setAdapter(nullptr);
     _view->hide();
-    events().fire(GameEvents::CLOSE_FRIENDS_LIST);
+    events().fire(ClosedFriendsList{*this});
 }
 
 void FriendsStrip::close() { hudController().removeBottomHud(*this); }
 
 void FriendsStrip::fill() {
     std::vector<Item> items = {
-        {Item::Kind::button, clubsButton, tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs"), icons + "clubs.png"},
-        {Item::Kind::button, createClubButton, tr("CREATE_CLUB_BUTTON", "Create\na club"),
-         icons + "new_club.png"}};
+        {.kind = Item::Kind::button, .id = clubsButton, .text = tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs")},
+        {.kind = Item::Kind::button,
+         .id = createClubButton,
+         .text = tr("CREATE_CLUB_BUTTON", "Create\na club")}};
     for (const auto& [id, membership] : memberships().getClubs()) {
-        if (const Club* club = clubs().getClub(id))
-            items.push_back({Item::Kind::club, id, club->name, "", clubLetters(club->name)});
+        if (const Club* club = clubs().getClub(id)) items.push_back(iconOf(*club));
     }
-    items.push_back({Item::Kind::divider, "divider"});
-    items.push_back({Item::Kind::button, addFriendButton, tr("ADD_FRIEND_BUTTON", "Add\nfriend"),
-                     icons + "add_friend.png"});
-    appendFriends(items);
+    items.push_back({.kind = Item::Kind::divider, .id = "divider"});
+    items.push_back(
+        {.kind = Item::Kind::button, .id = addFriendButton, .text = tr("ADD_FRIEND_BUTTON", "Add\nfriend")});
+    for (const auto& [id, record] : friendManager().getFriends()) {
+        if (id == credentials().getUserId()) continue;  // as a friend of the friend who is visited
+        items.push_back(
+            {.id = id, .picture = profileOf(record).picture, .hasNews = chats().getUnread().contains(id)});
+    }
     _items->setItems(std::move(items));
 }
 
-void FriendsStrip::appendFriends(std::vector<Item>& items) const {
-    const std::size_t begin = items.size();
-    for (const auto& [id, record] : friendManager().getFriends()) {
-        if (id == credentials().getUserId()) continue;  // as a friend of the friend who is visited
-        const Profile profile = profileOf(record);
-        items.push_back({.id = id, .name = firstNameOf(profile.name), .picture = profile.picture});
-    }
-    std::ranges::stable_sort(
-        items.begin() + static_cast<std::ptrdiff_t>(begin), items.end(), {},
-        [this](const Item& face) { return std::pair(!_first.contains(face.id), face.name.get()); });
+void FriendsStrip::createClubIcon(const std::string& clubId, std::size_t place) {
+    const Club* club = clubs().getClub(clubId);
+    if (club && !_items->contains(clubId)) _items->insert(iconOf(*club), place);
 }
 
-void FriendsStrip::handleEvent(const Event& /*event*/) {
-    if (isShowing()) fill();
+void FriendsStrip::removeClubIcon(const std::string& clubId) { _items->remove(clubId); }
+
+void FriendsStrip::refreshClubIcons() {
+    const std::vector<Item> before = _items->getItems();
+    if (before.empty()) return;  // friends come first
+    for (const Item& item : before) {
+        if (item.kind == Item::Kind::club && !memberships().isInClub(item.id)) removeClubIcon(item.id);
+    }
+    for (const auto& [id, membership] : memberships().getClubs()) createClubIcon(id, placeOfClubs);
+}
+
+void FriendsStrip::handleEvent(const Event& event) {
+    if (event == FriendManager::FRIENDS_REFRESH) return fill();
+    const auto* received = event.as<ReceivedChatMessage>();
+    if (!received) return refreshClubIcons();
+    if (chats().getPartner() != received->friendId) _items->markUnread(received->friendId);
 }
 
 bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
-    const bool isTaken = _view->handleTouch(touch) || (_raised && _raised->handleTouch(touch));
+    const bool isMute = _raised && _raisedTakes == Beside::everything;
+    const bool isTaken = (!isMute && _view->handleTouch(touch)) || (_raised && _raised->handleTouch(touch));
     if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
     // The finger belongs to the strip until it is lifted: the list itself takes no taps.
     if (isTaken || _tookTouchDown) return true;
     const bool isLift = touch->getType() == Touch::Type::up;
-    if (!isLift || (_raised && _raisedStays)) return _raised != nullptr;
+    if (!isLift || (_raised && _raisedTakes != Beside::nothing)) return _raised != nullptr;
     // A tap beside the strip closes it.
     close();
     return true;
@@ -196,31 +206,28 @@ bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
 
 void FriendsStrip::choose(const std::string& id, Item::Kind kind) {
     const bool isOpen = id == _opened && _raised;
-    // A second tap closes what the first has opened, but not the chat with a friend.
-    if (isOpen && kind == Item::Kind::face) return;
-    lower();
-    if (isOpen) return;
-    _opened = id;
-    open(id, kind);
-    _items->setOpen(_raised ? _opened : "");
-}
-
-void FriendsStrip::open(const std::string& id, Item::Kind kind) {
     if (kind == Item::Kind::face) {
+        if (isOpen) return;
+        lower();
+        _opened = id;
         doors.openChat(id);
+        _items->setOpen(id);
     } else if (kind == Item::Kind::club) {
-        if (memberships().isInClub(id)) doors.openClubChat(id);
-    } else if (id == clubsButton) {
-        doors.openClubs();
-    } else if (id == createClubButton) {
-        doors.createClub();
+        if (!memberships().isInClub(id)) return;
+        lower();
+        doors.openClubChat(id);
     } else if (id == addFriendButton) {
         addFriend();
+    } else {
+        lower();
+        if (isOpen) return;
+        id == clubsButton ? doors.openClubs() : doors.createClub();
+        _opened = id;
     }
 }
 
-void FriendsStrip::raise(std::shared_ptr<Window> window, bool ignoresTapsBeside) {
-    _raisedStays = ignoresTapsBeside;
+void FriendsStrip::raise(std::shared_ptr<Window> window, Beside takes) {
+    _raisedTakes = takes;
     if (window == _raised) return;
     if (const auto former = std::exchange(_raised, std::move(window))) former->hide();
     _raised->show(_view->getLayer());
@@ -236,14 +243,8 @@ void FriendsStrip::addFriend() {
     if (showNotConnected(tr("NO_INTERNET_NO_ADD_FRIEND",
                             "You need to have an active internet connection in order to add friends.")))
         return;
+    inviteFriends();
     close();
-    if (canInviteFriends()) return inviteFriends();
-    Popup::open(
-        {.title = tr("ADD_FRIEND_ELSEWHERE_TITLE", "Make friends!"),
-         .text = tr("ADD_FRIEND_ELSEWHERE_DESC",
-                    "Tap one of your homes, then \"Info\" and \"Invite\". Friends without a home come "
-                    "first: close their list to meet new people."),
-         .buttons = {{.title = tr("ADD_FRIEND_ELSEWHERE_OK", "Got it")}}});
 }
 
 // New messages
@@ -259,9 +260,8 @@ void FriendsStrip::remindOfMessages() {
     if (chats().getUnread().empty() || silence < tables().misc.newMessagesDisplayAfterTime ||
         _helper->isSpeaking())
         return;
-    _helper->show("ftue_button_popup", {.consequentText = {localized(tables().social.newMessages)},
-                                        .closePopupOnTextOver = true,
-                                        .hideOnParade = true});
+    _helper->show("ftue_button_popup",
+                  {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});
 }
 
 }  // namespace vandrel

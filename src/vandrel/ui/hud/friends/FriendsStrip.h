@@ -3,16 +3,17 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Scroll.h"
-#include "vandrel/game/friends/ClubInvitation.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
+#include "vandrel/ui/base/Screen.h"
 #include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/friends/FriendListAdapter.h"
 
+#include <cstddef>
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
-#include <vector>
+#include <utility>
 
 namespace vandrel {
 
@@ -26,18 +27,26 @@ public:
         std::function<void(const std::string& clubId)> openClubChat = [](const auto&) {};
         std::function<void()> openClubs = [] {};
         std::function<void()> createClub = [] {};
-        std::function<void(const ClubInvitation&)> joinClub = [](const auto&) {};
     } doors;
 
     explicit FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer);
 
     // The window behind the strip
 
-    /// Shows this window in place of the one before. It gets the touches that the strip doesn't take.
-    void raise(std::shared_ptr<quarlo::Window> window, bool ignoresTapsBeside = false);
+    /// What a raised window takes of the touches beside it. Those that nobody takes close the strip.
+    enum class Beside {
+        nothing,
+        allButItems,  ///< the strip's items stay alive
+        everything
+    };
+    /// Shows this window in place of the one before.
+    void raise(std::shared_ptr<quarlo::Window> window, Beside takes = Beside::nothing);
     /// Hides the window; the strip stays.
     void lower();
     [[nodiscard]] const std::shared_ptr<quarlo::Window>& getRaised() const { return _raised; }
+
+    /// A screen in front of all others that belongs to the strip: it closes with it.
+    void setStep(std::weak_ptr<Screen> step) { _step = std::move(step); }
 
     /// Takes the whole strip off the screen.
     void close();
@@ -48,6 +57,10 @@ public:
     /// Asks the server who the friends are and whose messages are new.
     void retrieveFriends();
 
+    /// Nothing happens for a club that has one, or that the server has not described yet. `place`: from 0.
+    void createClubIcon(const std::string& clubId, std::size_t place);
+    void removeClubIcon(const std::string& clubId);
+
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
@@ -55,22 +68,26 @@ public:
 
 private:
     void fill();
-    void appendFriends(std::vector<FriendListAdapter::Item>& items) const;
+    void refreshClubIcons();
     void choose(const std::string& id, FriendListAdapter::Item::Kind kind);
-    void open(const std::string& id, FriendListAdapter::Item::Kind kind);
     void addFriend();
     void remindOfMessages();
 
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<FriendListAdapter> _items;
     std::shared_ptr<quarlo::Window> _raised;
-    bool _raisedStays = false;  ///< a tap beside the raised window does nothing
-    std::string _opened;        ///< the item that has opened the raised window
+    Beside _raisedTakes = Beside::nothing;
+    std::weak_ptr<Screen> _step;
+    std::string _opened;  ///< the item that has opened the raised window
     std::string _friendOnOpen;
-    std::set<std::string> _first;  ///< friends who had written when the strip was opened: they stand first
     bool _tookTouchDown = false;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;
+};
+
+struct ClosedFriendsList {
+    static constexpr const char* name = GameEvents::CLOSE_FRIENDS_LIST;
+    const FriendsStrip& strip;
 };
 
 /// A club's two letters: "Merry Trombones" is "MT", "Trombones" is "TR".

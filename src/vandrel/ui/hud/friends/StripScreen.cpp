@@ -1,14 +1,13 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 namespace vandrel {
 
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
     // The strip keeps the view, and through it this screen, alive.
-    friendsController().getStrip().raise({shared_from_this(), &view()}, ignoresTapsBeside());
+    friendsController().getStrip().raise({shared_from_this(), &view()}, takesBeside());
 }
 
 void StripScreen::hide() {

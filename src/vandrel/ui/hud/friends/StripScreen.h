@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 #include <memory>
 
@@ -10,9 +11,10 @@ namespace vandrel {
 inline constexpr const char* chatMethod = "vertical_ui";
 /// Where windows stand: in front of the panels at the top of the screen, which don't react meanwhile.
 inline constexpr double stripWindowDepth = 950;
+/// How high the screen is in these units.
+inline constexpr double screenHeight = 1536;
 /// How high the strip of friends is, in units of "ui".
 inline constexpr double stripHeight = 256;
-
 /// A screen that rises from behind the strip of friends, in place of the one that is open there.
 class StripScreen : public Screen {
 public:
@@ -23,8 +25,8 @@ public:
 protected:
     using Screen::Screen;
 
-    /// Whether a tap beside the screen does nothing. Otherwise it closes the strip.
-    [[nodiscard]] virtual bool ignoresTapsBeside() const { return false; }
+    /// What the screen takes of the touches beside it.
+    [[nodiscard]] virtual FriendsStrip::Beside takesBeside() const { return FriendsStrip::Beside::nothing; }
 };
 
 }  // namespace vandrel

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/market/MarketController.h"
 
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/tables.h"
@@ -29,7 +30,7 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
         _shop->setTab(Tab::coins);
     };
     neighbours.isShopping = [this] { return isActive(); };
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {CityLoader::EVENTS::SavedScreen, GameEvents::LEAVING_CITY});
 }
 
 bool MarketController::isShopOpen() const { return &hudController().getTopBottomHud() == _shop.get(); }
@@ -76,7 +77,7 @@ void MarketController::handleEvent(const quarlo::Event& event) {
         return;
     }
     const ActionState& state = actionState();
-    if (isGuesting() || !state.state) return;
+    if (!state.state) return;
     if (*state.state == ActionStates::ShopController) {
         openShopController(state);
     } else if (*state.state == ActionStates::StructureBuyer) {

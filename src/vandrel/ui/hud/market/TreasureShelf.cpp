@@ -8,6 +8,7 @@
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/ui/base/IconLoader.h"
@@ -68,14 +69,14 @@ void tell(const LocalizedString& title, const LocalizedString& text) {
 bool isStoreUnlocked() { return achievementService().isQuestCompleted(tables().quests.storeUnlockFtueId); }
 
 void buyForMoney(const std::string& productId) {
+    if (showNotConnected(tr("NO_CONNECTION_NO_IAPS",
+                            "You must be connected to the internet to perform in-app purchases.")))
+        return;
     const auto spinner = std::make_shared<SpinnerNotification>();
     spinner->enableTint(true);
     spinner->setTouchBlock(true);
     spinner->queue();
-    if (inappController().buyItem(productId, [spinner] { spinner->hide(); })) return;
-    spinner->hide();
-    tell(tr("NO_CONNECTION_TITLE", "No connection"),
-         tr("NO_CONNECTION_NO_IAPS", "You must be connected to the internet to perform in-app purchases."));
+    inappController().buyItem(productId, [spinner] { spinner->hide(); });
 }
 
 bool isBoostActive() { return player().getIAPVenueBoost().multiplier > 1; }

@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
+#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
@@ -34,7 +35,7 @@ ParadeController::ParadeController(HudController& hud)
         show(std::exchange(_mission, {}));
     });
     events().addEventHandler(*this, {LaunchedParade::name, CollectedPowerup::name, ParadeFinished::name,
-                                     Parade::EVENTS::Left, GameEvents::STARTUP});
+                                     Parade::EVENTS::Left, CityLoader::EVENTS::SavedScreen});
 }
 
 ParadeController::~ParadeController() {
@@ -126,7 +127,7 @@ void ParadeController::start() {
 }
 
 void ParadeController::handleEvent(const Event& event) {
-    if (event == GameEvents::STARTUP) {
+    if (event == CityLoader::EVENTS::SavedScreen) {
         reopen();
     } else if (event == LaunchedParade::name) {
         _run.show();

@@ -39,7 +39,6 @@ UIDescription ResidentPicker::rowLayout(pelk::Vec2 middle, double width) {
 void ResidentPicker::addCard(const Candidate& candidate) {
     const auto card = UIFactory().createUI<Rig>(cardLayout(candidate));
     card->initDefaultShow();
-    awaitFace(card, candidate.record);
     card->onTap("bg02", [this, candidate] { select(candidate); });
     view().getElementById("scroller")->addElement(card);
 }

@@ -1,12 +1,10 @@
 #include "vandrel/ui/hud/residents/playerCard.h"
 
-#include "quarlo/events/Events.h"
-#include "vandrel/game/player/people/faces.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 
 namespace vandrel {
 
-using quarlo::Events, quarlo::LocalizedString;
+using quarlo::LocalizedString;
 
 void showPlayer(quarlo::RigSettings& card, const Profile& profile) {
     card.strings.insert(
@@ -19,18 +17,6 @@ void showPlayer(quarlo::RigSettings& card, const Profile& profile) {
     if (!profile.picture.empty()) card.attachmentOverride["avatar_icon"] = maskedPicture(profile.picture);
     if (!profile.mood.empty())
         card.attachmentOverride["mood_image_temp_rounded"] = maskedPicture(moodPicture(profile.mood));
-}
-
-void awaitFace(const std::shared_ptr<quarlo::Rig>& card, const FriendRecord& record) {
-    if (!profileOf(record).picture.empty()) return;
-    quarlo::events().listen({FACES_DRAWN}, [waiting = std::weak_ptr(card), record](const quarlo::Event&) {
-        const auto shown = waiting.lock();
-        if (!shown) return Events::Then::stop;
-        const std::string picture = profileOf(record).picture;
-        if (picture.empty()) return Events::Then::listenOn;
-        shown->setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPicture(picture));
-        return Events::Then::stop;
-    });
 }
 
 }  // namespace vandrel

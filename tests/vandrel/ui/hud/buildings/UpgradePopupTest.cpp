@@ -1,0 +1,40 @@
+#include "vandrel/ui/hud/buildings/UpgradePopup.h"
+
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/ui/GameScreensTest.h"
+
+namespace vandrel {
+namespace {
+
+struct Town : CityTest {
+    using CityTest::makeRoads;
+};
+
+class UpgradePopupTest : public GameScreensTest {
+protected:
+    UpgradePopupTest() : GameScreensTest(readTables(), Town::makeRoads()) {
+        for (const char* file : {"popup_building", "fun_meter", "progress_bar"})
+            write("ui/popups/" + std::string(file) + ".json", empty);
+    }
+};
+
+TEST_F(UpgradePopupTest, OpensForHousesThatNameAYieldButEarnNothing) {
+    for (const char* id : {"dance_studio_1", "dance_studio_2", "gray_building_venue_2x2"}) {
+        const auto house =
+            std::dynamic_pointer_cast<Building>(StructureFactory(mapController().getMap()).create(id));
+        ASSERT_TRUE(house) << id;
+        vandrel::city().addMapObject(house, Cell{10, 40});
+        (void)takeScreens();
+        Screen::open<UpgradePopup>(house);
+        runFrames(30);
+        EXPECT_NE(takeScreens().find("Info Popup"), std::string::npos) << id;
+        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        vandrel::city().removeMapObject(house);
+        house->destroy();
+        runFrames(30);
+    }
+}
+
+}  // namespace
+}  // namespace vandrel
