@@ -43,7 +43,7 @@ TEST_F(CityTest, WhatIsWornStaysOnExceptBodiesThatNobodyHas) {
     EXPECT_EQ(worn.parts.at("physique"), "normal");
     EXPECT_EQ(worn.parts.at("hat"), "hat_of_last_year");
     EXPECT_EQ(worn.parts.at("shirt"), "top_05");
-    EXPECT_EQ(worn.colors.at("shirt"), 1);
+    EXPECT_FALSE(worn.colors.contains("shirt")) << "a friend's clothes keep their own colour";
 }
 
 }  // namespace
