@@ -70,9 +70,9 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
 CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : BuildingSelectionPopup({.name = "Customize Selection Popup",
                               .stack = Stack::windows,
-                               .openSound = "",
-                               .closeSound = "",
                               .backdrop = Backdrop::big,
+                              .openSound = "",
+                              .closeSound = "",
                               .children = {panelLayout(*structure), listLayout()}}) {
     view().addElement(std::make_shared<SoundInView>());
     for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {

@@ -19,6 +19,7 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
