@@ -78,7 +78,8 @@ bool ParadeRoute::leadsOn(FromEnd end, int near, Cell cell) const {
 
 bool ParadeRoute::canAppend(Cell cell) const { return leadsOn(_path.rbegin(), _flotillaLength + 1, cell); }
 bool ParadeRoute::canPrepend(Cell cell) const {
-    return hasFun(cell) && leadsOn(_path.begin(), _flotillaLength, cell);
+    // Over the second cell the finger takes the way back.
+    return hasFun(cell) && leadsOn(_path.begin(), std::max(_flotillaLength, 2), cell);
 }
 
 bool ParadeRoute::adjust(Cell cell) {
