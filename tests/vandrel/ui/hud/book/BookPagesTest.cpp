@@ -79,8 +79,9 @@ TEST_F(BookPages, AnnounceWhatTheNextLevelUnlocks) {
     (void)tables.floats.add({.id = "gift", .minLevel = 2, .notReward = true});
     (void)tables.floats.add({.id = "swan", .name = {"swan", "swan"}, .minLevel = 2});
     const auto unlocks = [](int chapter) {
+        const Spread spread(chapter);
         std::string names;
-        for (const Unlock& unlock : Spread(chapter).unlocks()) names += unlock.name.get() + " ";
+        for (const Unlock& unlock : spread.unlocks()) names += unlock.name.get() + " ";
         return names;
     };
     EXPECT_EQ(unlocks(1), "swan inn arch ");
