@@ -50,7 +50,7 @@ TEST_F(ParadeStart, IsWhereThePlayerLeftItAsLongAsThatIsPossible) {
         EXPECT_EQ(actionState().state, ActionStates::ParadeStartDesigner) << c.name;
         designer.stop();
         EXPECT_EQ(designer.getStart().cell, c.expected.cell) << c.name << ": the parade asks for it then";
-        EXPECT_TRUE(actionState().state.empty()) << c.name;
+        EXPECT_FALSE(actionState().state) << c.name;
     }
     designer.reset();
     EXPECT_FALSE(designer.isReady());
