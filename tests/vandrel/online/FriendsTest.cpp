@@ -100,11 +100,13 @@ TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     };
     tablesToChange().map.friendWalkSpace = {{5, 40}, {5, 41}};
     tellFriends(30);
-    ASSERT_TRUE(until([&] { return strollers() == 20; })) << "so many come at a time";
+    ASSERT_TRUE(refresh());
+    EXPECT_EQ(strollers(), 20) << "so many come at a time";
     for (int i = 0; i < 30; ++i) chatSquare().updateFriendPeeps();
     EXPECT_EQ(strollers(), 30);
     tellFriends(3);
-    ASSERT_TRUE(until([&] { return strollers() == 3; })) << "the others are no friends any more";
+    ASSERT_TRUE(refresh());
+    EXPECT_EQ(strollers(), 3) << "the others are no friends any more";
 }
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {
