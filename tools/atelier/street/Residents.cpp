@@ -43,6 +43,7 @@ struct Garment {
     [[nodiscard]] people::Character wearer() const {
         people::Character who = dressed(figure, features);
         who.trouser = trouser.value_or(who.trouser);
+        who.costume.behindBody = {};  // wings are for players
         return who;
     }
 };
@@ -57,10 +58,9 @@ Garment hair(int piece) {
     garment.figure.hair = piece;
     return garment;
 }
-Garment top(int piece, int scarf = people::bareNeck) {
-    Garment garment{.layers = topLayer | scarfLayer};
+Garment top(int piece) {
+    Garment garment{.layers = topLayer};
     garment.figure.top = piece;
-    garment.figure.scarf = scarf;
     return garment;
 }
 Garment legs(int piece, std::optional<double> trouser = {}) {
@@ -95,7 +95,7 @@ const std::map<std::string, Garment>& garments() {
         {"shirt_07", top(people::raincoat)},
         {"shirt_08", top(people::poncho)},
         {"shirt_09", top(people::bandJacket)},  // the first mayor's
-        {"shirt_10", top(people::shirt, people::woollenScarf)},
+        {"shirt_10", top(people::butterfly)},
         {"pants_01", legs(people::flares)},
         {"pants_02", legs(people::shorts)},
         {"pants_03", legs(people::longSkirt)},
