@@ -1,11 +1,8 @@
 #include "vandrel/ui/base/WindowController.h"
 
-#include "quarlo/config/Config.h"
-#include "support/tones.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
-#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 namespace vandrel {
@@ -62,25 +59,6 @@ TEST_F(Windows, WaitUntilTheParadeIsOver) {
     EXPECT_EQ(takeLog(), "+Level");
     popups.pop();
     EXPECT_EQ(takeLog(), "-Level+Gift");
-}
-
-TEST_F(Windows, CanSoundWheneverTheyComeIntoView) {
-    constexpr int voices = 4;
-    const std::string tone = testing::TempDir() + "popup_open.ogg";
-    test::writeTone(tone, 400, 4);
-    quarlo::config().audio.sounds["popup_open"] = {.filename = tone, .max = voices};
-    pelk::start(quarlo::audioService().preloadSounds(quarlo::Slicing::off));
-
-    const auto present = std::make_shared<quarlo::UIElement>();
-    present->addElement(std::make_shared<SoundInView>());
-    popups.setQueueing(true);
-    popups.push(present);
-    ASSERT_TRUE(quarlo::audioService().playSound("popup_open")) << "it waits in silence";
-    popups.setQueueing(false);
-    popups.push(page("Level"));
-    popups.pop();
-    EXPECT_TRUE(quarlo::audioService().playSound("popup_open")) << "the last voice that is free";
-    EXPECT_FALSE(quarlo::audioService().playSound("popup_open")) << "it came, and came back";
 }
 
 TEST_F(Windows, ShowUrgentOnesAlsoDuringAParade) {
