@@ -50,13 +50,10 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
 
     play(day);
     EXPECT_EQ(offered, 0);
-    // The app slept through the night, and wakes up with its city.
-    gameController().stop();
-    townhall->wish("replace currentTime {\"date_ts\":" +
-                   std::to_string(static_cast<long long>(std::time(nullptr) + 2 * day)) + "}");
-    now += day;
-    gameController().start();
-    EXPECT_TRUE(until([&] { return offered == 2; }));
+    leave();
+
+    play(2 * day);
+    EXPECT_EQ(offered, 2);
 }
 
 TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {
