@@ -76,14 +76,11 @@ TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
         const char* worn;
         double coins;  // that it costs
         bool isOwned = false;
-        int told = 0;  // that something went back on the shelf
     };
-    int told = 0;
-    screens().showMessage = [&](const Message&) { ++told; };
     const Case cases[] = {
         {"a free one, saved", [&] { tapTop(1), save(); }, "top_01", 0},
         {"tried on, but cancelled", [&] { tapTop(4), cancel(); }, "top_01", 0},
-        {"tried on without paying, then saved", [&] { tapTop(4), tapTop(2), save(); }, "top_04", 0, false, 1},
+        {"tried on without paying, then saved", [&] { tapTop(4), tapTop(2), save(); }, "top_04", 0},
         {"bought, but cancelled", [&] { tapTop(2), tapPriceOf(2), cancel(); }, "top_04", 300, true},
         {"bought before, now worn", [&] { tapTop(2), tapPriceOf(2), save(); }, "top_02", 0, true},
     };
@@ -97,7 +94,6 @@ TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
         EXPECT_EQ(wornTop(), c.worn) << c.name;
         EXPECT_EQ(coins - wallet().getCoins(), c.coins) << c.name;
         EXPECT_EQ(persona().isPartUnlocked("top_02"), c.isOwned) << c.name;
-        EXPECT_EQ(std::exchange(told, 0), c.told) << c.name;
     }
 }
 

@@ -8,6 +8,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
@@ -112,7 +113,8 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     const auto home = place(house);
     ResidentSelector::selectResident(home);
     EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
-    tap(200, 150);
+    const quarlo::UIPosition firstCard = popupPlace(-450, 45);
+    tap(firstCard.x.resolve(0, 0), firstCard.y.resolve(0, 0));
     EXPECT_EQ(home->getFriend(), "ann");
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
