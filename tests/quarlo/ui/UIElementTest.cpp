@@ -106,6 +106,18 @@ TEST_F(Elements, KeepTheGlobalIdOfANewerScreen) {
     EXPECT_FALSE(elementRegistry().find("market"));
 }
 
+TEST_F(Elements, FindTheirGlobalIdAgainOnceAnotherHasTakenAndLeftIt) {
+    const auto first = UIFactory(layer).createUI({.globalId = "bikers"});
+    const auto second = UIFactory(layer).createUI({.globalId = "disco"});
+    // Cards that a list fills anew in another order.
+    first->show();
+    first->setGlobalId("disco");
+    second->show();
+    second->setGlobalId("bikers");
+    EXPECT_EQ(elementRegistry().find("disco"), first);
+    EXPECT_EQ(elementRegistry().find("bikers"), second);
+}
+
 TEST_F(Elements, LineUpInLists) {
     struct Case {
         const char* name;

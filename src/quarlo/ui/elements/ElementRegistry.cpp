@@ -8,16 +8,27 @@ namespace quarlo {
 
 std::shared_ptr<UIElement> ElementRegistry::find(const std::string& globalId) const {
     const auto found = _shown.find(globalId);
-    return found == _shown.end() ? nullptr : found->second.lock();
+    if (found == _shown.end()) return nullptr;
+    for (auto shown = found->second.rbegin(); shown != found->second.rend(); ++shown) {
+        if (auto element = shown->lock()) return element;
+    }
+    return nullptr;
 }
 
 void ElementRegistry::enter(const std::string& globalId, const std::shared_ptr<UIElement>& element) {
-    _shown[globalId] = element;
+    _shown[globalId].push_back(element);
 }
 
-// A new screen may show the same id before the old one is hidden.
+// A new screen may show the same id before the old one is hidden, and the cards of a list come with the ids
+// of what they showed before.
 void ElementRegistry::leave(const std::string& globalId, const UIElement& element) {
-    if (find(globalId).get() == &element) _shown.erase(globalId);
+    const auto found = _shown.find(globalId);
+    if (found == _shown.end()) return;
+    std::erase_if(found->second, [&](const auto& shown) {
+        const auto other = shown.lock();
+        return !other || other.get() == &element;
+    });
+    if (found->second.empty()) _shown.erase(found);
 }
 
 void ElementRegistry::updatePlaceholders() {

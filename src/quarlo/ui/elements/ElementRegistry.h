@@ -12,8 +12,8 @@ class UIElement;
 /// Finds elements for those who don't know their screen.
 class ElementRegistry {
 public:
-    /// The element that shows under this global id, such as the target of the tutorial's arrow. nullptr when
-    /// none does.
+    /// The element that shows under this global id, such as the target of the tutorial's arrow; the last one
+    /// where several do. nullptr when none does.
     [[nodiscard]] std::shared_ptr<UIElement> find(const std::string& globalId) const;
 
     /// After a pack of pictures has arrived: what showed a placeholder until now shows itself.
@@ -25,7 +25,7 @@ public:
     void addPlaceholder(const std::shared_ptr<UIElement>& element) { _placeholders.push_back(element); }
 
 private:
-    std::map<std::string, std::weak_ptr<UIElement>> _shown;
+    std::map<std::string, std::vector<std::weak_ptr<UIElement>>> _shown;
     std::vector<std::weak_ptr<UIElement>> _placeholders;
 };
 
