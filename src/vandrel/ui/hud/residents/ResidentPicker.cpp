@@ -12,7 +12,7 @@ namespace {
 using namespace quarlo;
 
 constexpr pelk::Size cardSize{306, 374};
-constexpr double rowHeight = 450;
+constexpr pelk::Size rowSize{1200, 450};
 
 UIDescription cardLayout(const Candidate& candidate) {
     RigSettings look{.file = "ui/popups/popup_invite_resident_item.json",
@@ -28,12 +28,13 @@ UIDescription cardLayout(const Candidate& candidate) {
 
 }  // namespace
 
-UIDescription ResidentPicker::rowLayout(pelk::Vec2 middle, double width) {
-    return {.id = "scroller",
-            .position = popupPlace(middle.x - width / 2, middle.y + rowHeight / 2),
-            .size = popupSize(width, rowHeight),
+UIDescription ResidentPicker::rowLayout(pelk::Vec2 corner, double width) {
+    return {.id = "scroll_container",
+            .position = popupPlace(corner.x, corner.y),
+            .size = popupSize(rowSize.width, rowSize.height),
             .depth = 2000,
-            .scroll = ScrollSettings{}};
+            .children = {
+                {.id = "scroller", .size = popupSize(width, rowSize.height), .scroll = ScrollSettings{}}}};
 }
 
 void ResidentPicker::addCard(const Candidate& candidate) {

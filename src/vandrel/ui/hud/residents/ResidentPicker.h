@@ -16,8 +16,8 @@ public:
 protected:
     using Screen::Screen;
 
-    /// Lies over the panel; the middle is the row's, from the window's middle, y up.
-    [[nodiscard]] static quarlo::UIDescription rowLayout(pelk::Vec2 middle, double width);
+    /// Lies over the panel. Its upper left corner is counted from the window's middle, y up.
+    [[nodiscard]] static quarlo::UIDescription rowLayout(pelk::Vec2 corner, double width);
     void addCard(const Candidate& candidate);
     void removeCards();
     virtual void select(const Candidate& candidate);

@@ -28,7 +28,7 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                                                       .highlight = {"cancel_additive"},
                                                       .zoom = {"cancel_icon"},
                                                       .sound = {"click"}}}}),
-                        rowLayout({0, -30}, 1200)}}) {
+                        rowLayout({-600, 195}, 1200)}}) {
     view().addElement(std::make_shared<SoundInView>());
     quarlo::randomSource().shuffle(userIds);
     for (const std::string& userId : userIds) {

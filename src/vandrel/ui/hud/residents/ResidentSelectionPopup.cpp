@@ -15,6 +15,7 @@
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/base/SoundInView.h"
+#include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
@@ -50,6 +51,15 @@ UIDescription panelLayout() {
     return panel;
 }
 
+/// In front of everything.
+UIDescription filterLayout() {
+    return {.id = "filter_checkboxes",
+            .position = popupPlace(370, 200),
+            .size = popupSize(50, 400),
+            .depth = 3000,
+            .list = ListSettings{.orientation = Orientation::vertical}};
+}
+
 void tellNoPermission() {
     screens().showMessage(
         {.title = tr("RESIDENT_SELECTION_POPUP_NO_PERMISSIONS_TITLE", "Permission needed"),
@@ -74,7 +84,8 @@ ResidentSelectionPopup::ResidentSelectionPopup()
                       .backdrop = Backdrop::big,
                       .openSound = "",
                       .closeSound = "",
-                      .children = {panelLayout(), rowLayout({-189, -24}, 920)}}) {
+                      .children = {panelLayout(), rowLayout({-649, 201}, 920), filterLayout()}}) {
+    view().setId("friends_selector_container");
     view().addElement(std::make_shared<SoundInView>());
     friendMarks().setFriendsFilterOption(nearby, false);
     for (const Option& option : CHECKBOXES()) {
@@ -190,15 +201,13 @@ void ResidentSelectionPopup::hearRecords(const std::vector<std::string>& userIds
 // The filter
 
 void ResidentSelectionPopup::addCheckbox(const Option& option) {
-    constexpr pelk::Vec2 first{490, 112};
-    constexpr double step = 80;
-    const auto row = static_cast<double>(&option - CHECKBOXES().data());
+    // The panel's heading takes the upper part of the first row.
+    constexpr pelk::Vec2 middle{120, -8};
     const bool isOn = friendMarks().getFriendsFilterOption(option.id);
     const auto checkbox = UIFactory().createUI<Rig>(
         {.id = option.id,
-         .position = {center, center},
-         .depth = 3000,
-         .offset = {first.x, first.y - row * step},
+         .size = popupSize(150, 80),
+         .offset = middle,
          .method = popupMethod,
          .rig = rig({.file = "ui/popups/popup_invite_resident_search_option.json",
                      .skin = isOn ? "checkbox_on" : "checkbox_off",
@@ -209,7 +218,7 @@ void ResidentSelectionPopup::addCheckbox(const Option& option) {
                                        .zoom = {"settings_sound_additive"},
                                        .sound = {"click"}}}})});
     checkbox->onTap("settings_sound", [this, &option] { toggle(option); });
-    view().addElement(checkbox);
+    view().getElementById("filter_checkboxes")->addElement(checkbox);
 }
 
 void ResidentSelectionPopup::setOption(const std::string& option, bool on) {
