@@ -1,8 +1,11 @@
 #include "vandrel/ui/base/WindowController.h"
 
+#include "quarlo/config/Config.h"
+#include "support/tones.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 namespace vandrel {
@@ -59,6 +62,24 @@ TEST_F(Windows, WaitUntilTheParadeIsOver) {
     EXPECT_EQ(takeLog(), "+Level");
     popups.pop();
     EXPECT_EQ(takeLog(), "-Level+Gift");
+}
+
+TEST_F(Windows, CanSoundWheneverTheyComeIntoView) {
+    constexpr int voices = 4;
+    test::writeTone(folder + "/popup_open.ogg", 400, 4);
+    quarlo::config().audio.sounds["popup_open"] = {.filename = "popup_open.ogg", .max = voices};
+    pelk::start(quarlo::audioService().preloadSounds(quarlo::Slicing::off));
+
+    const auto present = std::make_shared<quarlo::UIElement>();
+    present->addElement(std::make_shared<SoundInView>());
+    popups.setQueueing(true);
+    popups.push(present);
+    ASSERT_TRUE(quarlo::audioService().playSound("popup_open")) << "it waits in silence";
+    popups.setQueueing(false);
+    popups.push(page("Level"));
+    popups.pop();
+    EXPECT_TRUE(quarlo::audioService().playSound("popup_open")) << "the last voice that is free";
+    EXPECT_FALSE(quarlo::audioService().playSound("popup_open")) << "it came, and came back";
 }
 
 TEST_F(Windows, ShowUrgentOnesAlsoDuringAParade) {

@@ -1,6 +1,5 @@
 #include "vandrel/ui/hud/HelperLady.h"
 
-#include "quarlo/system/Unpacker.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -34,20 +33,22 @@ protected:
     std::string said;
 };
 
-TEST_F(HelperLadyTest, NoTouchBesideHerButtonTurnsThePage) {
-    const double unit = quarlo::unpacker().unpack("ui", 1.0);
-    const pelk::Vec2 bubble{100 * unit, 100 * unit}, beside{300, 200};
+TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
+    constexpr double unit = 300.0 / 1280;  // where the window is low, she is measured by its height
+    const pelk::Vec2 bubble{100 * unit, 100 * unit}, button{500 * unit, 100 * unit}, beside{300, 200};
     const std::vector<std::string> lessonAllows{"ftue_button", "button"};
     struct Case {
         const char* name;
         pelk::Vec2 place;
         bool isLesson;
+        const char* said;
         int touchesOfMap;
     };
     const Case cases[] = {
-        {"beside her", beside, false, 2},
-        {"on the bubble", bubble, false, 0},
-        {"through the bubble to what a lesson is about", bubble, true, 2},
+        {"beside her", beside, false, "a", 2},
+        {"on the bubble", bubble, false, "a", 0},
+        {"through the bubble to what a lesson is about", bubble, true, "a", 2},
+        {"on the button", button, true, "ab", 0},
     };
     speak(false);
     for (const Case& c : cases) {
@@ -55,10 +56,12 @@ TEST_F(HelperLadyTest, NoTouchBesideHerButtonTurnsThePage) {
         framework.touchInputService.setFilterLabels(
             this, c.isLesson ? std::make_shared<std::vector<std::string>>(lessonAllows) : nullptr);
         tap(c.place.x, c.place.y);
-        EXPECT_EQ(said, "a") << c.name;
+        EXPECT_EQ(said, c.said) << c.name;
         EXPECT_EQ(map.touches, c.touchesOfMap) << c.name;
         EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
     }
+    tap(button.x, button.y);
+    EXPECT_FALSE(tutorialStack().isShowing());
 }
 
 TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
