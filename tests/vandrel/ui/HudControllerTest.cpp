@@ -7,6 +7,8 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
+#include "vandrel/ui/avatar/MoodPopup.h"
+#include "vandrel/ui/avatar/PlayerLooks.h"
 
 namespace vandrel {
 namespace {
@@ -103,6 +105,17 @@ TEST_F(Hud, ButtonsWaitForTheirTriggers) {
     EXPECT_EQ(opened, "market floats ");
     tap(390, 10);
     EXPECT_EQ(map.lifts, 1) << "what no button takes goes to the map";
+}
+
+TEST_F(Hud, HandsOutThePlayersMoods) {
+    const UserController& user = ui->getHudController().getUserController();
+    const PlayerLooks looks;
+    const auto moods = user.getMoodPopup();
+    EXPECT_FALSE(moods->isShowing());
+    moods->show();
+    EXPECT_EQ(user.getMoodPopup(), moods);
+    moods->hide();
+    EXPECT_NE(user.getMoodPopup(), moods) << "what was typed is forgotten";
 }
 
 }  // namespace

@@ -10,10 +10,23 @@ namespace vandrel {
 
 PlayerLooks::PlayerLooks() {
     HudNeighbours& neighbours = hudController().neighbours;
-    neighbours.openMoodPopup = [] { Screen::open<MoodPopup>(); };
+    neighbours.openMoodPopup = [this] { openMoodPopup(); };
+    neighbours.getMoodPopup = [this] { return getMoodPopup(); };
     neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };
     quarlo::events().addEventHandler(*this,
                                      {CityLoader::EVENTS::SavedScreen, GameEvents::ClosedCharacterDesigner});
+}
+
+std::shared_ptr<MoodPopup> PlayerLooks::getMoodPopup() {
+    std::shared_ptr<MoodPopup> popup = _moodPopup.lock();
+    // One that has closed still shows what was typed into it.
+    if (!popup || !popup->isShowing()) _moodPopup = popup = std::make_shared<MoodPopup>();
+    return popup;
+}
+
+void PlayerLooks::openMoodPopup() {
+    const auto popup = getMoodPopup();
+    if (!popup->isShowing()) popup->show();
 }
 
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
@@ -21,7 +34,7 @@ void PlayerLooks::handleEvent(const quarlo::Event& event) {
     _picture.prerenderStaticCharacter();
     if (event != CityLoader::EVENTS::SavedScreen) return;
     const std::string state = actionState().state.value_or("");
-    if (state == ActionStates::MoodPopup) Screen::open<MoodPopup>();
+    if (state == ActionStates::MoodPopup) openMoodPopup();
     if (state == ActionStates::CharacterDesigner) MoodPopup::showCharacterDesigner();
 }
 

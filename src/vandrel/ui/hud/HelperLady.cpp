@@ -79,17 +79,6 @@ const UIDescription* HelperLayouts::find(const std::string& name) const {
     return found == _layouts.end() ? nullptr : &found->second;
 }
 
-pelk::Vec2 HelperLayouts::getViewBeside(const std::string& name, pelk::Vec2 place, double zoom) const {
-    constexpr double herWidth = 720;  // with the bubble
-    constexpr double nearness = 0.65;
-    const UIDescription* layout = find(name);
-    if (!layout) return place;
-    const double screen = renderService().getWindowSize().width;
-    const double aside = screen / 2 - nearness * (screen - unpacker().unpack("ui", herWidth * herScale()));
-    const bool isLeft = layout->children.front().position.x.resolve(1, 0) == 0;
-    return place - pelk::Vec2{(isLeft ? aside : -aside) * zoom, 0};
-}
-
 void HelperLady::show(const std::string& layout, const Speech& speech) {
     hide();
     const UIDescription* found = hudController().helperLayouts.find(layout);

@@ -20,9 +20,6 @@ public:
     HelperLayouts();
     /// nullptr when there is none of that name.
     [[nodiscard]] const quarlo::UIDescription* find(const std::string& name) const;
-    /// Where the camera looks, at this zoom, so that what she speaks about stands beside her, whatever the
-    /// shape of the screen.
-    [[nodiscard]] pelk::Vec2 getViewBeside(const std::string& name, pelk::Vec2 place, double zoom) const;
 
 private:
     std::map<std::string, quarlo::UIDescription> _layouts;

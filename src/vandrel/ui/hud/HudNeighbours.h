@@ -11,6 +11,7 @@ namespace vandrel {
 
 class FriendsController;
 class MarketController;
+class MoodPopup;
 class ParadeController;
 
 /// What the HUD's buttons lead to. Each screen enters itself here when it is made; until then its button
@@ -26,6 +27,7 @@ struct HudNeighbours {
     Open openFloatDesigner = [] {};
     Open openBook = [] {};
     Open openMoodPopup = [] {};
+    std::function<std::shared_ptr<MoodPopup>()> getMoodPopup = [] { return nullptr; };
     Open openQuests = [] {};
     Open openSettings = [] {};
     Open hireBuilder = [] {};

@@ -21,6 +21,9 @@ public:
     void hide();
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) { return _badge->handleTouch(touch); }
 
+    /// The open one, or one that is ready to be shown.
+    [[nodiscard]] std::shared_ptr<MoodPopup> getMoodPopup() const { return _neighbours.getMoodPopup(); }
+
     void update(double seconds) override;
     void handleEvent(const quarlo::Event& event) override;
 

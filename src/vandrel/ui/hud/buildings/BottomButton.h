@@ -25,6 +25,8 @@ public:
     void disable() { *_enabled = false; }
     void enable() { *_enabled = true; }
     void show();
+    /// It stays as it is until the whole row goes.
+    void hide() {}
     [[nodiscard]] const std::shared_ptr<quarlo::Rig>& view() const { return _view; }
 
 private:

@@ -6,7 +6,9 @@
 #include "vandrel/ui/hud/buildings/looks.h"
 
 #include <functional>
+#include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -20,6 +22,8 @@ public:
     /// Whose cards these are: those of a grey shell tell what a venue will earn.
     void setStructure(const Structure& structure) { _isShell = structure.getLevel() == 0; }
     void setElements(std::vector<UpgradeData> choices);
+    /// Where cards show that stand on no list.
+    void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }
     /// One for each of them, in their order.
     void setColors(const std::vector<Look>& looks);
 
@@ -39,6 +43,7 @@ protected:
 private:
     std::vector<UpgradeData> _choices;
     bool _isShell = false;
+    std::shared_ptr<pelk::Layer> _layer;
     Choose _onChoose;
 };
 

@@ -3,6 +3,7 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 
 namespace vandrel {
 namespace {
@@ -34,6 +35,16 @@ TEST_F(UpgradePopupTest, OpensForHousesThatNameAYieldButEarnNothing) {
         house->destroy();
         runFrames(30);
     }
+}
+
+TEST_F(UpgradePopupTest, CardsOfUpgradesAlsoShowWithoutAList) {
+    UpgradePopupAdapter cards([](const UpgradeData&) {});
+    cards.setLayer(layer);
+    cards.setElements({{.upgrade = "small_living_house_b_1"}});
+    const auto card = cards.makeCard(0);
+    card->show();
+    EXPECT_TRUE(card->isShowing());
+    EXPECT_EQ(card->getLayer(), layer);
 }
 
 }  // namespace
