@@ -42,22 +42,22 @@ TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
         pelk::Vec2 place;
         bool isLesson;
         const char* said;
-        int touchesOfMap;
+        int tapsOnMap;
     };
     const Case cases[] = {
-        {"beside her", beside, false, "a", 2},
+        {"beside her", beside, false, "a", 1},
         {"on the bubble", bubble, false, "a", 0},
-        {"through the bubble to what a lesson is about", bubble, true, "a", 2},
+        {"through the bubble to what a lesson is about", bubble, true, "a", 1},
         {"on the button", button, true, "ab", 0},
     };
     speak(false);
     for (const Case& c : cases) {
-        map.touches = 0;
+        map.lifts = 0;
         framework.touchInputService.setFilterLabels(
             this, c.isLesson ? std::make_shared<std::vector<std::string>>(lessonAllows) : nullptr);
         tap(c.place.x, c.place.y);
         EXPECT_EQ(said, c.said) << c.name;
-        EXPECT_EQ(map.touches, c.touchesOfMap) << c.name;
+        EXPECT_EQ(map.lifts, c.tapsOnMap) << c.name;
         EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
     }
     tap(button.x, button.y);
