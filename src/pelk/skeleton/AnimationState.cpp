@@ -1,6 +1,7 @@
 #include "pelk/skeleton/AnimationState.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace pelk {
 
@@ -25,14 +26,23 @@ void AnimationState::advance(double seconds) {
 
 void AnimationState::setTime(double seconds) { _current.time = _previous.time = _fadeTime = seconds; }
 
+double AnimationState::shownTime(const Track& track) const {
+    const double length = track.animation->duration;
+    if (_cachePerSecond <= 0 || length <= 0) return track.time;
+    const double time = track.playing == Playing::inLoop ? std::fmod(track.time, length) : track.time;
+    if (time < 0 || time >= length) return track.time;
+    const int step = static_cast<int>(time * _cachePerSecond);
+    return _firstTimes.try_emplace({track.animation, step}, time).first->second;
+}
+
 void AnimationState::apply(SkeletonPose& pose) const {
     if (!_current.animation) return;
     float weight = 1;
     if (_previous.animation && _fadeTime < _fadeSeconds) {
-        _previous.animation->apply(pose, _previous.time, _previous.playing);
+        _previous.animation->apply(pose, shownTime(_previous), _previous.playing);
         weight = static_cast<float>(_fadeTime / _fadeSeconds);
     }
-    _current.animation->apply(pose, _current.time, _current.playing, weight);
+    _current.animation->apply(pose, shownTime(_current), _current.playing, weight);
 }
 
 bool AnimationState::setFade(std::string_view from, std::string_view to, double seconds) {

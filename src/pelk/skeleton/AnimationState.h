@@ -2,7 +2,9 @@
 
 #include "pelk/skeleton/SkeletonPose.h"
 
+#include <map>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace pelk {
@@ -26,6 +28,10 @@ public:
     /// Seconds over which `to` takes over from `from`. false when one of them doesn't exist.
     bool setFade(std::string_view from, std::string_view to, double seconds);
 
+    /// Divides animations into so many steps a second. Whenever one comes by again it looks as it did the
+    /// first time. 0 shows every moment.
+    void setCachePerSecond(double steps) { _cachePerSecond = steps; }
+
 private:
     struct Track {
         const SkeletonAnimation* animation = nullptr;
@@ -37,12 +43,16 @@ private:
         const SkeletonAnimation* to;
         double seconds;
     };
+    [[nodiscard]] double shownTime(const Track& track) const;
     [[nodiscard]] double fadeTo(const SkeletonAnimation* next) const;
 
     std::shared_ptr<const SkeletonData> _data;
     std::vector<Fade> _fades;
     Track _current, _previous;
     double _fadeTime = 0, _fadeSeconds = 0;
+    double _cachePerSecond = 0;
+    /// By animation and step, the time at which it was first shown.
+    mutable std::map<std::pair<const SkeletonAnimation*, int>, double> _firstTimes;
 };
 
 }  // namespace pelk

@@ -22,6 +22,11 @@ std::optional<Vec2> readPair(std::string_view text) {
 
 }  // namespace
 
+const Rect* RegionAtlas::findRegion(std::string_view name) const {
+    const auto region = regions.find(name);
+    return region == regions.end() ? nullptr : &region->second;
+}
+
 RegionAtlas RegionAtlas::read(std::string_view text) {
     RegionAtlas atlas;
     std::string name;

@@ -17,6 +17,8 @@ struct RegionAtlas {
     std::string page;
     /// In pixels from the page's upper left corner.
     std::map<std::string, Rect, std::less<>> regions;
+    /// nullptr when there is none of that name.
+    [[nodiscard]] const Rect* findRegion(std::string_view name) const;
 };
 
 }  // namespace pelk

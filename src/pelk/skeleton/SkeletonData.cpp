@@ -1,6 +1,8 @@
 #include "pelk/skeleton/SkeletonData.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace pelk {
 namespace {
@@ -13,6 +15,16 @@ std::optional<std::size_t> indexOf(const List& list, std::string_view name) {
 }
 
 }  // namespace
+
+void RegionAttachment::placeCorners() {
+    const float radians = rotation * (std::numbers::pi_v<float> / 180);
+    const float cosine = std::cos(radians), sine = std::sin(radians);
+    const auto corner = [&](float sideX, float sideY) {
+        const float across = sideX * width / 2 * scaleX, up = sideY * height / 2 * scaleY;
+        return Point{x + across * cosine - up * sine, y + across * sine + up * cosine};
+    };
+    corners = {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
+}
 
 std::optional<std::size_t> SkeletonData::findBone(std::string_view name) const {
     return indexOf(bones, name);
@@ -38,6 +50,38 @@ std::optional<LookId> SkeletonData::findLook(std::size_t slot, std::string_view 
                                     [&](const Look& look) { return look.slot == slot && look.key == key; });
     if (found == looks.end()) return std::nullopt;
     return static_cast<LookId>(found - looks.begin());
+}
+
+LookId SkeletonData::lookOf(std::size_t slot, const std::string& key) {
+    if (const auto look = findLook(slot, key)) return *look;
+    looks.push_back({slot, key});
+    return looks.size() - 1;
+}
+
+void SkeletonData::addAttachment(Skin& skin, std::size_t slot, const std::string& key,
+                                 RegionAttachment attachment) {
+    const LookId look = lookOf(slot, key);
+    if (look >= skin.attachments.size()) skin.attachments.resize(look + 1);
+    attachment.number = attachments.size();
+    attachment.placeCorners();
+    skin.attachments[look] = &attachments.emplace_back(std::move(attachment));
+}
+
+std::vector<std::string> SkeletonData::findNamesForSlot(const Skin& skin, std::size_t slot) const {
+    std::vector<std::string> names;
+    for (LookId look = 0; look < skin.attachments.size(); ++look) {
+        if (skin.attachments[look] && looks[look].slot == slot) names.push_back(looks[look].key);
+    }
+    return names;
+}
+
+std::vector<const RegionAttachment*> SkeletonData::findAttachmentsForSlot(const Skin& skin,
+                                                                          std::size_t slot) const {
+    std::vector<const RegionAttachment*> found;
+    for (LookId look = 0; look < skin.attachments.size(); ++look) {
+        if (skin.attachments[look] && looks[look].slot == slot) found.push_back(skin.attachments[look]);
+    }
+    return found;
 }
 
 }  // namespace pelk

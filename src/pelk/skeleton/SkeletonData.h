@@ -37,6 +37,8 @@ struct RegionAttachment {
     };
     /// In the bone's frame: upper left, upper right, lower right, lower left.
     std::array<Point, 4> corners{};
+    /// After its place or size has changed.
+    void placeCorners();
 };
 
 /// What a slot may show is known by a key, whose attachment each skin chooses for itself. Every pair of slot
@@ -67,6 +69,16 @@ public:
     [[nodiscard]] const Skin* findSkin(std::string_view name) const;
     [[nodiscard]] const SkeletonAnimation* findAnimation(std::string_view name) const;
     [[nodiscard]] std::optional<LookId> findLook(std::size_t slot, std::string_view key) const;
+
+    // What a skin of this skeleton has for a slot.
+
+    /// In place of what the skin had under this key.
+    void addAttachment(Skin& skin, std::size_t slot, const std::string& key, RegionAttachment attachment);
+    [[nodiscard]] std::vector<std::string> findNamesForSlot(const Skin& skin, std::size_t slot) const;
+    [[nodiscard]] std::vector<const RegionAttachment*> findAttachmentsForSlot(const Skin& skin,
+                                                                              std::size_t slot) const;
+    /// Found, or made.
+    LookId lookOf(std::size_t slot, const std::string& key);
 
     struct Look {
         std::size_t slot;

@@ -10,8 +10,8 @@ SkeletonModel::SkeletonModel(std::shared_ptr<const SkeletonData> data, const Reg
                              std::shared_ptr<TextureSource> page)
     : _data(std::move(data)), _page(std::move(page)) {
     for (const RegionAttachment& attachment : _data->attachments) {
-        const auto region = atlas.regions.find(attachment.name);
-        _regions.push_back(region == atlas.regions.end() ? std::nullopt : std::optional(region->second));
+        const Rect* region = atlas.findRegion(attachment.name);
+        _regions.push_back(region ? std::optional(*region) : std::nullopt);
     }
     _uvs.resize(_regions.size());
 }

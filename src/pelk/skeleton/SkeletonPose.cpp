@@ -43,10 +43,16 @@ void SkeletonPose::setAttachment(std::size_t slot, const RegionAttachment* attac
     if (changed.attachment && changed.attachment->color) changed.color = {};
     if (attachment && attachment->color) changed.color = *attachment->color;
     changed.attachment = attachment;
+    changed.attachmentTime = _time;
 }
 
 const RegionAttachment* SkeletonPose::attachmentOf(std::optional<LookId> look) const {
     return look && skin() ? skin()->attachments[*look] : nullptr;
+}
+
+const RegionAttachment* SkeletonPose::getAttachment(std::string_view slotName, std::string_view key) const {
+    const auto slot = _data->findSlot(slotName);
+    return slot ? attachmentOf(_data->findLook(*slot, key)) : nullptr;
 }
 
 std::optional<Rect> SkeletonPose::bounds() const {

@@ -24,6 +24,19 @@ public:
     /// What the look means in the current skin, or else in the default one; nullptr when it means nothing.
     [[nodiscard]] const RegionAttachment* attachmentOf(std::optional<LookId> look) const;
 
+    /// What the current skin, or else the default one, has for a slot under this key; nullptr when it has
+    /// nothing.
+    [[nodiscard]] const RegionAttachment* getAttachment(std::string_view slotName,
+                                                        std::string_view key) const;
+    /// Lets time pass for the slots, which know for how many seconds they have shown what they show.
+    void update(double seconds) { _time += seconds; }
+    [[nodiscard]] double getAttachmentTime(std::size_t slot) const {
+        return _time - _slots[slot].attachmentTime;
+    }
+    void setAttachmentTime(std::size_t slot, double seconds) {
+        _slots[slot].attachmentTime = _time - seconds;
+    }
+
     /// Mirrors the whole skeleton around its origin; seen after the next `placeBones`.
     void setFlip(bool x, bool y);
     /// Places the bones after their own values have changed.
@@ -56,11 +69,15 @@ public:
     struct Slot {
         SlotColor color;
         const RegionAttachment* attachment = nullptr;
+        double attachmentTime = 0;  // at which it was put on
     };
 
     [[nodiscard]] const SkeletonData& data() const { return *_data; }
+    [[nodiscard]] const std::shared_ptr<const SkeletonData>& getData() const { return _data; }
     [[nodiscard]] const Skin* skin() const { return _skin ? _skin : _data->defaultSkin; }
     [[nodiscard]] std::span<Bone> bones() { return _bones; }
+    /// All others hang on it. nullptr for a skeleton without bones.
+    [[nodiscard]] Bone* getRootBone() { return _bones.empty() ? nullptr : _bones.data(); }
     [[nodiscard]] std::span<Slot> slots() { return _slots; }
     [[nodiscard]] std::span<const Slot> slots() const { return _slots; }
     [[nodiscard]] std::span<const PlacedBone> placedBones() const { return _placed; }
@@ -71,6 +88,7 @@ public:
 private:
     std::shared_ptr<const SkeletonData> _data;
     const Skin* _skin = nullptr;
+    double _time = 0;
     float _sideX = 1, _sideY = 1;  // -1 where mirrored
     std::vector<Bone> _bones;
     std::vector<PlacedBone> _placed;

@@ -1,6 +1,7 @@
 #include "pelk/skeleton/SkeletonReader.h"
 
 #include "pelk/base/Log.h"
+#include "pelk/skeleton/AttachmentLoader.h"
 
 #include <algorithm>
 #include <charconv>
@@ -52,16 +53,6 @@ std::optional<SlotColor> colorIfGiven(const Json& record) {
     return digits ? std::optional(color(*digits)) : std::nullopt;
 }
 
-std::array<RegionAttachment::Point, 4> cornersOf(const RegionAttachment& a) {
-    const float radians = a.rotation * (std::numbers::pi_v<float> / 180);
-    const float cosine = std::cos(radians), sine = std::sin(radians);
-    const auto corner = [&](float sideX, float sideY) {
-        const float x = sideX * a.width / 2 * a.scaleX, y = sideY * a.height / 2 * a.scaleY;
-        return RegionAttachment::Point{a.x + x * cosine - y * sine, a.y + x * sine + y * cosine};
-    };
-    return {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
-}
-
 class Reader {
 public:
     std::shared_ptr<const SkeletonData> read(const Json& file) {
@@ -106,7 +97,8 @@ private:
         slot.color = colorIfGiven(record).value_or(SlotColor{});
         slot.additive =
             readBool(record, "additive").value_or(false) || readText(record, "blend") == "additive";
-        if (const auto key = readText(record, "attachment")) slot.look = lookOf(_data->slots.size(), *key);
+        if (const auto key = readText(record, "attachment"))
+            slot.look = _data->lookOf(_data->slots.size(), *key);
         _data->slots.push_back(std::move(slot));
     }
 
@@ -116,33 +108,26 @@ private:
             const auto slot = _data->findSlot(slotName);
             if (!slot) continue;
             for (const auto& [key, attachment] : attachments.items()) {
-                const LookId look = lookOf(*slot, key);
-                if (look >= skin.attachments.size()) skin.attachments.resize(look + 1);
-                skin.attachments[look] = readAttachment(key, attachment);
+                _data->addAttachment(skin, *slot, key, readAttachment(key, attachment));
             }
         }
         if (name == "default" || !_data->defaultSkin) _data->defaultSkin = &skin;
     }
 
-    const RegionAttachment* readAttachment(const std::string& key, const Json& record) {
+    static RegionAttachment readAttachment(const std::string& key, const Json& record) {
         const std::string name = readText(record, "name").value_or(key);
-        if (const auto type = readText(record, "type").value_or("region"); type != "region") {
-            throw BadSkeleton("Unknown attachment type: " + type + " (" + name + ")");
-        }
-        RegionAttachment& attachment = _data->attachments.emplace_back(RegionAttachment{
-            .name = name,
-            .x = numberOr(record, "x", 0),
-            .y = numberOr(record, "y", 0),
-            .scaleX = numberOr(record, "scaleX", 1),
-            .scaleY = numberOr(record, "scaleY", 1),
-            .rotation = numberOr(record, "rotation", 0),
-            .width = number(record, "width"),
-            .height = number(record, "height"),
-            .color = colorIfGiven(record),
-            .number = _data->attachments.size(),
-        });
-        attachment.corners = cornersOf(attachment);
-        return &attachment;
+        const std::string type = readText(record, "type").value_or(AttachmentLoader::ATTACHMENT_REGION);
+        std::optional<RegionAttachment> attachment = AttachmentLoader().newAttachment(type, name);
+        if (!attachment) throw BadSkeleton("Unknown attachment type: " + type + " (" + name + ")");
+        attachment->x = numberOr(record, "x", 0);
+        attachment->y = numberOr(record, "y", 0);
+        attachment->scaleX = numberOr(record, "scaleX", 1);
+        attachment->scaleY = numberOr(record, "scaleY", 1);
+        attachment->rotation = numberOr(record, "rotation", 0);
+        attachment->width = number(record, "width");
+        attachment->height = number(record, "height");
+        attachment->color = colorIfGiven(record);
+        return *attachment;
     }
 
     void readAnimation(const std::string& name, const Json& record) {
@@ -220,8 +205,8 @@ private:
         LookTimeline timeline{.slot = slot};
         for (const Json& record : records) {
             const auto key = readText(record, "name");
-            timeline.keys.push_back(
-                {nextTime(timeline.keys, record), key ? std::optional(lookOf(slot, *key)) : std::nullopt});
+            timeline.keys.push_back({nextTime(timeline.keys, record),
+                                     key ? std::optional(_data->lookOf(slot, *key)) : std::nullopt});
         }
         if (timeline.keys.empty()) return;
         animation.duration = std::max<double>(animation.duration, timeline.keys.back().time);
@@ -256,12 +241,6 @@ private:
         }
     }
 
-    LookId lookOf(std::size_t slot, const std::string& key) {
-        if (const auto look = _data->findLook(slot, key)) return *look;
-        _data->looks.push_back({slot, key});
-        return _data->looks.size() - 1;
-    }
-
     std::shared_ptr<SkeletonData> _data = std::make_shared<SkeletonData>();
 };
 
@@ -291,7 +270,7 @@ std::shared_ptr<const SkeletonData> scaled(const SkeletonData& drawn, double sca
         attachment.y *= factor;
         attachment.width *= factor;
         attachment.height *= factor;
-        attachment.corners = cornersOf(attachment);
+        attachment.placeCorners();
     }
     for (SkeletonAnimation& animation : data->animations) {
         for (Timeline<2>& translation : animation.translations) {

@@ -81,15 +81,36 @@ bool PELKSkeletonObject::isAtPoint(pelk::Vec2 window, double margin) const {
     return layer && _prop.isShown() && _prop.inside(layer->wndToWorld(window), margin);
 }
 
-bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) {
-    const auto& actions = getCallbacks().touches;
-    if (!actions || !actions->contains(wholeSkeleton) || !isAtPoint(touch->getScreenPosition())) return false;
+bool PELKSkeletonObject::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* /*element*/) {
+    return isAtPoint(touch->getScreenPosition()) && performDefaultAction(touch);
+}
 
-    if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &_prop;
-    const TouchActions& whole = actions->at(wholeSkeleton);
-    const auto action = whole.find(touch->getType());
-    const bool isTap = touch->getType() != Touch::Type::up || touch->startedOn == &_prop;
-    if (isTap && action != whole.end() && action->second) TouchAction(action->second)(touch, element);
+bool PELKSkeletonObject::performDefaultAction(const std::shared_ptr<Touch>& touch) {
+    const RigCallbacks& callbacks = getCallbacks();
+    const bool takesTouches = callbacks.touches && callbacks.touches->contains(wholeSkeleton);
+    const auto actions = callbacks.allActions;
+    if (!actions) return takesTouches;
+
+    const auto keptAlive = callbacks.owner.hold();
+    if (callbacks.owner.hasGone()) return true;
+    const auto call = [&touch](const SkeletonTouches::Callback& action) {
+        if (action) action(touch);
+    };
+    switch (touch->getType()) {
+        case Touch::Type::down:
+            _touchDown = touch;
+            call(actions->touchDown);
+            break;
+        case Touch::Type::up:
+            if (_touchDown.lock() == touch) call(actions->touchUpInside);
+            call(actions->touchUp);
+            break;
+        case Touch::Type::move:
+            call(actions->touchMoved);
+            break;
+        case Touch::Type::cancel:
+            break;
+    }
     return true;
 }
 

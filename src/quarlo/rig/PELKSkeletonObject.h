@@ -43,6 +43,8 @@ public:
 
     /// Only actions for the whole skeleton count.
     bool handleTouch(const std::shared_ptr<Touch>& touch, UIElement* element) override;
+    /// What a touch does that lies on the skeleton. true when it has such actions, whatever they are.
+    bool performDefaultAction(const std::shared_ptr<Touch>& touch);
     [[nodiscard]] bool isAtPoint(pelk::Vec2 window, double margin = 0) const override;
 
     [[nodiscard]] bool isPlaceholder() const override { return _isPlaceholder; }
@@ -53,6 +55,7 @@ protected:
     void holdAt(std::optional<double> seconds) override { _prop.setForcedTime(seconds); }
     void onStart() override;
     void onStop() override { _prop.stop(); }
+    [[nodiscard]] bool loopsBeforeEnd() const override { return true; }
 
 private:
     void build();
@@ -61,6 +64,7 @@ private:
     pelk::SkeletonProp _prop;
     std::string _animation, _skin;
     bool _isPlaceholder = false;
+    std::weak_ptr<Touch> _touchDown;  // the last one that began here
 };
 
 }  // namespace quarlo

@@ -16,10 +16,12 @@ struct RigActionSettings {
     std::string attachment{};
     /// Slots that fade in while it is pressed, that grow, and that shrink.
     std::vector<std::string> alpha{}, expand{}, shrink{};
-    double expandValue = 0.2, shrinkValue = 0.2;
+    /// By how much; 0.2 at first.
+    std::optional<double> expandValue{}, shrinkValue{};
     /// Of the way there and of the way back.
     pelk::Easing inEasing = pelk::ease::quadOut, outEasing = pelk::ease::quadOut;
-    double time = 0.2;
+    /// Seconds that each way takes; 0.2 at first.
+    std::optional<double> time{};
     std::vector<std::string> sounds{};
     std::vector<std::string> pressAnimations{}, releaseAnimations{};
 };

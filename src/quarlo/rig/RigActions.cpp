@@ -24,13 +24,19 @@ std::vector<std::size_t> slotsOf(RigObject& skeleton, const std::vector<std::str
 
 }  // namespace
 
-RigActions::RigActions(RigObject& skeleton, RigActionSettings settings)
-    : _skeleton(skeleton),
-      _settings(std::move(settings)),
-      _fading(slotsOf(skeleton, _settings.alpha)),
-      _growing(slotsOf(skeleton, _settings.expand)),
-      _shrinking(slotsOf(skeleton, _settings.shrink)) {
-    apply();
+RigActions::RigActions(RigObject& skeleton, RigActionSettings settings) : _skeleton(skeleton) {
+    updateConfig(std::move(settings));
+}
+
+void RigActions::updateConfig(RigActionSettings settings) {
+    _settings = std::move(settings);
+    _fading = slotsOf(_skeleton, _settings.alpha);
+    _growing = slotsOf(_skeleton, _settings.expand);
+    _shrinking = slotsOf(_skeleton, _settings.shrink);
+    _expandValue = _settings.expandValue.value_or(_expandValue);
+    _shrinkValue = _settings.shrinkValue.value_or(_shrinkValue);
+    _time = _settings.time.value_or(_time);
+    apply(0);
 }
 
 void RigActions::onTouchEnter(const std::shared_ptr<Touch>& touch) {
@@ -40,7 +46,7 @@ void RigActions::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     moveTo(1, _settings.inEasing, _settings.pressAnimations);
 }
 
-void RigActions::onTouchEnd() {
+void RigActions::onTouchRelease(const std::shared_ptr<Touch>& /*touch*/) {
     if (!_selected) return;
     _selected = false;
     moveTo(0, _settings.outEasing, _settings.releaseAnimations);
@@ -57,25 +63,25 @@ void RigActions::moveTo(double pressed, pelk::Easing easing, const std::vector<s
 void RigActions::update(double seconds) {
     if (!_easing) return;
     _elapsed += seconds;
-    if (_elapsed >= _settings.time) {
+    if (_elapsed >= _time) {
         _pressed = _begin + _change;
         _easing = nullptr;
     } else {
-        _pressed = _easing(_elapsed, _begin, _change, _settings.time);
+        _pressed = _easing(_elapsed, _begin, _change, _time);
     }
-    apply();
+    apply(_pressed);
 }
 
-void RigActions::apply() {
-    const auto opacity = static_cast<float>(_pressed);
+void RigActions::apply(double pressed) {
+    const auto opacity = static_cast<float>(pressed);
     for (const std::size_t slot : _fading) {
         _skeleton.prop().setSlotTint(slot, {opacity, opacity, opacity, opacity});
     }
     for (const std::size_t slot : _growing) {
-        _skeleton.prop().setSlotSize(slot, 1 + _settings.expandValue * _pressed);
+        _skeleton.prop().setSlotSize(slot, 1 + _expandValue * pressed);
     }
     for (const std::size_t slot : _shrinking) {
-        _skeleton.prop().setSlotSize(slot, 1 - _settings.shrinkValue * _pressed);
+        _skeleton.prop().setSlotSize(slot, 1 - _shrinkValue * pressed);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "quarlo/localization/LocalizedString.h"
 #include "quarlo/nui/bits.h"
 #include "quarlo/rig/RigActionSettings.h"
+#include "quarlo/system/ImageProp.h"
 
 #include <map>
 #include <memory>
@@ -30,21 +31,26 @@ struct RigTrack {
 };
 
 struct RigText {
-    LocalizedString string;
+    /// The tag itself when there is none.
+    std::optional<LocalizedString> string{};
     /// Key of the configuration's fonts.
     std::string font = "default";
     std::optional<double> size{};
     pelk::Vec2 scale{1, 1};
     pelk::Vec2 offset{};
     std::shared_ptr<pelk::Shader> shader{};
+    /// Shows how large the box is.
+    bool debug = false;
 };
 
-/// A picture or another skeleton that stands in a slot.
+/// A picture or another skeleton that stands in a slot. A picture's name alone fills the attachment, and so
+/// does a description without a size. Skeletons that name no scale or shader take over those around them.
 struct RigAttachment {
     std::string slot;
     /// Which of the slot's attachments it takes the place of; the first one it shows when empty.
     std::string attachment{};
-    std::variant<std::string, std::shared_ptr<RigSettings>, std::shared_ptr<pelk::Prop>> prop;
+    std::variant<std::string, std::shared_ptr<RigSettings>, std::shared_ptr<pelk::Prop>, ImageDescription>
+        prop;
 };
 
 /// What only skeletons of the extended runtime have.
@@ -65,6 +71,10 @@ struct RigExtras {
     bool lock = false;
     /// Never moves.
     bool noAnim = false;
+    /// Tells nobody when an animation ends.
+    bool noAnimationCallbacks = false;
+    /// Shows how large all text boxes are.
+    bool debug = false;
 };
 
 }  // namespace quarlo

@@ -1,5 +1,6 @@
 #include "quarlo/rig/RigObject.h"
 
+#include "pelk/scene/Painter.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/SkeletonFiles.h"
@@ -22,6 +23,15 @@ std::string fontFileOf(const std::string& key) {
     return font == config().fonts.end() ? "" : font->second;
 }
 
+/// Shows how much room its letters have.
+class FramedTextBox : public pelk::TextBox {
+public:
+    void draw(pelk::Painter& painter) const override {
+        painter.fillRect(getRect(), {0, 0, 0, 0.25F});
+        TextBox::draw(painter);
+    }
+};
+
 }  // namespace
 
 RigObject::RigObject(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSettings> rig)
@@ -34,12 +44,21 @@ RigObject::RigObject(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSett
 RigObject::~RigObject() = default;
 
 void RigObject::init() {
+    _initialized = true;
+    // All of this belongs to the places of the last build.
+    _selected = nullptr;
+    _touchHandlers.clear();
+    _texts.clear();
+    _guests.clear();
+    _actions.clear();
     const auto model = skeletonFiles().load(_rig->file, _rig->atlas, _rig->scale.value_or(1));
     if (!model) return;
     _prop.init(model);
     _prop.setFlip(_rig->flip.x, _rig->flip.y);
     _prop.setLoc(_rig->extras.offset);
-    _prop.setOnComplete([this](std::size_t track, int) { completePass(track); });
+    if (!_rig->extras.noAnimationCallbacks) {
+        _prop.setOnComplete([this](std::size_t track, int passes) { completePass(track, passes); });
+    }
     if (_rig->extras.shader) _prop.setShader(_rig->extras.shader);
     if (!_rig->skin.empty()) (void)_prop.setSkin(_rig->skin);
 
@@ -59,12 +78,14 @@ void RigObject::makeTexts() {
 void RigObject::makeText(std::size_t slot, const pelk::RegionAttachment& attachment) {
     const TextSlot look = *TextSlot::ofProp(_prop.getModel()->data()->slots[slot].name);
     const auto given = _rig->extras.tags.find(look.tag);
-    const RigText text = given == _rig->extras.tags.end() ? RigText{.string = look.tag} : given->second;
+    const RigText text = given == _rig->extras.tags.end() ? RigText{} : given->second;
     const double scale = _rig->scale.value_or(1);
-    const double size = text.size.value_or(look.size.value_or(defaultFontSize)) * scale;
+    const std::optional<double> chosenSize = text.size ? text.size : look.size;
+    const double size = chosenSize ? *chosenSize * scale : defaultFontSize;
     const std::string fontFile = fontFileOf(text.font);
 
-    const auto box = std::make_shared<pelk::TextBox>();
+    const bool isFramed = text.debug || _rig->extras.debug;
+    const auto box = isFramed ? std::make_shared<FramedTextBox>() : std::make_shared<pelk::TextBox>();
     box->setFont(fontFactory().getFont(fontFile, size));
     box->setTextSize(size);
     // The slot's frame grows upwards, and already has the attachment's own scale.
@@ -76,11 +97,16 @@ void RigObject::makeText(std::size_t slot, const pelk::RegionAttachment& attachm
     if (look.lineSpacing) box->setLineSpacing(*look.lineSpacing * scale);
     if (look.shadow) {
         box->setupShadow(fontFactory().getFont(fontFile, size, look.shadow->stroke * scale),
-                         look.shadow->color, look.shadow->offset * scale);
+                         look.shadow->color,
+                         pelk::Vec2{look.shadow->offset.x, -look.shadow->offset.y} * scale);
     }
     box->setLoc(text.offset);
     box->setColorInheritance(true);
-    box->setString(text.string.get());
+    // Another skin brings another box for what was written there.
+    const auto former = _texts.find(look.tag);
+    box->setString(former != _texts.end() ? former->second->getString()
+                   : text.string          ? text.string->get()
+                                          : look.tag);
     box->setShader(text.shader ? text.shader : _prop.getShader());
     _texts[look.tag] = box;
     stand(box, _prop.placeOf(slot, attachment));
@@ -110,13 +136,29 @@ void RigObject::setAttachment(const RigAttachment& attachment) {
 std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment, pelk::Size size) const {
     if (const auto* prop = std::get_if<std::shared_ptr<pelk::Prop>>(&attachment.prop)) return *prop;
     if (const auto* settings = std::get_if<std::shared_ptr<RigSettings>>(&attachment.prop)) {
-        const auto nested = std::make_shared<RigObject>(nullptr, *settings);
+        if ((*settings)->runtime == RigRuntime::native) {
+            logger.warn("Rig runtime not marked", "extended", "in attachment. Please fix");
+        }
+        const auto adapted = std::make_shared<RigSettings>(**settings);
+        if (!adapted->scale) adapted->scale = _rig->scale;
+        if (!adapted->extras.shader) adapted->extras.shader = _rig->extras.shader;
+        const auto nested = std::make_shared<RigObject>(nullptr, adapted);
         nested->start();
         return {nested, &nested->prop()};
     }
-    const auto deck = deckService().deckForImage(std::get<std::string>(attachment.prop));
-    deck->setRect(pelk::Rect::centered(size));
-    return std::make_shared<pelk::Prop>(deck);
+    const auto prop = std::make_shared<pelk::Prop>();
+    if (const auto* described = std::get_if<ImageDescription>(&attachment.prop)) {
+        ImageDescription image = *described;
+        if (image.size == pelk::Size{}) {
+            image.size = size;
+        } else if (image.scale == 1) {
+            image.scale = _rig->scale.value_or(1);
+        }
+        showImage(*prop, image);
+    } else {
+        showImage(*prop, {.textures = {std::get<std::string>(attachment.prop)}, .size = size});
+    }
+    return prop;
 }
 
 pelk::Prop* RigObject::getAttachmentProp(const std::string& slot, const std::string& attachment) {
@@ -136,11 +178,12 @@ RigObject::Place* RigObject::findPlace(const std::string& slotName, const std::s
 void RigObject::show(std::shared_ptr<pelk::Layer> layer) {
     if (layer) _layer = std::move(layer);
     if (!_layer) return logger.debug("Trying to show rig with no layer.");
+    if (!_initialized) init();
     _layer->insert(_prop);
-    _hiding = false;
+    _hiding = _destroyPending = false;
     if (!_rig->extras.defaultShow) return;
-    setAnimation("show", Playing::once, [this] {
-        setAnimation("idle");
+    setAnimation("show", Playing::once, [](RigObject& shown, std::size_t, int) {
+        shown.setAnimation("idle");
         return false;
     });
 }
@@ -148,11 +191,27 @@ void RigObject::show(std::shared_ptr<pelk::Layer> layer) {
 void RigObject::hide() {
     if (!_rig->extras.defaultHide) return leaveLayer();
     _hiding = true;
-    setAnimation("hide", Playing::once, [this] {
+    setAnimation("hide", Playing::once, [](RigObject& hidden, std::size_t, int) {
         // Somebody may have shown it again meanwhile.
-        if (std::exchange(_hiding, false)) leaveLayer();
+        if (!std::exchange(hidden._hiding, false)) return false;
+        hidden.leaveLayer();
+        if (std::exchange(hidden._destroyPending, false)) hidden.end();
         return false;
     });
+}
+
+void RigObject::destroy() {
+    hide();
+    if (_hiding) {
+        _destroyPending = true;
+    } else {
+        end();
+    }
+}
+
+void RigObject::end() {
+    _prop.stop();
+    _initialized = false;
 }
 
 void RigObject::leaveLayer() {
@@ -177,11 +236,13 @@ void RigObject::setAnimation(const std::string& name, Playing playing, PassCallb
         (void)_prop.setAnimation(named == _rig->animations.end() ? name : named->second, playing, track);
         return;
     }
+    const bool isOne = several->second.size() == 1;
     for (std::size_t i = 0; i < several->second.size(); ++i) {
         const RigTrack& part = several->second[i];
-        (void)_prop.setAnimation(part.animation, playing, i);
-        if (part.start) _prop.setStartTime(*part.start, i);
-        if (part.force) _prop.setForcedTime(*part.force, i);
+        const std::size_t own = isOne ? track : i;
+        (void)_prop.setAnimation(part.animation, playing, own);
+        if (part.start) _prop.setStartTime(*part.start, own);
+        if (part.force) _prop.setForcedTime(*part.force, own);
         if (part.setup) _prop.setToBindPose();
     }
 }
@@ -190,14 +251,14 @@ bool RigObject::hasAnimation(const std::string& name) const {
     return _rig->animations.contains(name) || _rig->extras.tracks.contains(name) || _prop.hasAnimation(name);
 }
 
-void RigObject::completePass(std::size_t track) {
+void RigObject::completePass(std::size_t track, int passes) {
     const auto found = _onPass.find(track);
     if (found == _onPass.end()) return;
     // Taken out while it runs, since it may set another one in its place.
     PassCallback callback = std::move(found->second);
     _onPass.erase(found);
     const std::weak_ptr<void> alive = _alive;
-    if (callback() && !alive.expired()) _onPass.try_emplace(track, std::move(callback));
+    if (callback(*this, track, passes) && !alive.expired()) _onPass.try_emplace(track, std::move(callback));
 }
 
 void RigObject::setSkin(const std::string& name) {
@@ -219,8 +280,8 @@ void RigObject::setSkin(const std::string& name) {
 }
 
 void RigObject::setString(const std::string& tag, const LocalizedString& text) {
-    _rig->extras.tags[tag].string = text;
-    if (const auto box = _texts.find(tag); box != _texts.end()) box->second->setString(text.get());
+    if (const auto box = _texts.find(tag); box != _texts.end()) return box->second->setString(text.get());
+    _rig->extras.tags[tag] = RigText{.string = text};
 }
 
 void RigObject::setShader(std::shared_ptr<pelk::Shader> shader) {
@@ -257,10 +318,13 @@ void RigObject::clearTouch(const std::string& slot, const std::string& attachmen
     });
 }
 
-bool RigObject::holds(const Place& place, const std::shared_ptr<Touch>& touch) const {
-    if (!_layer) return false;
+bool RigObject::holds(const Place& place, pelk::Vec2 world) const {
     _prop.forceUpdate();
-    return pelk::Rect::centered(place.size).contains(place.worldToModel(touch->getWorldPosition(*_layer)));
+    return pelk::Rect::centered(place.size).contains(place.worldToModel(world));
+}
+
+bool RigObject::holds(const Place& place, const std::shared_ptr<Touch>& touch) const {
+    return _layer && holds(place, touch->getWorldPosition(*_layer));
 }
 
 bool RigObject::isTouched(const std::string& slot, const std::string& attachment,
@@ -280,41 +344,49 @@ bool RigObject::callHandlers(const Place* place, Touch::Type type, const std::sh
     return taken;
 }
 
-template <class Feedback>
-bool RigObject::answer(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch,
-                       Feedback feedback) {
+bool RigObject::answer(const std::vector<Place*>& places, Touch::Type type,
+                       const std::shared_ptr<Touch>& touch, Feedback feedback) {
     const std::weak_ptr<void> alive = _alive;
-    const bool taken = place && callHandlers(place, type, touch);
-    if (alive.expired() || _locked) return taken;
-    for (RigActions& action : _actions) feedback(action);
+    bool taken = false;
+    for (const Place* place : places) {
+        taken |= callHandlers(place, type, touch);
+        if (alive.expired()) return taken;
+    }
+    if (_locked) return taken;
+    for (RigActions& action : _actions) (action.*feedback)(touch);
     return taken;
 }
 
 bool RigObject::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
-    _selected = nullptr;
+    std::vector<Place*> touched;
     for (const auto& handler : _touchHandlers) {
-        if (handler->type == Touch::Type::down && holds(*handler->place, touch)) _selected = handler->place;
+        if (handler->type != Touch::Type::down || std::ranges::count(touched, handler->place) > 0) continue;
+        if (holds(*handler->place, touch)) touched.push_back(handler->place);
     }
-    return answer(_selected, Touch::Type::down, touch,
-                  [&touch](RigActions& action) { action.onTouchEnter(touch); });
+    _selected = touched.empty() ? nullptr : touched.back();
+    return answer(touched, Touch::Type::down, touch, &RigActions::onTouchEnter);
 }
 
 bool RigObject::onTouchMove(const std::shared_ptr<Touch>& touch) {
-    return _selected && callHandlers(_selected, Touch::Type::move, touch);
+    return answer({_selected}, Touch::Type::move, touch, &RigActions::onTouchMove);
 }
 
 bool RigObject::onTouchCancel(const std::shared_ptr<Touch>& touch) {
-    return answer(std::exchange(_selected, nullptr), Touch::Type::cancel, touch,
-                  [](RigActions& action) { action.onTouchEnd(); });
+    return answer({std::exchange(_selected, nullptr)}, Touch::Type::cancel, touch,
+                  &RigActions::onTouchCancel);
 }
 
 bool RigObject::onTouchRelease(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
-    const Place* place = std::exchange(_selected, nullptr);
+    Place* place = std::exchange(_selected, nullptr);
     const bool isTap = place && !_locked && holds(*place, touch);
-    return answer(place, isTap ? Touch::Type::up : Touch::Type::cancel, touch,
-                  [](RigActions& action) { action.onTouchEnd(); });
+    return answer({place}, isTap ? Touch::Type::up : Touch::Type::cancel, touch, &RigActions::onTouchRelease);
+}
+
+bool RigObject::handleTouch(const std::shared_ptr<Touch>& /*touch*/) {
+    logger.todo("handle touches properly for rigobjects not in UI");
+    return false;
 }
 
 }  // namespace quarlo

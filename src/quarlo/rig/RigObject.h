@@ -45,13 +45,15 @@ public:
     void lock(bool locked) { _locked = locked; }
 
     /// Called at the end of each pass for as long as it answers true.
-    using PassCallback = std::function<bool()>;
-    /// By the settings' name, or the file's own. Tracks count from 0; settings with several use one for each.
+    using PassCallback = std::function<bool(RigObject& skeleton, std::size_t track, int passes)>;
+    /// By the settings' name, or the file's own. Tracks count from 0; settings with several animations use
+    /// one for each, whatever `track` says.
     void setAnimation(const std::string& name, Playing playing = Playing::inLoop, PassCallback onPass = {},
                       std::size_t track = 0);
     [[nodiscard]] bool hasAnimation(const std::string& name) const override;
 
     void setSkin(const std::string& name) override;
+    /// Of this skeleton alone; before there is such a text, of all that will be made from the same settings.
     void setString(const std::string& tag, const LocalizedString& text) override;
     void setShader(std::shared_ptr<pelk::Shader> shader) override;
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
@@ -79,8 +81,20 @@ public:
     [[nodiscard]] bool isTouched(const std::string& slot, const std::string& attachment,
                                  const std::shared_ptr<Touch>& touch);
 
-private:
     using Place = pelk::SkeletonProp::Place;
+    /// Where one of the slot's attachments is; the one it shows now when no name is given. nullptr when it
+    /// has none.
+    [[nodiscard]] Place* findPlace(const std::string& slot, const std::string& attachment = {});
+    /// Whether the point of the layer's world lies on it.
+    [[nodiscard]] bool holds(const Place& place, pelk::Vec2 world) const;
+    /// Everything is drawn by the main prop.
+    [[nodiscard]] std::vector<pelk::Prop*> getExtraProps() const { return {}; }
+    /// Only panels bring touches to these skeletons.
+    bool handleTouch(const std::shared_ptr<Touch>& touch);
+    /// Hides it, and ends its animations once it is gone. `show` builds it anew from its settings.
+    void destroy();
+
+private:
     struct TouchHandler {
         Place* place;
         Touch::Type type;
@@ -93,19 +107,21 @@ private:
     [[nodiscard]] std::shared_ptr<pelk::Prop> makeGuest(const RigAttachment& attachment,
                                                         pelk::Size size) const;
     void stand(const std::shared_ptr<pelk::Prop>& prop, Place& place);
-    void completePass(std::size_t track);
+    void completePass(std::size_t track, int passes);
     void leaveLayer();
-    [[nodiscard]] Place* findPlace(const std::string& slot, const std::string& attachment);
+    void end();
     [[nodiscard]] bool holds(const Place& place, const std::shared_ptr<Touch>& touch) const;
     bool callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch);
+    using Feedback = void (RigActions::*)(const std::shared_ptr<Touch>&);
     /// Calls the handlers, then lets the buttons feel the finger.
-    template <class Feedback>
-    bool answer(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch, Feedback feedback);
+    bool answer(const std::vector<Place*>& places, Touch::Type type, const std::shared_ptr<Touch>& touch,
+                Feedback feedback);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<RigSettings> _rig;
     bool _locked = false;
-    bool _hiding = false;
+    bool _hiding = false, _destroyPending = false;
+    bool _initialized = false;
     std::map<std::size_t, PassCallback> _onPass;
     std::map<std::string, std::shared_ptr<pelk::TextBox>> _texts;
     std::map<Place*, std::shared_ptr<pelk::Prop>> _guests;  // texts among them

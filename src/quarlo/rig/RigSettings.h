@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -86,6 +87,10 @@ struct RigSettings {
     double fps = 0;
     /// Animations that stand still at a time.
     std::map<std::string, double> forceTime{};
+    /// Slots that show a picture although their name is that of a text.
+    std::set<std::string> ignoreText{};
+    /// Draws the bones on top, for whoever looks for a mistake.
+    bool debugBones = false;
 
     // Native runtime.
 

@@ -21,8 +21,15 @@ ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, R
     : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)) {
     const auto data = skeletonFiles().load(getRig()->file, getScale());
     if (!data) return;
-    _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), getScale());
-    _state.emplace(data);
+    _skeleton = skeletonFiles().dequeueSkeleton(Skeleton::cacheKeyOf(getRig()->file, getScale()));
+    if (_skeleton) {
+        _skeleton->reuse(_layer, getRig());
+    } else {
+        _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), getScale());
+    }
+    // A pooled one may have been made before the file was last read.
+    _state.emplace(_skeleton->getPose().getData());
+    _state->setCachePerSecond(getRig()->fps);
     _touches = std::make_unique<SlotTouches>(*_skeleton, getRig(), this->getCallbacks().touches);
     for (const auto& [tag, text] : getRig()->strings) followLanguage(tag, text);
     setPriority(this->getDescription().depth.value_or(getRig()->priority.value_or(0)));
@@ -95,6 +102,13 @@ void ScriptSkeletonObject::step(double seconds) {
     // The callbacks may have chosen another one, which has only begun.
     const pelk::SkeletonAnimation* current = _state->current();
     if (!_state->isLooping() && current && _state->time() > current->duration) completeAnimation();
+}
+
+std::vector<pelk::Prop*> ScriptSkeletonObject::getExtraProps() const {
+    std::vector<pelk::Prop*> props;
+    if (!_skeleton) return props;
+    for (const auto& prop : _skeleton->getProps()) props.push_back(&prop->prop());
+    return props;
 }
 
 void ScriptSkeletonObject::setPriority(double priority, double step) {

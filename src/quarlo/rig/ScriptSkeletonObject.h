@@ -32,6 +32,7 @@ public:
     void setCulling(bool cull);
 
     [[nodiscard]] pelk::Prop& getMainProp() override { return _skeleton ? _skeleton->root() : _nothing; }
+    [[nodiscard]] std::vector<pelk::Prop*> getExtraProps() const override;
     void setPriority(double priority, double step = 2) override;
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
     void setFlip(bool x, bool y) override;

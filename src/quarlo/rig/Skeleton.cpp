@@ -1,9 +1,11 @@
 #include "quarlo/rig/Skeleton.h"
 
 #include "quarlo/log/Logger.h"
+#include "quarlo/rig/Graphics.h"
 #include "quarlo/rig/RigSettings.h"
 
 #include <algorithm>
+#include <sstream>
 #include <utility>
 
 namespace quarlo {
@@ -12,6 +14,15 @@ namespace {
 constinit const Logger logger(Skeleton::kClassName);
 
 }  // namespace
+
+/// A line along the bone and a joint where it begins.
+struct Skeleton::DrawnBone {
+    DrawnBone(double length, pelk::Layer* layer) : line(length, 1, layer), joint(6, 6, layer) {
+        line.setPenColor({1, 0, 0, 1}).drawLine({0, 0}, {length, 1});
+        joint.setPenColor({0, 1, 0, 1}).fillCircle();
+    }
+    Graphics line, joint;
+};
 
 Skeleton::Skeleton(std::shared_ptr<const pelk::SkeletonData> data, std::shared_ptr<pelk::Layer> layer,
                    std::shared_ptr<RigSettings> rig, double scale)
@@ -25,7 +36,7 @@ Skeleton::Skeleton(std::shared_ptr<const pelk::SkeletonData> data, std::shared_p
 
 Skeleton::~Skeleton() = default;
 
-void Skeleton::update() {
+void Skeleton::update(double seconds) {
     _pose.placeBones();
     // What leaves the screen keeps its props; new ones wait until it is back.
     if (!_isInLayer) return;
@@ -35,8 +46,28 @@ void Skeleton::update() {
         if (_shown[slot] && _shown[slot] != prop) _shown[slot]->prop().setVisible(false);
         _shown[slot] = prop;
         if (!prop) continue;
-        prop->follow(_pose);
+        prop->follow(_pose, seconds);
         prop->rank(_priority + _step * static_cast<double>(slot + 1), _step);
+    }
+    if (_rig->debugBones && _layer) drawBones();
+}
+
+void Skeleton::drawBones() {
+    const auto& bones = _pose.data().bones;
+    for (std::size_t i = _drawnBones.size(); i < bones.size(); ++i) {
+        _drawnBones.push_back(std::make_unique<DrawnBone>(bones[i].length, _layer.get()));
+        for (pelk::Prop* prop : {&_drawnBones[i]->line.prop, &_drawnBones[i]->joint.prop}) {
+            prop->setParent(&_root);
+            prop->setPriority(_priority + _step * static_cast<double>(_shown.size() + 1));
+        }
+    }
+    for (std::size_t i = 0; i < bones.size(); ++i) {
+        const pelk::SkeletonPose::PlacedBone& bone = _pose.placedBones()[i];
+        pelk::Prop& line = _drawnBones[i]->line.prop;
+        line.setLoc(bone.x, bone.y);
+        line.setRot(bone.rotation);
+        line.setScl({bone.scaleX < 0 ? -1.0 : 1.0, 1});
+        _drawnBones[i]->joint.prop.setLoc(bone.x - 3, bone.y - 3);
     }
 }
 
@@ -77,6 +108,7 @@ void Skeleton::removeProp(const pelk::RegionAttachment& attachment) {
 void Skeleton::removeFromLayer() {
     if (!_layer) return;
     _isInLayer = false;
+    _drawnBones.clear();
     for (const auto& prop : _props) prop->leaveLayer();
     _layer->remove(_root);
 }
@@ -157,6 +189,23 @@ std::vector<SlotProp*> Skeleton::propsAtPoint(pelk::Vec2 window, double margin) 
         if (prop->prop().isShown() && prop->prop().inside(world, margin)) found.push_back(prop.get());
     }
     return found;
+}
+
+std::string Skeleton::cacheKeyOf(const std::string& file, double scale) {
+    std::ostringstream key;
+    key << file << '-' << scale;
+    return key.str();
+}
+
+std::string Skeleton::getCacheKey() const { return cacheKeyOf(_rig->file, _scale); }
+
+void Skeleton::reuse(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSettings> rig) {
+    removeFromLayer();
+    _rig = std::move(rig);
+    _pose.setToBindPose();
+    _pose.setFlip(_rig->flip.x, _rig->flip.y);
+    if (!_rig->skin.empty()) setSkin(_rig->skin);
+    addToLayer(std::move(layer));
 }
 
 }  // namespace quarlo

@@ -25,8 +25,8 @@ public:
              std::shared_ptr<RigSettings> rig, double scale);
     ~Skeleton();
 
-    /// Shows the pose as it is now.
-    void update();
+    /// Shows the pose as it is now; or goes there from the one that is shown.
+    void update(double seconds = 0);
     /// What animations change.
     [[nodiscard]] pelk::SkeletonPose& getPose() { return _pose; }
     [[nodiscard]] const pelk::SkeletonPose& getPose() const { return _pose; }
@@ -57,7 +57,14 @@ public:
     /// Those under a point of the window, or that near, the first made first.
     [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window, double margin = 0) const;
 
+    /// Skeletons with the same one are interchangeable.
+    [[nodiscard]] static std::string cacheKeyOf(const std::string& file, double scale);
+    [[nodiscard]] std::string getCacheKey() const;
+    /// Starts anew on another layer, with what it showed before. The settings count for what it hasn't.
+    void reuse(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<RigSettings> rig);
+
 private:
+    void drawBones();
     SlotProp& propFor(std::size_t slot, const pelk::RegionAttachment& attachment);
     SlotProp& makeProp(std::size_t slot, const pelk::RegionAttachment& attachment);
     void linkMasks(SlotProp& added);
@@ -76,6 +83,8 @@ private:
     std::vector<std::unique_ptr<SlotProp>> _props;
     std::vector<SlotProp*> _byAttachment;  // by the attachments' numbers
     std::vector<SlotProp*> _shown;         // by slot
+    struct DrawnBone;
+    std::vector<std::unique_ptr<DrawnBone>> _drawnBones;
 };
 
 }  // namespace quarlo

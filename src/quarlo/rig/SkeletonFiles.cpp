@@ -5,6 +5,7 @@
 #include "pelk/skeleton/SkeletonReader.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/rig/Skeleton.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/tools/BundlePaths.h"
 
@@ -48,7 +49,33 @@ SkeletonFiles::SkeletonFiles() {
     });
 }
 
+SkeletonFiles::~SkeletonFiles() = default;
+
+void SkeletonFiles::queueSkeleton(std::unique_ptr<Skeleton> skeleton) {
+    if (!skeleton) return;
+    skeleton->removeFromLayer();
+    _pool[skeleton->getCacheKey()].push_back(std::move(skeleton));
+}
+
+std::unique_ptr<Skeleton> SkeletonFiles::dequeueSkeleton(const std::string& key) {
+    const auto waiting = _pool.find(key);
+    if (waiting == _pool.end()) return nullptr;
+    auto skeleton = std::move(waiting->second.front());
+    waiting->second.pop_front();
+    if (waiting->second.empty()) _pool.erase(waiting);
+    return skeleton;
+}
+
+void SkeletonFiles::purgeSkeletonPool(const std::optional<std::string>& key) {
+    if (key) {
+        _pool.erase(*key);
+    } else {
+        _pool.clear();
+    }
+}
+
 void SkeletonFiles::dropUnused() {
+    purgeSkeletonPool();
     std::erase_if(_models, [](const auto& entry) { return entry.second.expired(); });
     std::erase_if(_data, [](const auto& entry) { return entry.second.use_count() == 1; });
 }

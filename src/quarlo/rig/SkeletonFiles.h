@@ -3,13 +3,17 @@
 #include "pelk/base/WhileAlive.h"
 #include "pelk/skeleton/SkeletonModel.h"
 
+#include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
 namespace quarlo {
+
+class Skeleton;
 
 /// The skeletons of the bundle by their names. Each file is read once, and again after `freeMemory` found
 /// that nobody used it.
@@ -18,6 +22,7 @@ public:
     static constexpr const char* kClassName = "quarlo.rig.SkeletonFiles";
 
     SkeletonFiles();
+    ~SkeletonFiles();
 
     /// Reads all skeletons in these folders of the bundle and below beside the game, so that no frame waits
     /// for one. They stay until the device runs short of memory.
@@ -38,6 +43,14 @@ public:
     void setPlaceholder(Placeholder placeholder) { _placeholder = std::move(placeholder); }
     [[nodiscard]] const Placeholder& getPlaceholder() const { return _placeholder; }
 
+    // Skeletons of screens that nobody shows now. The next one with the same key is taken from here.
+
+    void queueSkeleton(std::unique_ptr<Skeleton> skeleton);
+    /// The one that has waited longest; nullptr when there is none.
+    [[nodiscard]] std::unique_ptr<Skeleton> dequeueSkeleton(const std::string& key);
+    /// Of one key, or of all.
+    void purgeSkeletonPool(const std::optional<std::string>& key = {});
+
 private:
     void dropUnused();
     [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> asDrawn(const std::string& path) const;
@@ -55,6 +68,7 @@ private:
     /// Textures may go when nobody shows them.
     std::map<Key, std::weak_ptr<const pelk::SkeletonModel>> _models;
     Placeholder _placeholder;
+    std::map<std::string, std::deque<std::unique_ptr<Skeleton>>> _pool;
     pelk::WhileAlive _whileAlive;
 };
 

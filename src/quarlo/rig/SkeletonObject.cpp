@@ -99,9 +99,14 @@ void SkeletonObject::completeAnimation() {
     if (_looping || !_onEnd) return;
     const auto keptAlive = _callbacks.owner.hold();
     if (_callbacks.owner.hasGone()) return destroy();
+    const auto onEnd = std::exchange(_onEnd, nullptr);
+    if (loopsBeforeEnd()) {
+        if (!_lastLoop.empty()) switchAnimation(std::string(_lastLoop), Playing::inLoop);
+        return onEnd();
+    }
     _assigned = false;
     const std::weak_ptr<void> alive = _alive;
-    std::exchange(_onEnd, nullptr)();
+    onEnd();
     // The callback may have chosen another animation, or ended this skeleton.
     if (alive.expired() || _assigned || _lastLoop.empty()) return;
     switchAnimation(std::string(_lastLoop), Playing::inLoop);

@@ -30,6 +30,8 @@ struct RigCallbacks {
     std::shared_ptr<const AnimationCallbacks> animations{};
     /// When he has gone nothing is called any more, and the skeleton goes at the end of its animation.
     Owner owner{};
+    /// Native runtime: its touches, when `touches` has an entry for the whole skeleton or this is given.
+    std::shared_ptr<const SkeletonTouches> allActions{};
 };
 
 /// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
@@ -91,6 +93,13 @@ public:
     virtual void setToBindPose() = 0;
     /// More textures for the shader, in the units behind that of the skeleton's own pictures.
     virtual void setTextureUnits(std::vector<std::shared_ptr<pelk::TextureSource>> /*textures*/) {}
+    // The main prop's own place, without the offset, and what it hangs on.
+    void setLoc(pelk::Vec2 place) { getMainProp().setLoc(place); }
+    [[nodiscard]] pelk::Vec2 getLoc() { return getMainProp().getLoc(); }
+    void setParent(pelk::Node* parent) { getMainProp().setParent(parent); }
+    [[nodiscard]] pelk::Node* getParent() { return getMainProp().getParent(); }
+    /// What stands in the layer beside the main prop.
+    [[nodiscard]] virtual std::vector<pelk::Prop*> getExtraProps() const { return {}; }
     /// Hidden ones keep their layer.
     void setVisible(bool visible) { getMainProp().setVisible(visible); }
     [[nodiscard]] bool isVisible() { return getMainProp().getVisible(); }
@@ -169,6 +178,9 @@ protected:
 
     /// After a single pass has ended.
     void completeAnimation();
+    /// Whether the last loop already plays again when the end of a single pass is told. Else whoever hears of
+    /// the end may choose what follows.
+    [[nodiscard]] virtual bool loopsBeforeEnd() const { return false; }
     /// After time has passed in the current animation.
     void checkTimedCallbacks(const std::string& fileAnimation, double seconds);
 

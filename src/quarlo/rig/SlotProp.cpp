@@ -3,6 +3,7 @@
 #include "pelk/scene/Layer.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/rig/MaskShader.h"
 #include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/TextSlot.h"
 #include "quarlo/system/DeckService.h"
@@ -33,13 +34,6 @@ std::string fontFileOf(const RigSettings& rig, const std::string& tag) {
 
 double awayFromZero(double value) { return value < 0 ? std::floor(value) : std::ceil(value); }
 
-// Moving a node touches everything below it, so what stands still is left alone.
-void moveTo(pelk::Node& node, pelk::Vec2 loc, double rotation, pelk::Vec2 scale) {
-    if (node.getLoc() != loc) node.setLoc(loc);
-    if (node.getRot() != rotation) node.setRot(rotation);
-    if (node.getScl() != scale) node.setScl(scale);
-}
-
 /// Outlines are drawn around letters of the base size and grow with them; this is their strength on the
 /// drawings.
 constexpr double strokeScale = 0.5;
@@ -50,6 +44,19 @@ void placeShadow(SlotTextBox& box, const TextSlotShadow& shadow, const std::stri
     box.setupShadow(fontFactory().getFont(fontFile, textBaseSize, shadow.stroke * strokeScale), shadow.color,
                     offset);
 }
+
+/// Tells its shader where the mask is now, whatever has moved since the skeleton took its pose.
+class MaskedProp : public pelk::Prop {
+public:
+    MaskedProp() { this->setShader(mask.getShader()); }
+
+    void draw(pelk::Painter& painter) const override {
+        if (getLayer()) mask.update(*getLayer());
+        Prop::draw(painter);
+    }
+
+    mutable MaskShader mask;
+};
 
 }  // namespace
 
@@ -62,7 +69,7 @@ SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk:
     _place.setParent(&_bone);
     _upright.setParent(&_place);
     _upright.setScl({1, -1});
-    if (TextSlot::ofScreen(_slotName)) {
+    if (TextSlot::ofScreen(_slotName) && !rig.ignoreText.contains(_slotName)) {
         makeText(rig, scale);
     } else {
         makePicture(rig, layer);
@@ -156,6 +163,9 @@ void SlotProp::makePicture(const RigSettings& rig, const std::shared_ptr<pelk::L
         showDeck(deckService().deckForMultiImage(combined->images));
         _prop->setShader(combined->shader);
     } else if (const auto* masked = std::get_if<MaskedBy>(&picture)) {
+        const auto prop = std::make_shared<MaskedProp>();
+        _mask = &prop->mask;
+        _prop = prop;
         showDeck(deckService().deckForImage(_attachment.name + ".png"));
         _maskName = masked->slot;
     }
@@ -169,17 +179,31 @@ void SlotProp::showDeck(const std::shared_ptr<pelk::QuadDeck>& deck) {
 
 void SlotProp::setRoot(pelk::Node& root) { _bone.setParent(&root); }
 
-void SlotProp::follow(const pelk::SkeletonPose& pose) {
+void SlotProp::moveTo(pelk::Node& node, pelk::Vec2 loc, double rotation, pelk::Vec2 scale, double seconds) {
+    // Moving a node touches everything below it, so what stands still is left alone.
+    if (node.getRot() != rotation) node.setRot(rotation);
+    if (seconds > 0) {
+        _onTheWay.push_back(node.seekLoc(loc, seconds, pelk::ease::linear));
+        _onTheWay.push_back(node.seekScl(scale, seconds, pelk::ease::linear));
+        return;
+    }
+    if (node.getLoc() != loc) node.setLoc(loc);
+    if (node.getScl() != scale) node.setScl(scale);
+}
+
+void SlotProp::follow(const pelk::SkeletonPose& pose, double seconds) {
+    for (pelk::Move& move : _onTheWay) move.stop();
+    _onTheWay.clear();
     const pelk::SkeletonPose::PlacedBone& bone = pose.boneOf(_slot);
-    moveTo(_bone, {bone.x, bone.y}, bone.rotation, {bone.scaleX, -bone.scaleY});
+    moveTo(_bone, {bone.x, bone.y}, bone.rotation, {bone.scaleX, -bone.scaleY}, seconds);
     moveTo(_place, {_attachment.x, -_attachment.y}, -_attachment.rotation,
-           {_attachment.scaleX, _attachment.scaleY});
+           {_attachment.scaleX, _attachment.scaleY}, seconds);
     // Guests come with a place of their own, which means nothing here.
     if (_guest) {
         const pelk::Vec2 middle = _guest->middleInSlot(), scale = _prop->getScl();
-        moveTo(*_prop, {-middle.x * scale.x, -middle.y * scale.y}, 0, scale);
+        moveTo(*_prop, {-middle.x * scale.x, -middle.y * scale.y}, 0, scale, 0);
     } else if (!_textBox) {
-        moveTo(*_prop, {}, 0, _prop->getScl());
+        moveTo(*_prop, {}, 0, _prop->getScl(), 0);
     }
 
     if (_colored == Colored::fadingBack && !_glowing.isBusy()) setColor(std::nullopt);
@@ -188,25 +212,23 @@ void SlotProp::follow(const pelk::SkeletonPose& pose) {
     const pelk::SlotColor color = pose.slots()[_slot].color;
     const pelk::Color rgb = _slotRgb.value_or(pelk::Color{color.r, color.g, color.b});
     _prop->setVisible(color.a > 0);
-    _place.setColor(rgb * pelk::Color{color.a, color.a, color.a, color.a});
+    const pelk::Color shown = rgb * pelk::Color{color.a, color.a, color.a, color.a};
+    if (seconds > 0) {
+        _onTheWay.push_back(_place.seekColor(shown, seconds, pelk::ease::linear));
+    } else {
+        _place.setColor(shown);
+    }
 }
 
 void SlotProp::setMask(SlotProp& mask) {
-    const double width = mask._attachment.width, height = mask._attachment.height;
-    const auto outer = _mask ? _mask->getOuter() : _prop->getScissorRect();
-    _mask = std::make_shared<pelk::ScissorRect>(pelk::Rect::centered({width, height}));
-    _mask->setTransformParent(&mask._place);
-    _mask->setOuter(outer);
-    _prop->setScissorRect(_mask);
+    if (!_mask) return;
+    _mask->getSizeColor() = {mask._attachment.width, mask._attachment.height, 1, 1};
+    _mask->linkProp(&mask._place);
 }
 
 void SlotProp::setScissorRect(const std::shared_ptr<pelk::ScissorRect>& rect) {
-    if (_mask) {
-        _mask->setOuter(rect);
-    } else {
-        _prop->setScissorRect(rect);
-        if (_guest) _guest->clipInSlot(rect);
-    }
+    _prop->setScissorRect(rect);
+    if (_guest) _guest->clipInSlot(rect);
 }
 
 void SlotProp::setColor(std::optional<pelk::Color> color) {

@@ -9,9 +9,11 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace quarlo {
 
+class MaskShader;
 class SlotGuest;
 struct RigSettings;
 
@@ -38,8 +40,8 @@ public:
     void leaveLayer();
     /// Draw priority; the next slot comes `room` above.
     void rank(double priority, double room);
-    /// Takes place, colour and visibility from the slot.
-    void follow(const pelk::SkeletonPose& pose);
+    /// Takes place, colour and visibility from the slot, at once or over a time.
+    void follow(const pelk::SkeletonPose& pose, double seconds = 0);
 
     /// The slot within which it is drawn; empty when it shows itself whole.
     [[nodiscard]] const std::string& maskName() const { return _maskName; }
@@ -76,9 +78,12 @@ private:
     SlotTextBox* _textBox = nullptr;
     std::shared_ptr<SlotGuest> _guest;
 
-    std::shared_ptr<pelk::ScissorRect> _mask;
+    MaskShader* _mask = nullptr;  // the prop's own
     enum class Colored { bySlot, byOwner, fadingBack } _colored = Colored::bySlot;
     pelk::Move _glowing, _growing;
+    /// Sets place, turn and size, or begins a move there.
+    void moveTo(pelk::Node& node, pelk::Vec2 loc, double rotation, pelk::Vec2 scale, double seconds);
+    std::vector<pelk::Move> _onTheWay;  // to the pose
 };
 
 }  // namespace quarlo

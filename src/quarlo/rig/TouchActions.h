@@ -22,4 +22,14 @@ using TouchActions = std::map<Touch::Type, TouchAction>;
 using SlotActions = std::map<std::string, TouchActions>;
 inline constexpr const char* wholeSkeleton = "all";
 
+/// What happens when a skeleton that one prop draws is touched, wherever.
+struct SkeletonTouches {
+    using Callback = std::function<void(const std::shared_ptr<Touch>& touch)>;
+    Callback touchDown{};
+    /// Only when the finger went down on it, too.
+    Callback touchUpInside{};
+    Callback touchUp{};
+    Callback touchMoved{};
+};
+
 }  // namespace quarlo

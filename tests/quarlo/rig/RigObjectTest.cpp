@@ -108,6 +108,64 @@ TEST_F(Panel, SlotsHoldTextsAndPictures) {
     }
 }
 
+TEST_F(Panel, TellsEveryButtonUnderTheFinger) {
+    RigObject panel(layer, settings({}));
+    std::string told;
+    for (const char* slot : {"button", "glow", "frame"}) {
+        panel.onTouch(slot, "", Touch::Type::down, [&told, slot](const std::shared_ptr<Touch>&) {
+            told += slot;
+            return false;
+        });
+    }
+    EXPECT_FALSE(panel.onTouchEnter(touchAt(50, 50)));
+    EXPECT_EQ(told, "buttonglow");
+}
+
+TEST_F(Panel, TextsBelongToOneSkeletonAlone) {
+    const auto shared = settings({.tags = {{"TITLE", {.string = ""}}}});
+    RigObject written(nullptr, shared), other(layer, shared);
+    written.setString("TITLE", "HHHHHHHH");
+    EXPECT_EQ(shared->extras.tags.at("TITLE").string->get(), "");
+    const auto brightPixels = [this] {
+        const pelk::Image picture = draw();
+        int bright = 0;
+        for (int x = 20; x < 80; ++x) bright += pixelAt(picture, x, 20)[1] > 200;
+        return bright;
+    };
+    EXPECT_EQ(brightPixels(), 0);
+    other.hide();
+    written.show(layer);
+    written.setSkin("default");
+    EXPECT_GT(brightPixels(), 10) << "also after a change of clothes";
+}
+
+TEST_F(Panel, OneAnimationPlaysOnTheTrackThatIsAskedFor) {
+    RigObject panel(layer, settings({.tracks = {{"one", {{.animation = "show"}}},
+                                                {"two", {{.animation = "idle"}, {.animation = "show"}}}}}));
+    panel.start();
+    std::size_t endedOn = 0;
+    panel.setAnimation(
+        "one", Playing::once,
+        [&](RigObject&, std::size_t track, int) {
+            endedOn = track;
+            return false;
+        },
+        3);
+    EXPECT_EQ(panel.prop().getCurrentAnimation(3), "show");
+    play(1.2);
+    EXPECT_EQ(endedOn, 3U);
+    panel.setAnimation("two", Playing::inLoop, {}, 3);
+    EXPECT_EQ(panel.prop().getCurrentAnimation(1), "show");
+}
+
+TEST_F(Panel, ComesBackAfterItsEnd) {
+    RigObject panel(layer, settings({.attachments = {{.slot = "frame", .prop = "green.png"}}}));
+    panel.destroy();
+    expectPixels(draw(), {{"gone", 85, 50, blackPixel}});
+    panel.show();
+    expectPixels(draw(), {{"built anew", 85, 50, greenPixel}});
+}
+
 TEST_F(Panel, ShowsWithAnAnimationThatEndsInTheIdleOne) {
     RigObject panel(nullptr, settings({.defaultShow = true}));
     panel.start();

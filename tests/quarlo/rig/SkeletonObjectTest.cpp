@@ -1,6 +1,7 @@
 #include "quarlo/rig/SkeletonObject.h"
 
 #include "quarlo/rig/RigTest.h"
+#include "quarlo/rig/Skeleton.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/rig/SlotTouches.h"
 
@@ -88,7 +89,19 @@ TEST_F(Puppets, CutABarOffAtItsMask) {
     const auto panel = show({.file = "panel.json",
                              .strings = {{"TITLE", ""}},
                              .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
-    expectPixels(draw(), {{"filled half", 70, 50, bluePixel}, {"empty half", 80, 50, blackPixel}});
+    expectPixels(draw(), {{"filled half", 70, 50, bluePixel},
+                          {"the last pixel", 74, 50, bluePixel},
+                          {"fades over one pixel", 75, 50, {0, 0, 128, 255}},
+                          {"empty half", 76, 50, blackPixel}});
+    panel->setSlotColor("bar", pelk::Color{1, 0, 0, 1});
+    expectPixels(draw(), {{"whatever colour the bar has", 70, 50, bluePixel}});
+    panel->getMainProp().setRot(90);
+    panel->getMainProp().setScl(0.5);
+    expectPixels(draw(), {{"filled half of a small one that stands", 50, 40, bluePixel},
+                          {"its empty half", 50, 35, blackPixel}});
+    panel->getMainProp().setRot(0);
+    panel->getMainProp().setScl(1);
+
     panel->switchAnimation("fill", Playing::once);
     play(1.2);
     expectPixels(draw(), {{"full", 80, 50, bluePixel}});
@@ -270,6 +283,51 @@ TEST_F(Puppets, ComeFromMemoryOnceTheirFolderWasReadAhead) {
     EXPECT_FALSE(files.load("elsewhere/panel.json", 1));
     system().freeMemory(MemoryNeed::urgent);
     EXPECT_FALSE(files.load("ahead/deeper/panel.json", 3)) << "memory was needed";
+}
+
+TEST_F(Puppets, ComeFromThePoolWithWhatTheyShowed) {
+    const auto settings = rig({.file = "panel.json", .strings = {{"TITLE", ""}}});
+    SkeletonFiles& files = framework.skeletonFiles;
+    auto used = std::make_unique<Skeleton>(files.load("panel.json", 1), layer, settings, 1);
+    used->update();
+    const pelk::Prop* button = &used->findProp("button")->prop();
+    files.queueSkeleton(std::move(used));
+    expectPixels(draw(), {{"nobody shows it", 25, 50, blackPixel}});
+
+    const auto panel = show({.file = "panel.json"});
+    EXPECT_EQ(panel->getPropBySlot("button"), button);
+    EXPECT_NE(show({.file = "panel.json"})->getPropBySlot("button"), button) << "it was the only one";
+    expectPixels(draw(), {{"shown again", 25, 50, redPixel}});
+}
+
+TEST_F(Puppets, OfThePictureRuntimeTellWhereAFingerCameFrom) {
+    write("house.json", houseSkeleton);
+    write("house.atlas", houseAtlas);
+    writePicture("house.png", {std::vector<Pixel>(8, redPixel)});
+    std::string told;
+    const auto tell = [&told](const char* what) {
+        return [&told, what](const std::shared_ptr<Touch>&) { told += what; };
+    };
+    const auto actions = std::make_shared<SkeletonTouches>(SkeletonTouches{.touchDown = tell("down "),
+                                                                           .touchUpInside = tell("inside "),
+                                                                           .touchUp = tell("up "),
+                                                                           .touchMoved = {}});
+    const RigSettings settings{.file = "house.json",
+                               .atlas = "house.atlas",
+                               .runtime = RigRuntime::native,
+                               .needsAnimationCallback = true};
+    const auto house = show(settings, {.allActions = actions});
+
+    lift(*house, press(*house, {50, 50}), {51, 50});
+    EXPECT_EQ(std::exchange(told, ""), "down inside up ");
+    lift(*house, press(*house, {5, 5}), {50, 50});
+    EXPECT_EQ(told, "up ") << "it went down elsewhere";
+    EXPECT_TRUE(lastAnswer);
+
+    std::string playing;
+    house->switchAnimation("open", Playing::once, [&] { playing = house->getCurrentAnimation(); });
+    play(0.5);
+    EXPECT_EQ(playing, "idle") << "the loop is back when the end is told";
 }
 
 TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
