@@ -25,7 +25,7 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
         element && element->isShowing() ? element->getPropBySlot(_settings.link[1]) : nullptr;
     if (!slot) return std::nullopt;
     const bool isOfHud = element->getLayer() == hudController().getLayer();
-    if (isOfHud && windowStack().isShowing()) return std::nullopt;
+    if (isOfHud && windowStack().getShown()) return std::nullopt;
     return element->getLayer()->worldToWnd(slot->getWorldLoc());
 }
 

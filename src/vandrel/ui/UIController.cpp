@@ -46,6 +46,7 @@ UIController::UIController()
       _windowController(_blur, {.layerName = "WINDOW"}, [this] { reportScreen(); }) {
     assert(!current && "one UIController at a time");
     current = this;
+    _windowController.setParent(_popupController);
     handleDuringLoading = true;
     _hudLayer->blur = _blur;
     quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});

@@ -23,8 +23,8 @@
 namespace vandrel {
 
 void answerGame(Screens& screens) {
-    screens.offerCoins = [](double price, Then then) {
-        Screen::open<NotEnoughCoinsPopup>(price, std::move(then));
+    screens.offerCoins = [](double price, Then then, Then onEnterShop) {
+        Screen::open<NotEnoughCoinsPopup>(price, std::move(then), std::move(onEnterShop));
     };
     screens.offerBuilder = [](quarlo::Cell construction, Then then) {
         Screen::open<NotEnoughBuildersPopup>(construction, std::move(then));

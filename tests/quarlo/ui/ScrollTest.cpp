@@ -199,7 +199,6 @@ TEST_F(Scrolls, LetAChildBeDraggedOut) {
 /// Rows of two heights, made of boxes.
 class Messages : public ListDataAdapter {
 public:
-    [[nodiscard]] std::size_t getElementCount() const override { return count; }
     [[nodiscard]] double getElementLength(std::size_t index) const override {
         return index % 2 == 0 ? 20 : 40;
     }
@@ -212,12 +211,12 @@ public:
     }
     void fillElement(UIElement& element, std::size_t index) override { element.setId(std::to_string(index)); }
 
-    std::size_t count = 1000;
     int made = 0;
 };
 
 TEST_F(Scrolls, MakeOnlyTheRowsInView) {
     const auto messages = std::make_shared<Messages>();
+    messages->count = 1000;
     open({{.id = "row",
            .position = {50, 100},
            .size = {300, 100},
@@ -251,6 +250,57 @@ TEST_F(Scrolls, MakeOnlyTheRowsInView) {
     EXPECT_EQ(order(), "");
     screen->show();
     EXPECT_EQ(order(), "01");
+}
+
+/// Keeps its cards itself, each with a name that it was given when it was made.
+class Cards : public ListDataAdapter {
+public:
+    std::shared_ptr<UIElement> getElement(std::size_t index) override {
+        return _shown[index] = getCachedItem(_free, [this] {
+                   return UIFactory().createUI({.id = std::string(1, _nextName++), .size = getElementSize()});
+               });
+    }
+    std::shared_ptr<UIElement> dismissElement(std::size_t index) override {
+        const auto card = std::exchange(_shown[index], nullptr);
+        cacheItem(_free, card);
+        return card;
+    }
+    void postInsertion(std::size_t index, std::size_t place, UIElement& card) override {
+        inserted += std::to_string(index) + "@" + std::to_string(place) + card.getId() + " ";
+    }
+
+    std::string inserted;
+
+private:
+    std::map<std::size_t, std::shared_ptr<UIElement>> _shown;
+    Cache _free;
+    char _nextName = 'a';
+};
+
+TEST_F(Scrolls, TakeElementsThatTheirAdapterKeepsItself) {
+    openRow("");
+    const auto cards = std::make_shared<Cards>();
+    row().setAdapter(std::make_shared<ListDataAdapter>());
+    row().refreshItems();
+    EXPECT_EQ(row().getFirstValidElement(), nullptr) << "an adapter has no items of its own";
+
+    cards->count = 9, cards->width = 130, cards->height = 100;
+    row().setAdapter(cards);
+    EXPECT_EQ(order(), "") << "until it reports them";
+    cards->reportChange();
+    EXPECT_EQ(order(), "abc");
+    EXPECT_EQ(std::exchange(cards->inserted, ""), "0@0a 1@1b 2@2c ");
+
+    row().scrollToPosition(140);
+    EXPECT_EQ(order(), "bca") << "the first card stands for the fourth item";
+    EXPECT_EQ(row().getLastValidElement()->getPosition().x, 390);
+    EXPECT_EQ(cards->inserted, "3@2a ");
+    row().scrollToPosition(5000, 0.5);
+    runFrames(15);
+    EXPECT_GT(position(), 140);
+    EXPECT_LT(position(), 870);
+    runFrames(30);
+    EXPECT_EQ(position(), 870) << "not beyond the end";
 }
 
 }  // namespace

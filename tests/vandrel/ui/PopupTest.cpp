@@ -112,6 +112,26 @@ TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(Popups, CanStandAmongTheWindowsAndCloseLater) {
+    const auto popup = std::make_shared<Popup>(Popup::Message{.title = "Pause", .text = "Go on?"});
+    int closings = 0;
+    popup->setOnCancelCallback([&] {
+        ++closings;
+        popup->hide();
+    });
+    popup->setAutoDismiss(1);
+    popup->setAutoDismiss(0.1);
+    runFrames(30);
+    popup->makeWindow().show();
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(ui->getWindowController().isShowing());
+    runFrames(20);
+    EXPECT_TRUE(popup->isShowing()) << "the first time counts";
+    runFrames(15);
+    EXPECT_FALSE(ui->getWindowController().isShowing()) << "a second after it was asked";
+    EXPECT_EQ(closings, 1);
+}
+
 TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
     framework.renderService.showLoadingScreen("", {});
     bool retried = false;

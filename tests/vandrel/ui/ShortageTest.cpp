@@ -3,7 +3,6 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
-#include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {
 namespace {
@@ -35,34 +34,21 @@ protected:
     int visits = 0;
 };
 
-/// A screen that has more to put away than its view.
-class Workshop : public Screen {
-public:
-    Workshop(bool isWindow, std::string& log)
-        : Screen({.name = "Workshop", .stack = isWindow ? Stack::windows : Stack::popups}), _log(log) {}
-    void hide() override {
-        _log += "tidied ";
-        Screen::hide();
-    }
-
-private:
-    std::string& _log;
-};
-
-TEST_F(Shortages, LeadToTheShopPastScreensThatCloseThemselves) {
+TEST_F(Shortages, LeadToTheShopWhenTheScreenThatAskedHasClosed) {
     std::string log;
-    Screen::open<Workshop>(true, log);
-    Screen::open<Workshop>(true, log);
-    Screen::open<Workshop>(false, log);
+    const auto workshop = std::make_shared<Page>("Workshop", log);
+    ui->getWindowController().push(std::make_shared<Page>("Book", log));
+    ui->getWindowController().push(workshop);
+    ui->getHudController().neighbours.openTreasure = [&] { log += " shop"; };
+    log.clear();
     wallet().payPremium(wallet().getPremium());
-    withCoins(wallet().getCoins() + 1000, [] {});
+    withCoins(
+        wallet().getCoins() + 1000, [] {}, [&] { ui->getWindowController().remove(*workshop); });
     runFrames(10);
     tapButton();
     EXPECT_EQ(log, "") << "gems are missing, too";
     tapButton();
-    EXPECT_EQ(log, "tidied tidied tidied ");
-    EXPECT_EQ(visits, 1);
-    EXPECT_FALSE(ui->getWindowController().isShowing());
+    EXPECT_EQ(log, "-Workshop+Book shop") << "others stay where they are";
     EXPECT_FALSE(ui->getPopupController().isShowing());
 }
 

@@ -6,6 +6,7 @@
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/ScreensTest.h"
 #include "vandrel/ui/base/SoundInView.h"
+#include "vandrel/ui/notifications/NotificationController.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
 namespace vandrel {
@@ -128,10 +129,19 @@ TEST_F(Windows, GoAsAWholeWhenTheyCameTwice) {
 TEST_F(Windows, ReportTheForemostScreen) {
     windows.push(page("Shop"));
     EXPECT_EQ(takeScreens(), "Shop ");
-    popups.push(page("Gift"));
+    const auto gift = page("Gift"), level = page("Level");
+    popups.push(gift);
     EXPECT_EQ(takeScreens(), "Gift ");
-    popups.pop();
+    EXPECT_FALSE(windows.isShowing()) << "the popup covers it";
+    windows.push(page("Book"));
+    windows.pop();
+    EXPECT_EQ(takeScreens(), "") << "nobody has seen the book";
+    popups.push(level);
+    popups.remove(*level);
+    EXPECT_EQ(takeScreens(), "Level ") << "the gift was reported before";
+    popups.remove(*gift);
     EXPECT_EQ(takeScreens(), "Shop ");
+    EXPECT_TRUE(windows.isShowing());
     windows.pop();
     EXPECT_EQ(takeScreens(), "") << "there is no HUD";
 }
@@ -140,8 +150,10 @@ TEST_F(Windows, LeaveRoomForOneNoteAtATime) {
     const auto first = std::make_shared<SpinnerNotification>(1),
                second = std::make_shared<SpinnerNotification>(1);
     std::string closed;
-    first->onAutoClose = [&] { closed += "first "; };
-    second->onAutoClose = [&] { closed += "second "; };
+    first->setAutoCloseCallback([&](SpinnerNotification& spinner) {
+        if (&spinner == first.get()) closed += "first ";
+    });
+    second->setAutoCloseCallback([&](SpinnerNotification&) { closed += "second "; });
     second->setTouchBlock(true);
     first->queue();
     second->queue();
@@ -158,6 +170,12 @@ TEST_F(Windows, LeaveRoomForOneNoteAtATime) {
     first->hide();
     runFrames(90);
     EXPECT_EQ(closed, "first second ") << "somebody else has hidden it";
+
+    NotificationController others;
+    const auto other = std::make_shared<SpinnerNotification>(1, &others);
+    first->queue();
+    other->queue();
+    EXPECT_TRUE(other->isShowing()) << "it waits for nobody else's";
 }
 
 }  // namespace

@@ -3,11 +3,22 @@
 #include "quarlo/ui/elements/Scroll.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quarlo {
 
+double ListDataAdapter::getElementLength(std::size_t /*index*/) const {
+    return _scroller && !_scroller->isHorizontal() ? height : width;
+}
+
+double ListDataAdapter::getOverallElementSize() const {
+    double size = 0;
+    for (std::size_t item = 0; item < getElementCount(); ++item) size += getElementLength(item);
+    return size;
+}
+
 void ListDataAdapter::reportChange() {
-    if (_scroller && _scroller->isShowing()) _scroller->refreshItems();
+    if (_onDataChange) _onDataChange();
 }
 
 void ListDataAdapter::reportGrowth() {
@@ -15,7 +26,9 @@ void ListDataAdapter::reportGrowth() {
 }
 
 void ListDataAdapter::leaveScroll(const Scroll& scroller) {
-    if (_scroller == &scroller) _scroller = nullptr;
+    if (_scroller != &scroller) return;
+    _scroller = nullptr;
+    _onDataChange = nullptr;
 }
 
 void ListDataAdapter::refreshElements() {
@@ -56,11 +69,27 @@ std::shared_ptr<UIElement> ListDataAdapter::dismissElement(std::size_t index) {
     return row->element;
 }
 
-void ListDataAdapter::dismissAll() {
-    for (Row& row : _rows) {
-        row.isShown = false;
-        row.index.reset();
-    }
+void ListDataAdapter::forgetPlaces() {
+    for (Row& row : _rows) row.index.reset();
+}
+
+void ListDataAdapter::cacheItem(Cache& cache, Element element) {
+    if (element) cache.push_back(std::move(element));
+}
+
+ListDataAdapter::Element ListDataAdapter::getCachedItem(Cache& cache,
+                                                        const std::function<Element()>& create) {
+    if (cache.empty()) return create();
+    Element last = std::move(cache.back());
+    cache.pop_back();
+    return last;
+}
+
+ListDataAdapter::Element ListDataAdapter::getCachedItemByKey(
+    std::map<std::string, Element>& cache, const std::string& key,
+    const std::function<Element(const std::string& key)>& create) {
+    const auto known = cache.find(key);
+    return known != cache.end() ? known->second : cache.emplace(key, create(key)).first->second;
 }
 
 }  // namespace quarlo

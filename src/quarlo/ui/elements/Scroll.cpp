@@ -46,7 +46,7 @@ void Scroll::setSize(pelk::Size size) {
         _motion.shift(lower);
         applyPosition();
     }
-    if (_settings.adapter && isShowing()) showItemsInView();
+    fillEmptyScrollerSpace();
 }
 
 void Scroll::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
@@ -61,11 +61,12 @@ std::shared_ptr<pelk::ScissorRect> Scroll::getChildrenClipping() const {
 
 void Scroll::onShow() {
     _isPlaced = false;
-    if (_settings.adapter) refreshItems();
+    refreshItems();
 }
 
 void Scroll::onHide() {
     _loop.stop();
+    _journey.stop();
     forgetFinger();
     _motion.hold();
     if (!_settings.adapter) return;
@@ -104,17 +105,30 @@ void Scroll::setCenterElements(bool center) {
     updateContent();
 }
 
-void Scroll::updateContent() {
-    if (!_settings.adapter) return arrange(Placing::atOnce);
-    if (isShowing()) refreshItems();
-}
+void Scroll::updateContent() { _settings.adapter ? refreshItems() : arrange(Placing::atOnce); }
 
 void Scroll::layOut(Placing removed) {
     if (_settings.adapter) return;  // items have their places from the beginning
     arrange(Placing::atOnce);
     if (removed == Placing::gliding || _elements.empty()) return;
     const bool isFirst = isShowing() && !std::exchange(_isPlaced, true);
-    if (isFirst || _settings.snapEnd) moveTo(_settings.snapEnd == isHorizontal() ? _motion.getEnd() : 0);
+    if (isFirst || _settings.snapEnd) setupStartingPosition();
+}
+
+void Scroll::setupStartingPosition() { moveTo(_settings.snapEnd == isHorizontal() ? _motion.getEnd() : 0); }
+
+void Scroll::scrollToPosition(double position, double seconds, pelk::Easing easing) {
+    const double from = getScrollPosition(),
+                 way = std::clamp(position, 0.0, std::max(_motion.getEnd(), 0.0)) - from;
+    moveTo(seconds > 0 ? from : from + way);
+    if (seconds <= 0 || !isShowing()) return;
+    _journey = GameLoop([this, from, way, seconds, easing, passed = 0.0](double step) mutable {
+        const auto keptAlive = shared_from_this();
+        passed = std::min(passed + step, seconds);
+        _motion.jumpTo(easing(passed, from, way, seconds));
+        applyPosition();
+        if (passed >= seconds) _journey.stop();
+    });
 }
 
 void Scroll::arrange(Placing placing) {
@@ -137,6 +151,7 @@ void Scroll::letMove() {
 
 void Scroll::moveTo(double position) {
     _loop.stop();
+    _journey.stop();
     forgetFinger();
     _motion.jumpTo(position);
     applyPosition();
@@ -153,23 +168,29 @@ void Scroll::applyPosition() {
     const pelk::Vec2 loc = isHorizontal() ? pelk::Vec2{-position, 0} : pelk::Vec2{0, position};
     if (_content.getLoc() == loc) return;
     _content.setLoc(loc);
-    if (_settings.adapter && isShowing()) showItemsInView();
+    fillEmptyScrollerSpace();
 }
 
 // Items of an adapter
 
 void Scroll::setAdapter(std::shared_ptr<ListDataAdapter> adapter) {
+    if (adapter && adapter == _settings.adapter) return refreshItems();
     removeAll();
     if (_settings.adapter) _settings.adapter->leaveScroll(*this);
     _settings.adapter = std::move(adapter);
     if (!_settings.adapter) return;
-    _settings.adapter->_scroller = this;
-    if (isShowing()) refreshItems();
+    _settings.adapter->setScroller(this);
+    _settings.adapter->setOnDataChangeCallback([this] { refreshItems(); });
 }
 
 void Scroll::refreshItems() {
+    if (!_settings.adapter || !isShowing()) return;
     removeAll();
     appendItems();
+}
+
+void Scroll::fillEmptyScrollerSpace() {
+    if (_settings.adapter && isShowing()) showItemsInView();
 }
 
 void Scroll::appendItems() {
@@ -177,7 +198,7 @@ void Scroll::appendItems() {
     for (std::size_t item = _itemStarts.size() - 1; item < count; ++item) {
         _itemStarts.push_back(_itemStarts.back() + _settings.adapter->getElementLength(item));
     }
-    _contentLength = _itemStarts.back();
+    _contentLength = _settings.adapter->getOverallElementSize();
     _motion.setEnd(_contentLength - getLength());
     showItemsInView();
 }
@@ -194,36 +215,49 @@ void Scroll::showItemsInView() {
     while (!_elements.empty() && endOfItems() > last) giveBack(endOfItems() - 1);
 
     if (_elements.empty()) _firstItem = first;
-    const std::size_t oldFirst = _firstItem, oldEnd = endOfItems();
-    while (_firstItem > first && take(_firstItem - 1)) --_firstItem;
-    while (endOfItems() < last && take(endOfItems())) {
+    std::vector<std::pair<std::size_t, Child>> inserted;
+    while (_firstItem > first) {
+        const Child child = take(_firstItem - 1);
+        if (!child) break;
+        inserted.emplace_back(--_firstItem, child);
     }
-    // May change the items.
-    const std::size_t newFirst = _firstItem, newEnd = endOfItems();
-    for (std::size_t item = newFirst; item < newEnd; ++item) {
-        if (item < oldFirst || item >= oldEnd) _settings.adapter->postInsertion(item);
+    while (endOfItems() < last) {
+        const std::size_t item = endOfItems();
+        const Child child = take(item);
+        if (!child) break;
+        inserted.emplace_back(item, child);
+    }
+    for (const auto& [item, child] : inserted) {
+        // Who was told before may have changed the items.
+        const auto found = std::ranges::find(_elements, child);
+        if (found == _elements.end() || !_settings.adapter) continue;
+        _settings.adapter->postInsertion(item, static_cast<std::size_t>(found - _elements.begin()), *child);
     }
 }
 
-bool Scroll::take(std::size_t item) {
+Scroll::Child Scroll::take(std::size_t item) {
     const Child child = _settings.adapter->getElement(item);
-    if (!child) return false;
+    if (!child) return nullptr;
     place(*child, _itemStarts[item], Placing::atOnce);
     child->getTransformation().setVisible(true);
-    const bool isFirst = item < _firstItem;
+    const std::size_t position =
+        _settings.adapter->getInsertPosition(item < _firstItem ? 0 : _elements.size());
     if (std::erase(_resting, child) > 0) {
-        _elements.insert(isFirst ? _elements.begin() : _elements.end(), child);
+        const auto before = static_cast<std::ptrdiff_t>(std::min(position, _elements.size()));
+        _elements.insert(_elements.begin() + before, child);
     } else {
-        insertElement(child, isFirst ? 0 : _elements.size());
+        insertElement(child, position);
     }
     // Once it shows: a skeleton forgets most of what it is told before.
     _settings.adapter->fillElement(*child, item);
-    return true;
+    return child;
 }
 
 void Scroll::giveBack(std::size_t item) {
-    const Child child = _settings.adapter->dismissElement(item);
-    if (!child || std::erase(_elements, child) == 0) return;
+    Child child = _settings.adapter->dismissElement(item);
+    // What the adapter doesn't know goes all the same.
+    if (!child) child = item == _firstItem ? _elements.front() : _elements.back();
+    if (std::erase(_elements, child) == 0) return;
     child->getTransformation().setVisible(false);
     _resting.push_back(child);
 }
@@ -233,7 +267,11 @@ void Scroll::hideResting() {
 }
 
 void Scroll::removeAll() {
-    if (_settings.adapter) _settings.adapter->dismissAll();
+    if (_settings.adapter) {
+        for (std::size_t item = _firstItem; item < endOfItems(); ++item)
+            _settings.adapter->dismissElement(item);
+        _settings.adapter->forgetPlaces();
+    }
     hideResting();
     UIElement::removeAll();
     _itemStarts.assign(1, 0);
@@ -283,6 +321,7 @@ bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
     if (_touch && _touch->isDismissed()) finishGesture();
     touch->canClick = _motion.isAtRest();
     _motion.hold();
+    _journey.stop();
     _touch = touch;
     _touchStart = touch->getWorldPosition(*getLayer());
     _lastWay = 0;

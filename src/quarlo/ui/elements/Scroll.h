@@ -25,10 +25,20 @@ public:
     /// With the children in their new order.
     std::function<void(const std::vector<Child>&)> onReorderDone;
 
-    /// Fills the scroll with the adapter's items once it shows; nullptr empties it.
+    /// Empties the scroll. The adapter's items come when the scroll shows next, or when the adapter reports a
+    /// change.
     void setAdapter(std::shared_ptr<ListDataAdapter> adapter);
     [[nodiscard]] const std::shared_ptr<ListDataAdapter>& getAdapter() const { return _settings.adapter; }
+    /// Begins anew with the adapter's first item.
+    void refreshItems();
+    /// Shows the adapter's items that are in view now.
+    void fillEmptyScrollerSpace();
     void removeAll() override;
+    // Of those that are there now; nullptr while there is none.
+    [[nodiscard]] Child getFirstValidElement() const {
+        return _elements.empty() ? nullptr : _elements.front();
+    }
+    [[nodiscard]] Child getLastValidElement() const { return _elements.empty() ? nullptr : _elements.back(); }
 
     /// Without it touches stay here, but the children still hear of lifts.
     void setScrollable(bool scrollable) { _scrollable = scrollable; }
@@ -38,8 +48,14 @@ public:
     /// How far the content was moved from its beginning.
     [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }
     void resetScrollPosition() { moveTo(0); }
+    /// To where the content stands when it is first seen.
+    void setupStartingPosition();
+    /// So far from the content's beginning, or as far as it goes. A finger ends the way there.
+    void scrollToPosition(double position, double seconds = 0, pelk::Easing easing = pelk::ease::smooth);
     /// What the content is cut off by.
     [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getScissorRect() const { return _clip; }
+    /// Cuts off an element as if it were a child; one that isn't clipped here shows as a whole.
+    void clip(UIElement& element) const { element.setClipping(_settings.clipping ? _clip : nullptr); }
 
     void setSize(pelk::Size size) override;
     void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
@@ -71,10 +87,10 @@ private:
 
     // Items of an adapter: those in view have elements.
     friend class ListDataAdapter;
-    void refreshItems();
     void appendItems();
     void showItemsInView();
-    bool take(std::size_t item);
+    /// nullptr where the adapter has nothing to show.
+    Child take(std::size_t item);
     void giveBack(std::size_t item);
     void hideResting();
     [[nodiscard]] std::size_t endOfItems() const { return _firstItem + _elements.size(); }
@@ -96,7 +112,8 @@ private:
     pelk::Node _content;
     std::shared_ptr<pelk::ScissorRect> _clip = std::make_shared<pelk::ScissorRect>();
     ScrollMotion _motion;
-    GameLoop _loop;  // runs while something moves
+    GameLoop _loop;     // runs while something moves
+    GameLoop _journey;  // to where somebody has sent the content
     double _contentLength = 0;
     bool _isPlaced = false;  // whether the content has got its first place since it shows
 

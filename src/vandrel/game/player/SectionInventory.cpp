@@ -1,7 +1,5 @@
 #include "vandrel/game/player/SectionInventory.h"
 
-#include "quarlo/events/Events.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -57,7 +55,6 @@ bool SectionInventory::use(const Item& item) {
         const Item spent = item;
         std::erase(_items, spent);
         std::erase(_flotillaOrder, spent);  // a gap would end the saved line-up
-        quarlo::events().fire(FloatWornOut{spent->getId()});
     }
     return true;
 }

@@ -15,12 +15,6 @@ struct FloatBuilt {
     std::shared_ptr<SectionItem> item;  ///< which is ready
 };
 
-/// It has joined its last parade, and is the player's no more.
-struct FloatWornOut {
-    static constexpr const char* name = "floatWornOut";
-    std::string id;
-};
-
 /// A float that the player owns.
 class SectionItem : public quarlo::Saved, public std::enable_shared_from_this<SectionItem> {
 public:

@@ -12,11 +12,11 @@
 
 namespace vandrel {
 
-void withCoins(double price, Then then) {
+void withCoins(double price, Then then, Then onEnterShop) {
     if (wallet().hasCoins(price)) {
         then();
     } else {
-        screens().offerCoins(price, inThisCity(std::move(then)));
+        screens().offerCoins(price, inThisCity(std::move(then)), std::move(onEnterShop));
     }
 }
 

@@ -7,7 +7,8 @@
 namespace vandrel {
 
 /// Goes on at once, or when the player has bought what is missing; in another city not at all.
-void withCoins(double price, Then then);
+/// `onEnterShop` closes the screen that asks, when the player leaves it for the shop.
+void withCoins(double price, Then then, Then onEnterShop = {});
 
 // What the offers of `Screens` do when the player accepts them. With too few gems nothing changes.
 

@@ -256,7 +256,10 @@ void CharacterDesignerPopup::buy(const std::string& part) {
 
     const bool canPay = isForCoins ? wallet().hasCoins(amount) : wallet().hasPremium(amount);
     if (!canPay && !hasTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP)) return hide();
-    if (!canPay && !isForCoins) return void(Screen::open<NotEnoughPremiumPopup>());
+    const Then leave = [open] {
+        if (const auto designer = open.lock()) designer->hide();
+    };
+    if (!canPay && !isForCoins) return void(Screen::open<NotEnoughPremiumPopup>(leave));
     const auto pay = [=, category = _category] {
         if (persona().isPartUnlocked(part)) return;
         persona().unlockPart(part);
@@ -266,7 +269,7 @@ void CharacterDesignerPopup::buy(const std::string& part) {
         events().fire(GameEvents::WORTH_SAVING);
         if (const auto designer = open.lock()) designer->takeBought(category, part);
     };
-    isForCoins ? withCoins(amount, pay) : pay();
+    isForCoins ? withCoins(amount, pay, leave) : pay();
 }
 
 void CharacterDesignerPopup::takeBought(const std::string& category, const std::string& part) {

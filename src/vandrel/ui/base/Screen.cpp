@@ -82,7 +82,7 @@ void Screen::leave() { play(_closeSound); }
 void Screen::show(std::shared_ptr<pelk::Layer> layer) {
     enter();
     // The stack shows the view and, with it, holds the whole screen.
-    stack().push({shared_from_this(), _view.get()}, std::move(layer), [this] { hide(); });
+    stack().push({shared_from_this(), _view.get()}, std::move(layer));
 }
 
 void Screen::hide() {

@@ -56,6 +56,8 @@ protected:
         _panel->onTap(slot, std::move(action));
     }
     void cancel();
+    /// Before it shows.
+    void setStack(Stack stack) { _stack = stack; }
 
     // A screen that stands on no stack calls these itself.
     void enter();

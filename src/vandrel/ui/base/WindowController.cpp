@@ -39,16 +39,18 @@ WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur,
 
 WindowController::~WindowController() { _hiding.stop(); }
 
-void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer,
-                            std::function<void()> close) {
-    _windows.push_back({std::move(window), std::move(layer), std::move(close)});
+void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer) {
+    const Window* pushed = window.get();
+    _windows.push_back({std::move(window), std::move(layer)});
     update();
+    if (getShown() == pushed) report();
 }
 
 std::shared_ptr<Window> WindowController::pop() {
     if (_windows.empty()) return nullptr;
     const auto window = _windows.back().window;
     remove(*window);
+    if (getShown()) report();
     return window;
 }
 
@@ -64,14 +66,6 @@ std::vector<std::shared_ptr<Window>> WindowController::clear() {
     }
 }
 
-bool WindowController::closeTop() {
-    if (_windows.empty()) return false;
-    const Entry top = _windows.back();
-    if (top.close) top.close();
-    remove(*top.window);
-    return true;
-}
-
 void WindowController::remove(const Window& window) {
     std::vector<Entry> removed;
     std::erase_if(_windows, [&](const Entry& entry) {
@@ -83,6 +77,7 @@ void WindowController::remove(const Window& window) {
     // Off the stack before it is hidden: a window may ask to be removed once more as it closes.
     for (Entry& entry : removed) hide(entry);
     update();
+    if (_windows.empty()) report();
 }
 
 void WindowController::hide(Entry& entry) {
@@ -113,31 +108,33 @@ void WindowController::update() {
         const auto window = top->window;
         window->show(top->layer ? top->layer : _layer);
     }
-    reportTop();
 }
 
 void WindowController::showTint() {
     if (!_tint) return;
-    if (isShowing()) {
+    if (getShown()) {
         _tint->show();
     } else {
         _tint->hide();
     }
 }
 
-void WindowController::reportTop() {
-    const Window* top = getShown();
-    if (std::exchange(_reported, top) != top && _onChange) _onChange();
+void WindowController::report() {
+    const bool isCovered = _parent && _parent->isShowing();
+    if (_onChange && !isCovered) _onChange();
 }
 
 void WindowController::setQueueing(bool queueing) {
     if (std::exchange(_queueing, queueing) == queueing) return;
     _hiding.stop();
-    if (!_queueing) return update();
+    if (!_queueing) {
+        update();
+        return report();
+    }
     // One frame later: the window itself may be asking, from one of its buttons.
     _hiding = pelk::after(0, [this] { update(); });
     showTint();
-    reportTop();
+    if (!getShown()) report();
 }
 
 Window* WindowController::getShown() {
@@ -146,7 +143,7 @@ Window* WindowController::getShown() {
 }
 
 bool WindowController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (!isShowing()) return false;
+    if (!getShown()) return false;
     const auto window = findTop()->window;
     const bool isTaken = window->handleTouch(touch);
     return isTaken || !_passTouches;

@@ -22,32 +22,33 @@ public:
         /// Lets touches through that the window doesn't want.
         bool passTouches = false;
     };
-    /// `onChange` hears whenever another window is on top.
+    /// `onChange` hears when the player sees another screen, for the statistics. Not when a window shows
+    /// again because the one above it was removed.
     WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
                      std::function<void()> onChange = {});
     ~WindowController();
 
     /// Puts a window on top, and holds it until it is taken off. It always shows on the stack's layer, or on
     /// the one that is given here.
-    /// `close` is for screens that have more to put away than their window.
-    void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr,
-              std::function<void()> close = {});
+    void push(std::shared_ptr<quarlo::Window> window, std::shared_ptr<pelk::Layer> layer = nullptr);
     /// The window that was on top, or nullptr.
     std::shared_ptr<quarlo::Window> pop();
     /// Takes off all windows but the urgent ones, which have a layer of their own. They are handed over, the
     /// top one first: some still have something to finish.
     std::vector<std::shared_ptr<quarlo::Window>> clear();
-    /// Lets the screen on top close itself, when the player is led elsewhere; false when there was none.
-    bool closeTop();
     /// Takes a window off, wherever in the stack it stands. One that isn't there changes nothing.
     void remove(const quarlo::Window& window);
 
     /// Holds windows back, such as popups during a parade. The last one shows when that is over. Those with a
     /// layer of their own are urgent and show all the same.
     void setQueueing(bool queueing);
-    /// The window that the player sees; nullptr while there is none.
+    /// The stack in front of this one. It must live longer.
+    void setParent(WindowController& parent) { _parent = &parent; }
+    /// The window on top, also where another stack covers it; nullptr while there is none.
     [[nodiscard]] quarlo::Window* getShown();
-    [[nodiscard]] bool isShowing() { return getShown() != nullptr; }
+    /// Whether a window of this stack is what the player sees now: there is one, and no other stack covers
+    /// it.
+    [[nodiscard]] bool isShowing() { return getShown() && !(_parent && _parent->isShowing()); }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
@@ -56,7 +57,6 @@ private:
     struct Entry {
         std::shared_ptr<quarlo::Window> window;
         std::shared_ptr<pelk::Layer> layer;  // of its own
-        std::function<void()> close;
         bool isShown = false;
     };
 
@@ -64,14 +64,14 @@ private:
     [[nodiscard]] Entry* findTop();
     void update();
     void showTint();
-    void reportTop();
+    void report();
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<quarlo::UIElement> _tint;
     bool _passTouches;
     std::function<void()> _onChange;
     std::vector<Entry> _windows;  // the top one last
-    const quarlo::Window* _reported = nullptr;
+    WindowController* _parent = nullptr;
     bool _queueing = false;
     pelk::TimerHandle _hiding;
 };

@@ -6,9 +6,11 @@
 
 namespace vandrel {
 
-void Notification::queue() {
-    notificationController().queue(std::static_pointer_cast<Notification>(shared_from_this()));
+NotificationController& Notification::handler() const {
+    return _handler ? *_handler : notificationController();
 }
+
+void Notification::queue() { handler().queue(std::static_pointer_cast<Notification>(shared_from_this())); }
 
 void Notification::show(std::shared_ptr<pelk::Layer> layer) {
     enter();
@@ -19,7 +21,7 @@ void Notification::hide() {
     const auto keptAlive = shared_from_this();
     leave();
     view().hide();
-    notificationController().pop(*this);
+    handler().pop(*this);
 }
 
 }  // namespace vandrel

@@ -3,8 +3,11 @@
 #include "vandrel/ui/base/Screen.h"
 
 #include <memory>
+#include <utility>
 
 namespace vandrel {
+
+class NotificationController;
 
 /// A short note over the city. It waits for its turn, shows itself and hides itself.
 class Notification : public Screen {
@@ -22,9 +25,14 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer) override;
 
 protected:
-    using Screen::Screen;
+    /// Waits with `handler`, or with the game's own.
+    explicit Notification(Description description, NotificationController* handler = nullptr)
+        : Screen(std::move(description)), _handler(handler) {}
 
 private:
+    [[nodiscard]] NotificationController& handler() const;
+
+    NotificationController* _handler;
     bool _blocksTouches = false;
 };
 

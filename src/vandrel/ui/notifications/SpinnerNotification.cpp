@@ -10,7 +10,7 @@ namespace vandrel {
 using namespace quarlo;
 using enum Anchor;
 
-SpinnerNotification::SpinnerNotification(double autoHide)
+SpinnerNotification::SpinnerNotification(double autoHide, NotificationController* handler)
     : Notification({.name = "Spinner",
                     .openSound = "",
                     .closeSound = "",
@@ -20,7 +20,8 @@ SpinnerNotification::SpinnerNotification(double autoHide)
                                   .method = "ui",
                                   .rig = rig({.file = "ui/general/spinner/spinner.json",
                                               .animations = {{"idle", "spin"}}})},
-                                 screenTint()}}),
+                                 screenTint()}},
+                   handler),
       _autoHide(autoHide) {
     enableTint(false);
 }
@@ -34,7 +35,7 @@ void SpinnerNotification::show(std::shared_ptr<pelk::Layer> layer) {
     _timer = pelk::after(_autoHide, [this] {
         const auto keptAlive = shared_from_this();
         hide();
-        if (onAutoClose) onAutoClose();
+        if (const auto tell = _onAutoClose) tell(*this);
     });
     if (!_isBusy) return;
     _watch = GameLoop([this](double) {

@@ -15,7 +15,7 @@ class SpinnerNotification : public Notification {
 public:
     static constexpr double AUTO_HIDE = 5;
 
-    explicit SpinnerNotification(double autoHide = AUTO_HIDE);
+    explicit SpinnerNotification(double autoHide = AUTO_HIDE, NotificationController* handler = nullptr);
     ~SpinnerNotification() override;
 
     /// Darkens the screen behind the spinner. Call it before the spinner shows.
@@ -23,13 +23,16 @@ public:
     /// The spinner hides by itself as soon as this returns false.
     void turnWhile(std::function<bool()> isBusy) { _isBusy = std::move(isBusy); }
     /// Called when the time is over before somebody has hidden the spinner.
-    std::function<void()> onAutoClose;
+    void setAutoCloseCallback(std::function<void(SpinnerNotification&)> callback) {
+        _onAutoClose = std::move(callback);
+    }
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
 
 private:
     double _autoHide;
+    std::function<void(SpinnerNotification&)> _onAutoClose;
     pelk::TimerHandle _timer;
     std::function<bool()> _isBusy;
     quarlo::GameLoop _watch;

@@ -29,10 +29,11 @@ quarlo::UIDescription layout() {
 
 }  // namespace
 
-NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess)
+NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess, Then onEnterShop)
     : Screen({.name = "Not Enough Builders Popup", .children = {layout()}}),
       _construction(construction),
-      _onSuccess(std::move(onSuccess)) {
+      _onSuccess(std::move(onSuccess)),
+      _onEnterShop(std::move(onEnterShop)) {
     onTap("buy_builder_clickable", [this] { buy(); });
     refreshPrice();
     _priceLoop = quarlo::GameLoop([this](double) { refreshPrice(); });
@@ -51,7 +52,7 @@ void NotEnoughBuildersPopup::buy() {
     if (!isShowing()) return;
     hide();
     if (finishForGems(_construction) == Gems::tooFew) {
-        Screen::open<NotEnoughPremiumPopup>();
+        Screen::open<NotEnoughPremiumPopup>(_onEnterShop);
     } else if (crew().canUseBuilders()) {
         _onSuccess();
     }

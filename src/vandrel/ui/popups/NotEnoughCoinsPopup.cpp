@@ -37,10 +37,11 @@ UIDescription layout(double price) {
 
 }  // namespace
 
-NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess)
+NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop)
     : Screen({.name = "Not Enough Coins Popup", .children = {layout(price)}}),
       _price(price),
-      _onSuccess(std::move(onSuccess)) {
+      _onSuccess(std::move(onSuccess)),
+      _onEnterShop(std::move(onEnterShop)) {
     onTap("get_coins_clickable", [this] { buy(); });
 }
 
@@ -55,7 +56,7 @@ void NotEnoughCoinsPopup::buy() {
     if (!isShowing()) return;
     hide();
     if (buyMissingCoins(_price) == Gems::tooFew) {
-        Screen::open<NotEnoughPremiumPopup>();
+        Screen::open<NotEnoughPremiumPopup>(_onEnterShop);
     } else if (_onSuccess) {
         _onSuccess();
     }

@@ -8,8 +8,9 @@ namespace vandrel {
 /// Too few coins for something. Gems buy exactly what is missing, and then it goes on.
 class NotEnoughCoinsPopup : public Screen {
 public:
-    /// `price`: all that it costs.
-    NotEnoughCoinsPopup(double price, Then onSuccess);
+    /// `price`: all that it costs. `onEnterShop`: see NotEnoughPremiumPopup, which comes when gems are
+    /// missing, too.
+    NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop = {});
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
 
@@ -17,7 +18,7 @@ private:
     void buy();
 
     double _price;
-    Then _onSuccess;
+    Then _onSuccess, _onEnterShop;
 };
 
 }  // namespace vandrel

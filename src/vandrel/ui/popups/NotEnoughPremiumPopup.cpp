@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -13,7 +12,7 @@ namespace vandrel {
 
 using quarlo::tr;
 
-NotEnoughPremiumPopup::NotEnoughPremiumPopup()
+NotEnoughPremiumPopup::NotEnoughPremiumPopup(Then onEnterShop)
     : Screen({.name = "Not Enough Premium Popup",
               .backdrop = Backdrop::small,
               .children = {popupPanel(
@@ -29,7 +28,8 @@ NotEnoughPremiumPopup::NotEnoughPremiumPopup()
                                     {.tappable = {"store_clickable"},
                                      .highlight = {"store_additive"},
                                      .zoom = {"store_clickable"},
-                                     .sound = {"click"}}}})}}) {
+                                     .sound = {"click"}}}})}}),
+      _onEnterShop(std::move(onEnterShop)) {
     onTap("store_clickable", [this] { enterShop(); });
 }
 
@@ -41,10 +41,7 @@ void NotEnoughPremiumPopup::show(std::shared_ptr<pelk::Layer> layer) {
 void NotEnoughPremiumPopup::enterShop() {
     const auto keptAlive = shared_from_this();
     hide();
-    // The screens that the player comes from would cover the shop.
-    popupStack().closeTop();
-    while (windowStack().closeTop()) {
-    }
+    if (_onEnterShop) _onEnterShop();
     hudController().neighbours.openTreasure();
 }
 

@@ -74,15 +74,27 @@ Popup::Popup(const Message& message)
               .children = {panelOf(message),
                            buttonRow("button_list"),
                            buttonRow("button_list_bottom"),
-                           {.id = "underglow", .size = renderService().getWindowSize(), .depth = 100}}}),
-      _autoDismiss(message.autoDismiss) {
+                           {.id = "underglow", .size = renderService().getWindowSize(), .depth = 100}}}) {
     (void)pelk::expect(!message.title.get().empty(), "Popup must have a title");
     (void)pelk::expect(!message.text.get().empty(), "Popup must have some content");
     std::size_t number = 0;
     for (const Button& button : message.buttons) addButton(button, ++number);
+    if (message.autoDismiss) setAutoDismiss(*message.autoDismiss);
 }
 
-Popup::~Popup() { _timer.stop(); }
+Popup::~Popup() {
+    if (_dismissal) _dismissal->stop();
+}
+
+Popup& Popup::makeWindow() {
+    setStack(Stack::windows);
+    return *this;
+}
+
+Popup& Popup::makePopup() {
+    setStack(Stack::popups);
+    return *this;
+}
 
 void Popup::addButton(const Button& button, std::size_t number) {
     const auto element = UIFactory().createUI<Rig>(layoutOf(button, number));
@@ -92,10 +104,9 @@ void Popup::addButton(const Button& button, std::size_t number) {
     view().getElementById(number <= firstRow ? "button_list" : "button_list_bottom")->addElement(element);
 }
 
-void Popup::show(std::shared_ptr<pelk::Layer> layer) {
-    Screen::show(std::move(layer));
-    if (!_autoDismiss) return;
-    _timer = pelk::after(*_autoDismiss, [this] {
+void Popup::setAutoDismiss(double seconds) {
+    if (_dismissal) return;
+    _dismissal = pelk::after(seconds, [this] {
         if (isShowing()) cancel();
     });
 }

@@ -4,8 +4,10 @@
 #include "vandrel/game/base/Message.h"
 #include "vandrel/ui/base/Screen.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
+#include <utility>
 
 namespace vandrel {
 
@@ -29,18 +31,25 @@ public:
     /// Whether a message is what the player sees now.
     [[nodiscard]] static bool isOnTop();
 
-    /// `onCancel` takes the place of closing also for the other buttons, and when the message's time is over.
     explicit Popup(const Message& message);
     ~Popup() override;
 
-    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    // Where it stands, chosen before it shows. Windows also show while popups are held back.
+    Popup& makeWindow();
+    Popup& makePopup();
+
     void setText(const quarlo::LocalizedString& text);
+    /// What the close button and the other buttons do in place of closing the message, also when its time is
+    /// over.
+    void setOnCancelCallback(std::function<void()> callback) { onCancel = std::move(callback); }
+    /// Closes it in so many seconds from now, if it still shows then. Only the first call counts.
+    void setAutoDismiss(double seconds);
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) { return view().handleTouch(touch); }
 
 private:
     void addButton(const Button& button, std::size_t number);
 
-    std::optional<double> _autoDismiss;
-    pelk::TimerHandle _timer;
+    std::optional<pelk::TimerHandle> _dismissal;
 };
 
 }  // namespace vandrel

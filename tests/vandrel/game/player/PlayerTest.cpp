@@ -104,7 +104,7 @@ TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
 
 TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
     Then bought;
-    screens().offerCoins = [&bought](double, Then then) { bought = std::move(then); };
+    screens().offerCoins = [&bought](double, Then then, const Then&) { bought = std::move(then); };
     int paid = 0;
     wallet().addCoins(10);
     withCoins(10, [&paid] { ++paid; });

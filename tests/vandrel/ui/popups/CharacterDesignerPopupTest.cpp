@@ -99,7 +99,7 @@ TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
 
 TEST_F(Clothes, AreWornWhenTheirCoinsHadToBeBought) {
     wallet().payCoins(wallet().getCoins());
-    screens().offerCoins = [](double price, Then then) {
+    screens().offerCoins = [](double price, Then then, const Then&) {
         wallet().addCoins(price);
         then();
     };

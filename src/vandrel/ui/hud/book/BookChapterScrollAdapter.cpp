@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/book/BookChapterScrollAdapter.h"
 
+#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 
@@ -21,7 +22,7 @@ int starsOf(int chapter) {
 }  // namespace
 
 void BookChapterScrollAdapter::setElements(const std::vector<Chapter>& chapters) {
-    _count = chapters.size();
+    count = chapters.size();
     reportChange();
 }
 
@@ -30,12 +31,12 @@ double BookChapterScrollAdapter::getElementLength(std::size_t) const {
 }
 
 std::shared_ptr<UIElement> BookChapterScrollAdapter::createElement(const std::string&) {
-    return _factory.createUI(
-        {.size = unpacker().unpack(bookMethod, tileSize),
-         .depth = 1100,
-         .offset = {tileMiddle, 0},
-         .method = bookMethod,
-         .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json", .skin = "locked"})});
+    return UIFactory(getLayer())
+        .createUI({.size = unpacker().unpack(bookMethod, tileSize),
+                   .depth = 1100,
+                   .offset = {tileMiddle, 0},
+                   .method = bookMethod,
+                   .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json", .skin = "locked"})});
 }
 
 void BookChapterScrollAdapter::fillElement(UIElement& element, std::size_t index) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/config/book.h"
@@ -18,15 +17,12 @@ class BookChapterScrollAdapter : public quarlo::ListDataAdapter {
 public:
     explicit BookChapterScrollAdapter(std::function<void(int chapter)> open) : _open(std::move(open)) {}
 
-    /// On which new tiles are shown.
-    void setLayer(std::shared_ptr<pelk::Layer> layer) { _factory = quarlo::UIFactory(std::move(layer)); }
     /// The row begins anew, with one tile for each of these.
     void setElements(const std::vector<Chapter>& chapters);
     /// After another chapter was won, opened or brought on the pages.
     void updateChapterStates() { refreshElements(); }
     void updateChapterState(quarlo::Rig& tile, int chapter) const;
 
-    [[nodiscard]] std::size_t getElementCount() const override { return _count; }
     [[nodiscard]] double getElementLength(std::size_t) const override;
 
 private:
@@ -34,8 +30,6 @@ private:
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
 
     std::function<void(int chapter)> _open;
-    quarlo::UIFactory _factory;
-    std::size_t _count = 0;
 };
 
 }  // namespace vandrel

@@ -144,7 +144,7 @@ void BookScreen::makeView() {
         element->setVisible(false);
     }
     _chapters = std::make_shared<BookChapterScrollAdapter>([this](int chapter) { turnTo(chapter); });
-    _chapters->setLayer(_layer);
+    _chapters->initialize(_layer);
     _row->setAdapter(_chapters);
     _bookmarks = std::make_unique<Bookmarks>(_view);
 

@@ -81,10 +81,16 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
             .upgrade = structure->getId(), .colorType = look.family, .index = look.palette};
         // Whoever lacks coins comes back to the same looks.
         card->onTap("bg", [this, choice] {
-            withCoins(getCustomizePrice(), [waiting = weak_from_this(), choice] {
-                if (const auto open = std::static_pointer_cast<CustomizeSelectionPopup>(waiting.lock()))
-                    open->upgrade(choice);
-            });
+            const auto waiting = weak_from_this();
+            withCoins(
+                getCustomizePrice(),
+                [waiting, choice] {
+                    if (const auto open = std::static_pointer_cast<CustomizeSelectionPopup>(waiting.lock()))
+                        open->upgrade(choice);
+                },
+                [waiting] {
+                    if (const auto open = waiting.lock()) open->hide();
+                });
         });
         view().getElementById("scroller")->addElement(card);
     }

@@ -215,7 +215,7 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
                               const auto still = waiting.lock();
                               if (!still) return;
                               if (finishForGems(still->getCellPos()) == Gems::tooFew)
-                                  Screen::open<NotEnoughPremiumPopup>();
+                                  Screen::open<NotEnoughPremiumPopup>([] { structureSelector().deselect(); });
                           });
     _completeButton = _buttons.back().view();
     _shownPrice.reset();

@@ -211,6 +211,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
       _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
     view().addElement(std::make_shared<SoundInView>());
     addTabs();
+    _lineUp.onEnterShop = [this] { close(true); };
     _lineUp.onSentHome = [this] { setTab(TABS::Inventory); };
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { close(); });
@@ -320,7 +321,7 @@ void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
 
 void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     const int price = rushPrice(*item);
-    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
+    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>(leavingForShop()));
     wallet().payPremium(price);
     item->completeConstruction();
     events().fire(HurriedFloat{item});
@@ -342,7 +343,7 @@ void FlotillaDesigner::buyChosen() {
     const double price = floatShopPrice(tables().floats, id);
     // Who had to buy coins first has seen something else meanwhile.
     const bool celebrates = wallet().hasCoins(price);
-    withCoins(price, [this, id, celebrates, waiting = weak_from_this()] {
+    const auto buy = [this, id, celebrates, waiting = weak_from_this()] {
         if (whyNotBuyFloat(id)) return;  // the keys have gone elsewhere meanwhile
         buyFloat(id);
         const auto screen = waiting.lock();
@@ -352,7 +353,8 @@ void FlotillaDesigner::buyChosen() {
         _lineUp.refresh();
         refreshStartButton();
         update(0);
-    });
+    };
+    withCoins(price, buy, leavingForShop());
 }
 
 /// A second after the purchase its picture leaves the card for the line-up below.
@@ -436,6 +438,12 @@ void FlotillaDesigner::tellNoStamina() {
                               hudController().neighbours.openTreasure();
                           }}}});
     });
+}
+
+Then FlotillaDesigner::leavingForShop() {
+    return [this, waiting = weak_from_this()] {
+        if (const auto screen = waiting.lock(); screen && isShowing()) close(true);
+    };
 }
 
 }  // namespace vandrel

@@ -77,6 +77,8 @@ private:
     void animatePurchase(const std::string& floatId, pelk::Vec2 card);
     void hideMovingIcon();
     void tellNoStamina();
+    /// For popups that lead to the shop: closes the designer if it is still open.
+    [[nodiscard]] Then leavingForShop();
     void refreshStartButton();
 
     std::optional<BookMission> _mission;

@@ -161,7 +161,7 @@ void FlotillaLineUp::addPlaceForSale() {
 void FlotillaLineUp::buyPlace() {
     const int price = sectionInventory().getPriceForNextFloatUnlock();
     if (price <= 0) return;
-    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>());
+    if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>(enteringShop()));
     wallet().payPremium(price);
     sectionInventory().unlockFloat();
     _onChange();
@@ -225,10 +225,17 @@ void FlotillaLineUp::tryUpgrade(const SectionInventory::Item& item) {
     if (refusal == FloatRefusal::building) {
         return void(Screen::open<RequiredBuildingPopup>(techTree().getTechForFloat(next->id).front()));
     }
-    withCoins(next->price, [item, changed = std::weak_ptr(_row), onChange = _onChange] {
+    const auto pay = [item, changed = std::weak_ptr(_row), onChange = _onChange] {
         upgradeFloat(item);
         if (const auto row = changed.lock(); row && row->isShowing()) onChange();
-    });
+    };
+    withCoins(next->price, pay, enteringShop());
+}
+
+std::function<void()> FlotillaLineUp::enteringShop() const {
+    return [waiting = std::weak_ptr(_row), enter = onEnterShop] {
+        if (const auto row = waiting.lock(); row && row->isShowing()) enter();
+    };
 }
 
 void FlotillaLineUp::sendHome(const SectionInventory::Item& item) {

@@ -32,6 +32,8 @@ public:
 
     /// A float went back to the inventory, where the player will look for it.
     std::function<void()> onSentHome = [] {};
+    /// The player goes to the shop for gems. Called only while the line-up shows.
+    std::function<void()> onEnterShop = [] {};
 
 private:
     struct Card {
@@ -47,6 +49,7 @@ private:
     void closeOptions();
     void upgrade(const SectionInventory::Item& item);
     void tryUpgrade(const SectionInventory::Item& item);
+    [[nodiscard]] std::function<void()> enteringShop() const;
     void sendHome(const SectionInventory::Item& item);
     void takeOrder();
     void revealNext();

@@ -105,7 +105,7 @@ void ChatScrollAdapter::fillElement(UIElement& element, std::size_t index) {
     bubble.setAttachment("avatar_image_temp_rounded", "mood_img", maskedPictureIfAny(profile.picture));
 }
 
-void ChatScrollAdapter::postInsertion(std::size_t index) {
+void ChatScrollAdapter::postInsertion(std::size_t index, std::size_t /*place*/, UIElement& /*element*/) {
     if (index + 1 != getElementCount()) return;
     _talk.requestHistory();
     if (!_talk.getConversation().isTurningPage()) return;

@@ -35,7 +35,7 @@ protected:
     [[nodiscard]] std::string getElementKind(std::size_t index) const override;
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& skin) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
-    void postInsertion(std::size_t index) override;
+    void postInsertion(std::size_t index, std::size_t place, quarlo::UIElement& element) override;
 
 private:
     void readMessages();

@@ -126,8 +126,8 @@ FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
 void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
     clubs().refresh();
-    _view->show();
     _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
+    _view->show();
     retrieveFriends();
     friendMarks().setLastChatTimestamp(gameClock().getTime());
     const std::string friendId = std::exchange(_friendOnOpen, "");

@@ -172,8 +172,8 @@ void ShopController::fill(Tab tab) {
     }
     const auto& shelves = tables().shops.shop;
     const auto shelf = shelves.find(lookOf(_tab).id);
+    if (_cards->getAdapter() != _adapter) _cards->setAdapter(_adapter);
     _adapter->setElements(shelf != shelves.end() ? shelf->second : std::vector<std::string>{});
-    _cards->setAdapter(_adapter);
 }
 
 void ShopController::buy(const std::string& id, const Finger& finger) {

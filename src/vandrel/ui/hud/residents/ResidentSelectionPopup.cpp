@@ -159,13 +159,13 @@ void ResidentSelectionPopup::showSpinner() {
         return open && open->_spinner.get() == spinner ? open : nullptr;
     };
     spinner->turnWhile([searchOf] { return searchOf() != nullptr; });
-    spinner->onAutoClose = [searchOf] {
+    spinner->setAutoCloseCallback([searchOf](SpinnerNotification&) {
         if (const auto open = searchOf()) {
             open->setFetching(false);
             open->_isLocating = false;
             (void)showNotConnected();
         }
-    };
+    });
     spinner->queue();
 }
 

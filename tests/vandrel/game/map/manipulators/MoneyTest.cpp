@@ -73,7 +73,7 @@ protected:
     std::shared_ptr<Structure> at(Cell cell) { return city().structureAt(cell); }
     /// Whoever is asked buys what is missing; `then` runs a frame later, as from a button.
     void acceptOffers() {
-        screens().offerCoins = [](double price, const Then& then) {
+        screens().offerCoins = [](double price, const Then& then, const Then&) {
             pelk::after(0, [price, then] {
                 if (buyMissingCoins(price) == Gems::enough) then();
             });
@@ -385,7 +385,7 @@ protected:
             if (data) coins -= getUpgradePrice(*data);
         });
         hear<Recoloured>([this](const Recoloured&) { coins -= getCustomizePrice(); });
-        screens().offerCoins = [this](double price, Then then) {
+        screens().offerCoins = [this](double price, Then then, const Then&) {
             offer([price] { return buyMissingCoins(price); }, then);
         };
         screens().offerBuilder = [this](Cell cell, Then then) {
