@@ -1,5 +1,6 @@
 #include "vandrel/game/player/SectionInventory.h"
 
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/currentPlayer.h"
