@@ -98,9 +98,9 @@ Picture overlayPicture(int style, Run run) {
     return {"buildings/decor/billboards/light_" + std::to_string(style) + "_" + keyOf(run), spanRoom,
             [=](Pen& pen) { drawOverlay(pen, style, run); }};
 }
-Picture polePicture(int style) {
+Picture polePicture(int style, double height = poleHeight) {
     return {"buildings/decor/billboards/pole_" + std::to_string(style), {-50, -380, 100, 420}, [=](Pen& pen) {
-                drawSpanPole(pen, {0, 0}, poleHeight, looks[style - 1].pole);
+                drawSpanPole(pen, {0, 0}, height, looks[style - 1].pole);
             }};
 }
 
@@ -113,9 +113,20 @@ void flicker(Animation& animation, const std::string& slot) {
 // Style 3 flickers, the light on style 4 stays; both have to wear the same animations.
 const int overlaidStyles[] = {3, 4};
 
-// In the preview the middle of the face lies a little above the origin.
-constexpr double previewCentre = 50;
-constexpr Point previewShift{0, boardCentre - previewCentre};
+// On a popup the game's words run between two fixed edges, so there the face is smaller than in the city. Its
+// middle lies a little above the origin (y up), and the poles are cut short, or they would leave the popup.
+constexpr double previewScale = 0.67, cutOff = 170;
+constexpr Point previewFace{-4, 50};
+
+Picture reduced(const Picture& full) {
+    const Rect& room = full.room;
+    return {
+        full.name + "_preview",
+        {room.x * previewScale, room.y * previewScale, room.width * previewScale, room.height * previewScale},
+        [draw = full.draw](Pen& pen) { pen.at(0, 0, previewScale, 0, [&] { draw(pen); }); }};
+}
+/// The bone's place seen from a reduced picture, of which this point lies in the middle of the face.
+Point previewBone(Point middle) { return middle * previewScale - previewFace; }
 
 }  // namespace
 
@@ -159,12 +170,13 @@ Puppet billboardPreview() {
         puppet.skeleton.add(Slot{.name = slot, .attachment = "look"});
     for (int style = 1; style <= styles; ++style) {
         const auto pole = [&](const char* slot, Point foot) {
-            puppet.wear(slot, "look", polePicture(style), Point{-foot.x, foot.y} + previewShift,
-                        skinOf(style));
+            puppet.wear(slot, "look", reduced(polePicture(style, poleHeight - cutOff)),
+                        previewBone({-foot.x, foot.y + boardCentre - cutOff}), skinOf(style));
         };
         pole("far pole", span.far);
         pole("near pole", span.near);
-        puppet.wear("board", "look", boardPicture(style, run), previewShift, skinOf(style));
+        puppet.wear("board", "look", reduced(boardPicture(style, run)), previewBone({0, boardCentre}),
+                    skinOf(style));
     }
     for (const char* name : {"preview_idle", "preview_idle_billboard_05"}) {
         puppet.skeleton.animation(name).slots["board"].attachment = {{0, "look"}, {3, "look"}};
@@ -176,7 +188,8 @@ Puppet billboardPreviewOverlay() {
     Puppet puppet;
     puppet.skeleton.add(Slot{.name = "light", .attachment = "look"});
     for (const int style : overlaidStyles) {
-        puppet.wear("light", "look", overlayPicture(style, Run::toLowerRight), previewShift, skinOf(style));
+        puppet.wear("light", "look", reduced(overlayPicture(style, Run::toLowerRight)),
+                    previewBone({0, boardCentre}), skinOf(style));
         Animation& animation = puppet.skeleton.animation("preview_idle_" + skinOf(style));
         animation.slots["light"].attachment = {{0, "look"}, {3, "look"}};
         if (style == 3) flicker(animation, "light");

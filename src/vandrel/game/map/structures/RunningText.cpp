@@ -46,7 +46,7 @@ void RunningText::write(const BillboardStyle& style) {
 
 void RunningText::run(double seconds) {
     if (_box.getLoc().x < _face.end - _box.getStringSize().width * _face.textScale)
-        _box.setLoc(_face.start + _fontShift);
+        _box.setLoc(_face.restart.value_or(_face.start + _fontShift));
     const double way = unitsPerSecond * seconds;
     _box.addLoc({-way, -way * _face.slant});
 }

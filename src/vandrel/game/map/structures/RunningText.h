@@ -3,6 +3,7 @@
 #include "pelk/text/TextBox.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -25,6 +26,8 @@ public:
         double end;          ///< where a text of no width has left it
         pelk::Rect visible;  ///< beyond it the text can't be seen
         double textScale = 2.2;
+        /// Where it appears from the second time on; otherwise at its start, moved as its font needs.
+        std::optional<pelk::Vec2> restart{};
     };
     /// In the units of the board, with which it moves.
     RunningText(const Face& face, pelk::Node& board, pelk::Layer& layer);

@@ -37,33 +37,52 @@ UIDescription pictureOf(const Part& part, pelk::Vec2 place, double scale) {
                         .animations = part.animations})};
 }
 
-/// The running words' path on the board, from its foot.
-constexpr RunningText::Face face{.slant = -0.65,
-                                 .start = {100, 50 - 0.65 * 100},
-                                 .end = -100,
-                                 .visible = {-90, -150, 82, 250},
-                                 .textScale = 1.5};
-/// The words have been running for so long when the board appears, so that some can be read at once.
-constexpr double firstSeconds = 2.5;
+/// The words' path along the board, in the units of the layer, as their speed is.
+RunningText::Face faceAt(const BillboardPreview::Place& place) {
+    const double unit = unpacker().multiplier(popupMethod);
+    const pelk::Vec2 board = place.board * unit;
+    const double scale = place.scale * unit;
+    return {
+        .slant = -0.65,
+        .start = place.words * unit,
+        .end = -100,
+        .visible = {board.x - 90 * scale, board.y - 150 * scale, board.x + 82 * scale, board.y + 250 * scale},
+        .textScale = 1.5 * unit,
+        .restart = place.restart * unit};
+}
 
 }  // namespace
 
-BillboardPreview::BillboardPreview(UIElement& screen, pelk::Vec2 place, double scale)
-    : _board(UIFactory().createUI<Rig>(pictureOf(board, place, scale))),
-      _overlay(UIFactory().createUI<Rig>(pictureOf(overlay, place, scale))) {
-    screen.addElement(_overlay);
-    screen.addElement(_board);
+BillboardPreview::BillboardPreview(UIElement& popup, const Place& place) : _popup(popup), _place(place) {}
+
+void BillboardPreview::createPreview() {
+    if (_board) return;
+    _board = UIFactory().createUI<Rig>(pictureOf(board, _place.board, _place.scale));
+    _overlay = UIFactory().createUI<Rig>(pictureOf(overlay, _place.board, _place.scale));
     _frame.setParent(&_board->getTransformation());
-    _frame.setLoc(unpacker().unpack(popupMethod, place));
-    _frame.setScl(unpacker().unpack(popupMethod, scale));
-    _board->addStateCallback(Rig::State::show, [this](SkeletonObject&) { show(); });
+    _board->addStateCallback(Rig::State::show, [this](SkeletonObject&) { begin(); });
+    _popup.addElement(_overlay);
+    _popup.addElement(_board);
 }
 
 void BillboardPreview::show() {
-    _text = std::make_unique<RunningText>(face, _frame, *_board->getLayer());
-    _text->setPriority(_board->getDepth() + 100);
+    _isWanted = true;
+    if (_board && _board->isShowing()) begin();
+}
+
+void BillboardPreview::hide() {
+    _isWanted = false;
+    _running.stop();
+    _text.reset();
+    if (_board) _board->getTransformation().setVisible(false);
+}
+
+void BillboardPreview::begin() {
+    if (!_isWanted) return;
+    _text = std::make_unique<RunningText>(faceAt(_place), _frame, *_board->getLayer());
+    _text->setPriority(_overlay->getDepth() + 100);
+    _board->getTransformation().setVisible(true);
     refresh(_style);
-    _text->run(firstSeconds);
     _running = GameLoop([this](double seconds) { run(seconds); });
 }
 

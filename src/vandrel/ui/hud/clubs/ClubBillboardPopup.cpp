@@ -82,7 +82,8 @@ ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
                 .others = {wordsField()}}),
       _club(club),
       _look(std::move(look)),
-      _preview(view(), {-30, 30}, 0.64) {
+      _preview(view(), {.words = {0, -10}, .restart = {100, -76}, .board = {-30, -39}}) {
+    _preview.createPreview();
     addTabs();
     addChoices(boardsTab, boards, &BillboardStyle::styleIndex);
     addChoices(lettersTab, letters, &BillboardStyle::fontIndex);
@@ -153,7 +154,13 @@ void ClubBillboardPopup::setData(BillboardStyle look) {
 void ClubBillboardPopup::show(std::shared_ptr<pelk::Layer> layer) {
     if (_club == Of::newClub) setData({});
     open(boardsTab);
+    _preview.show();
     ClubStep::show(std::move(layer));
+}
+
+void ClubBillboardPopup::hide() {
+    _preview.hide();
+    ClubStep::hide();
 }
 
 void ClubBillboardPopup::open(const std::string& tab) {

@@ -22,6 +22,7 @@ public:
 
     /// A new club's billboard begins anew each time.
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void hide() override;
 
 protected:
     [[nodiscard]] bool isComplete() override;

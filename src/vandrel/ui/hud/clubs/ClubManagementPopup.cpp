@@ -21,14 +21,21 @@ namespace {
 
 using namespace quarlo;
 
-ClubPopupPlace place() { return placeClubPopup({.scale = 0.8, .height = 100}); }
+constexpr ClubPopupPlace wantedPlace{.scale = 0.8, .height = 100};
+ClubPopupPlace place() { return placeClubPopup(wantedPlace); }
 
-/// The words run to the right of the board, so it stands left of the stage's middle.
-pelk::Vec2 billboardPlace() {
-    const auto [scale, height] = place();
-    return {362 * scale, height + 95 * scale};
+/// It moves with the popup where that has too little room.
+BillboardPreview::Place billboardPlace() {
+    const auto [popupScale, height] = place();
+    const double scale = popupScale / wantedPlace.scale;
+    const auto moved = [&](pelk::Vec2 wanted) {
+        return pelk::Vec2{wanted.x * scale, height + (wanted.y - wantedPlace.height) * scale};
+    };
+    return {.words = moved({300, 130}),
+            .restart = moved({400, 63}),
+            .board = moved({280, 98}),
+            .scale = 0.9 * scale};
 }
-double billboardScale() { return 0.625 * place().scale; }
 
 UIDescription layout(const Club& club) {
     return clubPanel(
@@ -56,7 +63,9 @@ BillboardStyle billboardOf(const Club& club) {
 ClubManagementPopup::ClubManagementPopup(const Club& club)
     : StripScreen({.name = "Club Management", .openSound = "", .closeSound = "", .children = {layout(club)}}),
       _club(club),
-      _preview(view(), billboardPlace(), billboardScale()) {
+      _preview(view(), billboardPlace()) {
+    _preview.createPreview();
+    _preview.show();
     _preview.refresh(billboardOf(club));
     onCancel = [] { openClubList(); };
     onTap("invite", [this] { invite(); });
