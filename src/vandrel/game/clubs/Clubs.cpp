@@ -158,7 +158,7 @@ void Clubs::meet(std::set<std::string> userIds) {
     std::erase_if(userIds, [this](const std::string& userId) { return getMember(userId) != nullptr; });
     _lookup.find({userIds.begin(), userIds.end()}, [this](const PlayerLookup::Records& found) {
         for (const auto& [userId, record] : found) _members[userId] = record;
-        quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
+        quarlo::events().fire(MetMembers());
     });
 }
 

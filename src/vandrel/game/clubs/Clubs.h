@@ -36,8 +36,7 @@ public:
     };
     [[nodiscard]] const std::vector<FriendsClubs>& getFriendsClubs() const { return _friendsClubs; }
     [[nodiscard]] bool isFriendInClub(const std::string& friendId, const std::string& clubId) const;
-    /// An owner, or somebody who has written in a chat; nullptr until CLUB_DATA_RECEIVED tells that they are
-    /// known.
+    /// An owner, or somebody who has written in a chat; nullptr until `MetMembers` tells that they are known.
     [[nodiscard]] const FriendRecord* getMember(const std::string& userId) const;
 
     /// The player's own picture, as a network last told it.
@@ -62,6 +61,11 @@ private:
     std::string _ownAvatar;
     ServerListener _server;
     PlayerLookup _lookup;
+};
+
+/// Names and pictures of members have come.
+struct MetMembers {
+    static constexpr const char* name = "metMembers";
 };
 
 [[nodiscard]] Clubs& clubs();

@@ -87,6 +87,24 @@ void ClubListAdapter::refresh() {
     reportChange();
 }
 
+void ClubListAdapter::updateAvatars() {
+    for (std::size_t i = 0; i < _rows.size(); ++i) {
+        const auto element = findElement(i);
+        if (!element) continue;
+        Rig& row = static_cast<Rig&>(*element);
+        const Club* club = clubs().getClub(_rows[i].clubId);
+        if (!club) {
+            fillHeader(row, _rows[i].userId);
+            continue;
+        }
+        showFace(row, pictureOf(club->ownerId));
+        const std::optional<Profile> owner = findProfile(club->ownerId);
+        if (owner && club->ownerId != credentials().getUserId())
+            row.setString("OWNER_NAME", format(tr("FRIENDS_CLUB_OWNER", "Owner: ${ownername}"),
+                                               {{"ownername", owner->name}}));
+    }
+}
+
 double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
     return unpacker().unpack(chatMethod, rowHeight);
 }

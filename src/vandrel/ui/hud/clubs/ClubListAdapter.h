@@ -13,6 +13,8 @@ class ClubListAdapter : public quarlo::ListDataAdapter {
 public:
     /// Reads the clubs and friends anew.
     void refresh();
+    /// Shows the names and pictures that have come meanwhile, without moving the list.
+    void updateAvatars();
 
     [[nodiscard]] std::size_t getElementCount() const override { return _rows.size(); }
     [[nodiscard]] double getElementLength(std::size_t index) const override;

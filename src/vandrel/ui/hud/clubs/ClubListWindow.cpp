@@ -47,8 +47,8 @@ ClubListWindow::ClubListWindow(Ask ask)
       _clubs(std::make_shared<ClubListAdapter>()) {
     _clubs->refresh();
     view().getElementById<Scroll>("club_list")->setAdapter(_clubs);
-    events().addEventHandler(
-        *this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED, UpdatedAvatar::name});
+    events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED,
+                                     MetMembers::name, UpdatedAvatar::name});
 }
 
 void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
@@ -56,6 +56,9 @@ void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
     if (_ask == Ask::yes) clubs().refresh();
 }
 
-void ClubListWindow::handleEvent(const Event& /*event*/) { _clubs->refresh(); }
+void ClubListWindow::handleEvent(const Event& event) {
+    const bool isAboutPeople = event == MetMembers::name || event == UpdatedAvatar::name;
+    isAboutPeople ? _clubs->updateAvatars() : _clubs->refresh();
+}
 
 }  // namespace vandrel

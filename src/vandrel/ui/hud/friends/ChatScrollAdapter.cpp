@@ -37,7 +37,7 @@ double heightOf(const std::string& kind) {
 
 ChatScrollAdapter::ChatScrollAdapter(Talk& talk, Look look) : _talk(talk), _look(std::move(look)) {
     readMessages();
-    events().addEventHandler(*this, {ChangedConversation::name, GameEvents::CLUB_DATA_RECEIVED});
+    events().addEventHandler(*this, {ChangedConversation::name, MetMembers::name});
 }
 
 void ChatScrollAdapter::readMessages() {
