@@ -77,10 +77,21 @@ TEST_F(PayloadTest, OfAListTheGoodElementsStay) {
     gameClient().on(ServerEvents::FRIENDS, [&](const Json& payload) { friends = payload["list"]; });
     const Json ann = {
         {"userid", "ann"}, {"clubs", {"a", 5}}, {"fb", {{"uid", "1"}, {"uname", "Ann"}}}, {"age", 3}};
-    townhall->wish(sendingOf("friends", {{"list", {ann, {{"name", "nobody"}}, 7, {{"userid", "bob"}}}}}));
+    const Json bob = {
+        {"userid", "bob"}, {"fb", {{"uid", "2"}}}, {"gc", {{"uid", "3"}, {"uname", "Bob"}}}, {"gp", 5}};
+    townhall->wish(sendingOf("friends", {{"list", {ann, {{"name", "nobody"}}, 7, bob}}}));
     ASSERT_TRUE(until([&] { return !friends.is_null(); }));
     EXPECT_EQ(friends, Json::parse(R"([{"userid":"ann","clubs":["a"],"fb":{"uid":"1","uname":"Ann"}},
-                                       {"userid":"bob"}])"));
+                                       {"userid":"bob","gc":{"uid":"3","uname":"Bob"}}])"));
+}
+
+TEST(Payload, AServerWithoutAClockTellsNoTime) {
+    const Json user = {{"userid", "ann"}, {"code", "A1"}};
+    for (const auto& [time, isTold] : {std::pair{0, false}, std::pair{1800000000, true}}) {
+        Json login = {{"userData", user}, {"current_ts", time}};
+        EXPECT_EQ(findMisfit(login, ServerEvents::schemas().at(ServerEvents::LOGGEDIN)), std::nullopt);
+        EXPECT_EQ(login.contains("current_ts"), isTold) << time;
+    }
 }
 
 TEST_F(PayloadTest, AClosedScreenHearsNothingMore) {

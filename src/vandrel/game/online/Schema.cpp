@@ -2,6 +2,7 @@
 
 #include "quarlo/log/Logger.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -46,9 +47,13 @@ const char* nameOf(Type type) {
     return "table";
 }
 
+bool isBad(const Json& value, const Schema& schema) {
+    return value == "" || std::ranges::find(schema.badValues, value) != schema.badValues.end();
+}
+
 std::optional<std::string> findMisfit(Json& value, const std::string& name, const Schema& schema) {
     if (!hasType(value, schema.type)) return name + " is not a " + nameOf(schema.type);
-    if (value == "") return name + " is bad";
+    if (isBad(value, schema)) return name + " is bad";
     return vandrel::findMisfit(value, schema);
 }
 
@@ -58,9 +63,13 @@ std::optional<std::string> keepMembers(Json& object,
     for (const auto& [name, schema] : members) {
         const auto member = object.find(name);
         const bool isAbsent = member == object.end() || member->is_null();
-        if (!schema.isRequired && (isAbsent || *member == "")) continue;
+        if (!schema.isRequired && (isAbsent || isBad(*member, schema))) continue;
         if (isAbsent) return name + " is missing";
-        if (auto wrong = findMisfit(*member, name, schema)) return wrong;
+        if (auto wrong = findMisfit(*member, name, schema)) {
+            if (!schema.costsItself) return wrong;
+            logger.warn("Left out:", name + ",", *wrong);
+            continue;
+        }
         kept[name] = std::move(*member);
     }
     object = std::move(kept);

@@ -19,6 +19,10 @@ struct Schema {
     std::vector<std::pair<std::string, Schema>> members{};
     /// The schema, if any, of each value in a list, or in an object that holds values by their ids.
     std::vector<Schema> each{};
+    /// Count as none, as an empty text does.
+    std::vector<pelk::Json> badValues{};
+    /// For a member that may be absent: one that doesn't fit is left out, and the object stays.
+    bool costsItself = false;
 };
 
 /// Leaves in the value what the schema names. Elements of another schema are dropped from their list; an

@@ -25,7 +25,10 @@ std::map<std::string, Schema> makeSchemas() {
     // The checksum tells apart what this device has sent from what came from another one.
     const Schema signature =
         object({{"timestamp", maybe(number)}, {"level", maybe(number)}, {"checksum", maybe(text)}});
-    const Schema networkUser = object({{"uid", text}, {"uname", text}});
+    const Schema time{.type = Type::number, .badValues = {0}};
+    // Who is badly known on one network is still a friend.
+    Schema networkUser = maybe(object({{"uid", text}, {"uname", text}}));
+    networkUser.costsItself = true;
     const Schema billboard =
         object({{"text", maybe(text)}, {"styleIndex", maybe(number)}, {"fontIndex", maybe(number)}});
     // The text may lie in a record of its own, and either name may stand for the sender.
@@ -39,7 +42,7 @@ std::map<std::string, Schema> makeSchemas() {
     return {
         {E::CREDS, account},
         {E::LOGGEDIN, object({{"userData", object({{"userid", text}, {"code", text}})},
-                              {"current_ts", maybe(number)},
+                              {"current_ts", maybe(time)},
                               {"stateSignature", maybe({Type::anything})},
                               {"config", maybe(object({{"data", text}, {"checksum", text}}))}})},
         {E::LOGGEDIN_OTHER_DEVICE, anyObject},
@@ -68,9 +71,9 @@ std::map<std::string, Schema> makeSchemas() {
 
         {E::FRIENDS, object({{"list", listOf(object({{"userid", text},
                                                      {"clubs", maybe(texts)},
-                                                     {"fb", maybe(networkUser)},
-                                                     {"gc", maybe(networkUser)},
-                                                     {"gp", maybe(networkUser)}}))}})},
+                                                     {"fb", networkUser},
+                                                     {"gc", networkUser},
+                                                     {"gp", networkUser}}))}})},
         {E::FRIEND_ADDED, anyObject},
         {E::FRIEND_REMOVED, anyObject},
         {E::FRIEND_STATE, playerState},

@@ -62,6 +62,10 @@ struct ServerEvents {
     static constexpr const char* GROUP_CHAT_MESSAGE = "groupChatMessage";
     static constexpr const char* GROUP_CHAT_HISTORY = "groupChatHistory";
 
+    // Calls whose names the server keeps for events, too. Nobody hears them.
+    static constexpr const char* GET_RANDOM_PLAYERS = "getRandomPlayers";
+    static constexpr const char* REPORT_INTEREST = "reportInterest";
+
     /// What each event must bring, by the event's name.
     [[nodiscard]] static const std::map<std::string, Schema>& schemas();
 };
