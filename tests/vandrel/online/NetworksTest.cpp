@@ -13,9 +13,9 @@ protected:
     NetworksTest() {
         platform.outside = pelk::desktopOutside([this](const std::string& call) { calls.push_back(call); });
     }
-    void logIn() {
-        platform.outside.social->login(pelk::SocialNetwork::facebook, true, [](bool) {});
-        quarlo::events().fire(SocialLogin{"fb"});
+    void logIn(pelk::SocialNetwork network = pelk::SocialNetwork::facebook) {
+        platform.outside.social->login(network, true, [](bool) {});
+        quarlo::events().fire(SocialLogin{networkId(network)});
     }
     [[nodiscard]] std::ptrdiff_t reports() const { return std::ranges::count(calls, "social.friends fb"); }
 
@@ -72,6 +72,19 @@ TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
     runFrames(5);
     EXPECT_FALSE(cityLoader().isCityLoaded());
     EXPECT_TRUE(until([] { return cityLoader().isCityLoaded(); }, hurried));
+}
+
+TEST_F(NetworksTest, EachLoginTellsTheServerOfAllNetworks) {
+    launch();
+    ASSERT_TRUE(plays());
+    int confirmed = 0;
+    gameClient().on(ServerEvents::CONNECTED_SOCNET, [&](const pelk::Json&) { ++confirmed; });
+    gameClient().connectSocnet("fb", "desk", "Desk", GameClient::Force::yes);
+    ASSERT_TRUE(until([&] { return confirmed == 1; }));
+    logIn();
+    ASSERT_TRUE(until([&] { return confirmed == 2; }));
+    logIn(pelk::SocialNetwork::gameCenter);
+    EXPECT_TRUE(until([&] { return confirmed == 4; })) << confirmed;
 }
 
 TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {

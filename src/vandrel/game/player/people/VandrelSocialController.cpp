@@ -75,7 +75,9 @@ void VandrelSocialController::handleEvent(const quarlo::Event& event) {
     for (const SocialNetwork network : loggedInNetworks()) {
         if (event.as<SocialLogin>()->network != networkId(network)) continue;
         writeDown(network);
-        if (!_introduced.contains(network)) introduce(network);
+        if (_introduced.contains(network)) continue;
+        // The server may have missed the others.
+        for (const SocialNetwork each : loggedInNetworks()) introduce(each);
     }
 }
 
