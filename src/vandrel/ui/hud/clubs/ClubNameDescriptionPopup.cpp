@@ -72,7 +72,7 @@ const ClubNameDescriptionPopup::Field& ClubNameDescriptionPopup::nameField() {
         .lengthTitle = [] { return tr("CLUB_CREATE_NAME_LENGTH_TITLE", "Club name error"); },
         .wrongLength =
             [] {
-                return tr("CLUB_CREATE_NAME_LENGTH_4",
+                return tr("CLUB_CREATE_NAME_LENGTH",
                           "Name must be at least 4 characters up to 32 characters in length");
             }};
     return field;
