@@ -440,7 +440,7 @@ void FlotillaDesigner::tellNoStamina() {
     });
 }
 
-Then FlotillaDesigner::leavingForShop() {
+std::function<void()> FlotillaDesigner::leavingForShop() {
     return [this, waiting = weak_from_this()] {
         if (const auto screen = waiting.lock(); screen && isShowing()) close(true);
     };

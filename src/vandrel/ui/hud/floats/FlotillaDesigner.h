@@ -78,7 +78,7 @@ private:
     void hideMovingIcon();
     void tellNoStamina();
     /// For popups that lead to the shop: closes the designer if it is still open.
-    [[nodiscard]] Then leavingForShop();
+    [[nodiscard]] std::function<void()> leavingForShop();
     void refreshStartButton();
 
     std::optional<BookMission> _mission;
