@@ -112,7 +112,7 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
     UIDescription description = describeCard(record, upgrade, unlock, tellsEarnings);
     description.id = "upgrade_element_" + std::to_string(place + 1);
     if (_isShell) description.globalId = description.id;  // the tutorial points at them
-    const auto card = UIFactory(_layer).createUI<Rig>(description);
+    const auto card = UIFactory(getLayer()).createUI<Rig>(description);
     card->initDefaultShow();
     const auto picture = makePicture(record, upgrade);
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(picture));

@@ -23,7 +23,7 @@ public:
     void setStructure(const Structure& structure) { _isShell = structure.getLevel() == 0; }
     void setElements(std::vector<UpgradeData> choices);
     /// Where cards show that stand on no list.
-    void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }
+    void setLayer(std::shared_ptr<pelk::Layer> layer) { initialize(std::move(layer)); }
     /// One for each of them, in their order.
     void setColors(const std::vector<Look>& looks);
 
@@ -43,7 +43,6 @@ protected:
 private:
     std::vector<UpgradeData> _choices;
     bool _isShell = false;
-    std::shared_ptr<pelk::Layer> _layer;
     Choose _onChoose;
 };
 
