@@ -1,4 +1,6 @@
+#include "pelk/skeleton/AnimationState.h"
 #include "pelk/skeleton/AttachmentLoader.h"
+#include "quarlo/rig/RigSettings.h"
 #include "quarlo/rig/RigTest.h"
 #include "quarlo/rig/Skeleton.h"
 
