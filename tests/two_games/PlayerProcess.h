@@ -55,13 +55,15 @@ private:
 ///     leave       the friend's city
 ///
 /// By hand, each until what it needs is on the screen, or the player loses patience: "done" tells which, and
-/// what there was to read instead. From the first of them on the player closes windows by hand, too.
+/// what there was to read instead, once notes to others are with the server. From the first of them on the
+/// player closes windows by hand, too.
 ///
 ///     look                  at what there is
 ///     read WORDS            somewhere
 ///     tap WORDS             on them
 ///     press ELEMENT SLOT    of an element with a global id, or of the window in front, "front"
 ///     type TEXT             into the field that was tapped
+///     face NAME             taps the friend's picture in the strip of friends
 ///     home                  taps a house where nobody lives
 ///     drag X Y              the city, so many pixels
 [[noreturn]] void playOnWishes(int line, const PlayerProcess::Options& options);

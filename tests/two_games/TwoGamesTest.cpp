@@ -133,14 +133,26 @@ protected:
         }
         return testing::AssertionSuccess();
     }
-    static bool reads(PlayerProcess& player, const std::string& words) {
+    /// How often the player reads them.
+    static int count(PlayerProcess& player, const std::string& words) {
         player.wish("look");
-        return player.hear("done")["screen"].get<std::string>().find(words) != std::string::npos;
+        const Json told = player.hear("done");
+        const std::string screen = told.is_null() ? "" : told["screen"].get<std::string>();
+        int times = 0;
+        for (std::size_t at = 0; (at = screen.find(words, at)) != screen.npos; ++at) ++times;
+        return times;
     }
+    static bool reads(PlayerProcess& player, const std::string& words) { return count(player, words) > 0; }
     /// From then on the player closes windows by hand.
     static void sitDown(PlayerProcess& player) {
         ASSERT_FALSE(player.hear("open").is_null());
         ASSERT_TRUE(does(player, {"look"}));
+    }
+
+    /// What others have sent meanwhile is found when the city opens.
+    static void comeAgain(PlayerProcess& player) {
+        player.start();
+        sitDown(player);
     }
 
     /// Of what depends on chance.
@@ -155,8 +167,10 @@ protected:
             ASSERT_TRUE(does(host, {"tap Search"}));
         ASSERT_TRUE(
             does(host, {"tap " + guestName, "press front btn", "read Congratulations!", "tap Alright!"}));
+        ASSERT_NO_FATAL_FAILURE(comeAgain(guest));
         ASSERT_TRUE(does(guest, {"read " + name + " picked you as a resident", "press front btn", "tap Yes",
                                  "read " + name, "press front button"}));
+        ASSERT_NO_FATAL_FAILURE(comeAgain(host));
         ASSERT_TRUE(does(host, {"read " + guestName + " has", "tap Alright!"}));
     }
 
@@ -172,21 +186,23 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
     ASSERT_NO_FATAL_FAILURE(meet(_cleo, "Cleo", _ann, "Ann"));
     _cleo.kill();
 
-    // The sign over a friend's house leads to the chat. What is written without a line arrives later.
+    // The sign over a friend's house leads to the chat. What can't be sent stays where it was typed.
     ASSERT_TRUE(does(_ann, {"drag 100 150", "tap Ben", "press chat_window chat_input_clickable",
                             "type Hello Ben!", "press chat_window send"}));
-    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap Ann", "read Hello Ben!"}));
+    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "face Ann", "read Hello Ben!"}));
     _townhall.kill();
     ASSERT_TRUE(does(_ann, {"press chat_window chat_input_clickable", "type Still there?",
-                            "press chat_window send", "read Not sent yet."}));
+                            "press chat_window send", "read Still there?"}));
     _townhall.open();
-    ASSERT_TRUE(does(_ben, {"read Still there?"}));
+    for (int knock = 0; knock < mostTries && !reads(_ben, "Still there?"); ++knock)
+        ASSERT_TRUE(does(_ann, {"press chat_window send"}));
+    EXPECT_EQ(count(_ben, "Still there?"), 1);
 
     // A request for a parade arrives, and so does the parade.
     ASSERT_TRUE(does(_ben, {"tap Request Parade", "read successfully sent", "tap Alright!",
                             "press friend_list_cancel cancel"}));
-    ASSERT_TRUE(does(_ann, {"press friend_list_cancel cancel", "read Ben has requested a parade",
-                            "tap Visit now", "read Visiting:"}));
+    ASSERT_NO_FATAL_FAILURE(comeAgain(_ann));
+    ASSERT_TRUE(does(_ann, {"read Ben has requested a parade", "tap Visit now", "read Visiting:"}));
     ASSERT_TRUE(does(_ann, {"drag 100 150", "tap Ann"}));
     EXPECT_FALSE(reads(_ann, "Type here")) << "Nobody chats with oneself";
     bool isFun = false;
@@ -197,34 +213,35 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
         isFun = paraded["given"] > 0;
     }
     _ann.wish("leave");
+    ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "face Cleo", "read Type here"}));
+    ASSERT_NO_FATAL_FAILURE(comeAgain(_ben));
     ASSERT_TRUE(does(_ben, {"read Ann launched a parade in your city!", "tap Hooray!"}));
 
-    // A club. Who is away finds the invitation in the chat.
-    ASSERT_TRUE(
-        does(_ann, {"press friends_list_button friends", "tap Create", "tap Name a club", "type Snail Riders",
-                    "tap Description", "type We are slow.", "tap Next", "tap Text", "tap Enter billboard",
-                    "type SNAIL", "tap Next", "press front checkbox", "tap Next", "tap Got it",
-                    "press confirm_construction confirm"}));
-    _ann.wish("read joined 'Snail Riders'!");  // for a moment
-    ASSERT_TRUE(does(_ben, {"read Ann has invited you to 'Snail Riders'", "tap Join", "tap Got it",
+    // A club. Who is there is asked at once; who is away finds the words in the chat, and the club among
+    // those of friends.
+    ASSERT_TRUE(does(
+        _ann, {"tap Create", "tap Name a club", "type Snail Riders", "tap Description", "type We are slow.",
+               "tap Next", "tap Text", "tap Enter billboard", "type SNAIL", "tap Next", "read Ben",
+               "press front checkbox", "tap Next", "tap Got it", "press confirm_construction confirm"}));
+    ASSERT_TRUE(does(_ben, {"read has invited you to 'Snail Riders'", "tap Join", "tap Got it",
                             "press confirm_construction confirm"}));
-    const Json news = _ann.hear("done");
-    ASSERT_EQ(news["found"], true) << news["screen"];
     _cleo.start();
     ASSERT_NO_FATAL_FAILURE(sitDown(_cleo));
-    ASSERT_TRUE(does(
-        _cleo,
-        {"press friends_list_button friends", "tap Ann", "read Ann invites you to", "tap Join", "tap Got it",
-         "press confirm_construction confirm", "press friends_list_button friends", "tap Snail",
-         "press chat_window chat_input_clickable", "type Wait for me!", "press chat_window send"}));
-    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap Snail", "read Wait for me!"}));
+    ASSERT_TRUE(
+        does(_cleo, {"press friends_list_button friends", "face Ann", "read come join me!", "tap Clubs",
+                     "tap Snail Riders", "tap Join", "tap Got it", "press confirm_construction confirm",
+                     "press friends_list_button friends", "tap SR", "press chat_window chat_input_clickable",
+                     "type Wait for me!", "press chat_window send"}));
+    ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap SR", "read Wait for me!"}));
 
-    // Who writes after its end is told.
+    // After its end nobody is in it, and what is said there goes nowhere.
     ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "tap Clubs", "tap Manage",
                             "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
     for (PlayerProcess* player : {&_ben, &_cleo}) {
         ASSERT_TRUE(does(*player, {"press chat_window chat_input_clickable", "type Anybody?",
-                                   "press chat_window send", "read This club has ended."}));
+                                   "press chat_window send", "read Anybody?"}));
+        EXPECT_FALSE(reads(*player, "Type here")) << "The words are still in their box";
+        EXPECT_EQ(count(*player, "SR |"), 0);
     }
 }
 

@@ -30,7 +30,9 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/Profile.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/base/WindowController.h"
 
@@ -114,6 +116,26 @@ std::optional<pelk::Vec2> findInFront(const std::string& slot) {
     return {};
 }
 
+/// The strip of friends shows pictures, so a friend is known by the record behind it.
+std::optional<pelk::Vec2> findFace(const std::string& name) {
+    const auto closing = quarlo::elementRegistry().find("friend_list_cancel");
+    const auto strip = closing ? closing->getParent() : nullptr;
+    if (!strip) return {};
+    for (const auto& [userId, record] : friendManager().getFriends()) {
+        if (profileOf(record).name != name) continue;
+        const std::function<std::optional<pelk::Vec2>(const UIElement&)> search =
+            [&](const UIElement& element) -> std::optional<pelk::Vec2> {
+            if (element.getId() == userId) return findSlot(&element, "user_mood_bg");
+            for (const auto& child : element.getElements()) {
+                if (const auto place = search(*child)) return place;
+            }
+            return {};
+        };
+        if (const auto place = search(*strip)) return place;
+    }
+    return {};
+}
+
 std::optional<pelk::Vec2> findHome() {
     const auto home = findFreeHome();
     if (!home) return {};
@@ -125,6 +147,7 @@ std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what)
     if (wish == "type")
         return pelk::platform().keyboard.isOpen() ? std::optional(pelk::Vec2()) : std::nullopt;
     if (wish == "home") return findHome();
+    if (wish == "face") return findFace(what);
     if (wish == "look") return pelk::Vec2();
     if (wish == "drag") {
         const pelk::Size screen = quarlo::renderService().getWindowSize();
@@ -156,7 +179,7 @@ public:
         environment.cachePath = options.userdata / "cache";
         environment.resourcesPath = options.userdata / "resources";
         _game.emplace([this, name = options.name] {
-            if (!name.empty()) persona().setData(name, {}, {});
+            if (!name.empty()) persona().setSocialInfo("fb", {.uid = name, .uname = name});
             tell("open");
         });
     }
@@ -315,7 +338,6 @@ private:
     }
 
     pelk::Task act(std::string wish, std::string what) {
-        // Notes come every 30 seconds.
         constexpr int patience = 90 * 60, unhurried = 30;
         _usesHands = true;
         std::optional<pelk::Vec2> place;
@@ -337,6 +359,7 @@ private:
             quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, *place + way});
         }
         for (int frame = 0; frame < unhurried; ++frame) co_await pelk::nextFrame();
+        while (gameClient().isLoggedIn() && !outbox().isEmpty()) co_await pelk::nextFrame();
         const pelk::Json told = {{"news", "done"}, {"found", place.has_value()}, {"screen", allWords()}};
         send(told);
     }
