@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace quarlo {
 
@@ -37,6 +38,9 @@ public:
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
     void setFlip(bool x, bool y) override;
     void setToBindPose() override;
+    [[nodiscard]] const pelk::SkeletonPose* getPose() const override {
+        return _skeleton ? &std::as_const(*_skeleton).getPose() : nullptr;
+    }
     void setSkin(const std::string& name) override;
     void setShader(std::shared_ptr<pelk::Shader> shader) override;
     void hide() override;

@@ -16,6 +16,10 @@
 #include <string>
 #include <vector>
 
+namespace pelk {
+class SkeletonPose;
+}
+
 namespace quarlo {
 
 class SlotTextBox;
@@ -91,6 +95,8 @@ public:
     virtual void setPriority(double priority, double step = 2) = 0;
     virtual void setFlip(bool x, bool y) = 0;
     virtual void setToBindPose() = 0;
+    /// How its bones and slots stand; nullptr where nobody can tell.
+    [[nodiscard]] virtual const pelk::SkeletonPose* getPose() const { return nullptr; }
     /// More textures for the shader, in the units behind that of the skeleton's own pictures.
     virtual void setTextureUnits(std::vector<std::shared_ptr<pelk::TextureSource>> /*textures*/) {}
     // The main prop's own place, without the offset, and what it hangs on.

@@ -24,11 +24,16 @@ struct ImageSettings {
     bool wrap = false;
 };
 
+enum class ItemsDisplayOrder { rightToLeft, leftToRight, topToBottom, bottomToTop };
+
 /// One child after the other, all in view.
 struct ListSettings {
     Orientation orientation = Orientation::horizontal;
     /// Where the row lies in the list. A centred horizontal one has its middle on the list's left edge.
     Anchor alignment = Anchor::left;
+    /// In which the children are meant to be read; they are laid out in the order in which they were added.
+    ItemsDisplayOrder itemsDisplayOrder = ItemsDisplayOrder::leftToRight;
+    /// Only above 0.
     double spaceBetweenItems = 0;
     /// The others glide into the gap that a removed child leaves.
     bool smoothRemoval = false;
@@ -42,10 +47,13 @@ struct ScrollSettings {
     bool clipping = true;
     /// Goes to the last child of a row, or to the first of a column, whenever one is added.
     bool snapEnd = false;
+    /// A column begins with its first child, and `snapEnd` takes it to its last one.
+    bool alignToBottom = false;
     /// A row that is shorter than the scroll lies in its middle.
     bool centerElements = false;
-    /// A child that is held for so many seconds can be moved to another place.
-    std::optional<double> reorderEnableTime{};
+    /// A child that is held for `reorderEnableTime` seconds can be moved to another place.
+    bool reorderable = false;
+    double reorderEnableTime = 0.1;
     /// Makes the children when they come into view.
     std::shared_ptr<ListDataAdapter> adapter{};
 };
@@ -81,6 +89,8 @@ struct UIDescription {
     bool reorderLock = false;
     /// Children that are added go in front of the others.
     bool insertToBeginning = false;
+    /// Draws a red outline around it.
+    bool debug = false;
 
     /// Of a skeleton's origin from the element's, in the units of `method`.
     pelk::Vec2 offset{};

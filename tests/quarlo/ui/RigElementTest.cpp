@@ -91,12 +91,37 @@ TEST_F(RigElements, HoldOthersInTheirSlots) {
     expectPixels(draw(), {{"an empty slot", 185, 150, redPixel}});
 }
 
-TEST_F(RigElements, KeepTheColoursThatTheyGetBeforeTheyShow) {
+TEST_F(RigElements, TakeColoursOnceTheyShow) {
     openCard();
     const auto icon = UIFactory().createUI<Rig>({.depth = 500, .rig = rig({.file = "icon.json"})});
-    icon->setSlotColor("back", pelk::Color{0, 0, 0, 1});
+    icon->setSlotColor("front", pelk::Color{0, 0, 0, 1});
+    icon->addStateCallback(Rig::State::show, [](SkeletonObject& skeleton) {
+        skeleton.setSlotColor("back", pelk::Color{0, 0, 0, 1});
+    });
     get<Rig>("card").setAttachment("icon", "red", icon);
-    expectPixels(draw(), {{"the darkened slot", 185, 150, blackPixel}, {"the other", 192, 150, bluePixel}});
+    expectPixels(draw(), {{"coloured when it was shown", 185, 150, blackPixel},
+                          {"coloured too early", 192, 150, bluePixel}});
+}
+
+TEST_F(RigElements, BecomeOthersTheNextTimeThatTheyAreShown) {
+    openCard();
+    Rig& card = get<Rig>("card");
+    ASSERT_TRUE(card.getAttachment("icon", "red"));
+    EXPECT_EQ(card.getAttachment("icon", "red")->width, 40);
+    EXPECT_EQ(card.findSlot("icon")->attachment, card.getAttachment("icon", "red"));
+    EXPECT_FALSE(card.getAttachment("icon", "blue"));
+    EXPECT_FALSE(card.findSlot("front"));
+
+    // By one of its own buttons, which must not pull the ground from under itself.
+    card.onTap("plate", [&] { card.setRig({.rig = rig({.file = "icon.json"})}); });
+    tap(170, 150);
+    EXPECT_FALSE(card.findSlot("icon"));
+    tap(170, 150);
+    EXPECT_FALSE(wasTaken) << "nothing is there";
+    screen->hide();
+    screen->show();
+    EXPECT_TRUE(card.findSlot("front"));
+    expectPixels(draw(), {{"the icon", 185, 150, bluePixel}, {"no plate around it", 170, 150, blackPixel}});
 }
 
 TEST_F(RigElements, PlayTheirLastAnimationWhenTheScreenIsDropped) {

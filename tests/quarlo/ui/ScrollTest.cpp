@@ -153,7 +153,7 @@ TEST_F(Scrolls, ShowTheEndOfAColumnThatIsFilledWhileItShows) {
 }
 
 TEST_F(Scrolls, LetAHeldChildBeMovedToAnotherPlace) {
-    openRow("abcX", {.reorderEnableTime = 0.3});
+    openRow("abcX", {.reorderable = true, .reorderEnableTime = 0.3});
     std::string reported;
     row().onReorderDone = [&](const std::vector<Scroll::Child>&) { reported = order(); };
 

@@ -1,7 +1,10 @@
 #include "quarlo/ui/elements/UIElement.h"
 
+#include "pelk/scene/Painter.h"
 #include "quarlo/ui/UITest.h"
+#include "quarlo/ui/elements/Image.h"
 #include "quarlo/ui/elements/List.h"
+#include "quarlo/ui/elements/Scroll.h"
 
 namespace quarlo {
 namespace {
@@ -118,6 +121,108 @@ TEST_F(Elements, FindTheirGlobalIdAgainOnceAnotherHasTakenAndLeftIt) {
     EXPECT_EQ(elementRegistry().find("bikers"), second);
 }
 
+TEST_F(Elements, AreMadeOneByOne) {
+    writePicture("red.png", {{redPixel}});
+    writePicture("blue.png", {{bluePixel}});
+    const UIFactory factory(layer);
+    EXPECT_FALSE(factory.createUIById("button"));
+    EXPECT_TRUE(std::dynamic_pointer_cast<Scroll>(factory.createUIById("Scroll")));
+    const auto nothing = factory.createUIById("rig");
+    nothing->show();
+    nothing->hide();
+
+    open({{.id = "panel", .position = {100, 100}, .size = {200, 100}}});
+    UIElement& panel = get("panel");
+    const auto picture = std::dynamic_pointer_cast<Image>(factory.createUIById("IMAGE"));
+    ASSERT_TRUE(picture);
+    picture->setSize({50, 50});
+    picture->setPosition({right, top});
+    picture->setTexture("red.png");
+    panel.addElement(picture);
+    expectPixels(draw(), {{"at the right of its panel", 275, 125, redPixel}});
+
+    panel.setSize({100, 100});
+    expectPixels(draw(), {{"a panel leaves its children where they are", 275, 125, redPixel}});
+    picture->refresh();
+    expectPixels(draw(), {{"until they look for their place", 175, 125, redPixel}});
+
+    picture->setMultitexture({std::string("blue.png"), std::string("red.png")});
+    expectPixels(draw(), {{"the first of several", 175, 125, bluePixel}});
+    picture->setImage(pelk::Image{1, 1, {0, 255, 0, 255}});
+    EXPECT_EQ(picture->getTexture(), "");
+    expectPixels(draw(), {{"pixels without a name", 175, 125, greenPixel}});
+    picture->setImage(std::nullopt);
+    expectPixels(draw(), {{"none", 175, 125, blackPixel}});
+}
+
+TEST_F(Elements, DrawWhatTheyAreGiven) {
+    open({{.id = "panel",
+           .position = {100, 100},
+           .size = {100, 100},
+           .depth = 5,
+           .debug = true,
+           .children = {{.id = "icon", .position = {50, 0}, .size = {20, 20}}}}});
+    const auto square = [](pelk::Color color) {
+        return std::make_shared<pelk::Prop>(
+            std::make_shared<pelk::CallbackDeck>(pelk::Rect{0, 0, 20, 20}, [=](pelk::Painter& painter) {
+                painter.fillRect({0, 0, 20, 20}, color);
+            }));
+    };
+    get("panel").addProp(square({1, 1, 1, 1}));
+    get("icon").addProp(square({0, 0, 1, 1}));
+    get("panel").addProp(nullptr);
+    EXPECT_EQ(get("panel").getPropCount(), 1u);
+    screen->hide();
+    screen->show();
+    get("panel").setColor({0, 1, 0, 1});
+    expectPixels(draw(), {{"its own colour", 110, 190, greenPixel},
+                          {"its child's", 160, 110, bluePixel},
+                          {"nothing between them", 130, 150, blackPixel}});
+    const pelk::Image picture = draw();
+    const auto isRedNear = [&](int x, int y) {
+        for (int i = -1; i <= 1; ++i) {
+            if (picture.pixels[static_cast<std::size_t>(4 * (400 * (y + i) + x + i))] > 100) return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(isRedNear(100, 150) && isRedNear(200, 150) && isRedNear(150, 200)) << "the outline";
+
+    get("panel").fade({0, 0, 0, 1}, 0.5);
+    runFrames(40);
+    expectPixels(draw(), {{"faded", 110, 190, blackPixel}, {"with its child", 160, 110, blackPixel}});
+    screen->hide();
+    EXPECT_TRUE(layer->getProps().empty());
+}
+
+TEST_F(Elements, LeaveListsInSeveralWays) {
+    const UIDescription box{.size = {50, 50}};
+    const auto openList = [&]() -> List& {
+        open({{.id = "list", .size = {300, 50}, .list = ListSettings{}, .children = {box, box, box}}});
+        return get<List>("list");
+    };
+    List& list = openList();
+    const auto kept = list.getElements()[1];
+    EXPECT_EQ(list.getElementPosition(*kept), 1u);
+    list.removeAll(List::Layout::withNextChild);
+    EXPECT_FALSE(kept->isShowing());
+    EXPECT_EQ(list.getContentSize(), 150) << "not yet laid out";
+    EXPECT_FALSE(list.getElementPosition(*kept));
+    list.addElement(kept);
+    EXPECT_EQ(list.getContentSize(), 50);
+
+    list.clearAllElements();
+    EXPECT_TRUE(kept->isShowing());
+    EXPECT_EQ(list.getElementsCount(), 0u);
+    EXPECT_EQ(list.getContentSize(), 0);
+
+    List& other = openList();
+    const auto free = other.getElements()[2];
+    other.clear();
+    EXPECT_FALSE(free->isShowing());
+    EXPECT_FALSE(free->getParent());
+    EXPECT_EQ(free->getWorldPosition(), (pelk::Vec2{-100, 100})) << "in the window, where it was in the list";
+}
+
 TEST_F(Elements, LineUpInLists) {
     struct Case {
         const char* name;
@@ -126,6 +231,7 @@ TEST_F(Elements, LineUpInLists) {
     };
     const Case cases[] = {
         {"a row", {.spaceBetweenItems = 10}, {0, 150}, {110, 150}},
+        {"never one over the other", {.spaceBetweenItems = -10}, {0, 150}, {100, 150}},
         {"at the right", {.alignment = right}, {150, 150}, {250, 150}},
         {"around the left edge", {.alignment = center}, {-25, 150}, {75, 150}},
         {"a column", {.orientation = Orientation::vertical}, {0, 150}, {0, 100}},

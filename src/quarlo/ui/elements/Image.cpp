@@ -4,6 +4,8 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 
+#include <utility>
+
 namespace quarlo {
 namespace {
 
@@ -13,23 +15,54 @@ constinit const Logger logger(Image::kClassName);
 
 Image::Image(const UIDescription& description)
     : UIElement(description), _settings(description.image.value_or(ImageSettings{})) {
-    _picture.setParent(&getTransformation());
-    _picture.setBlend(_settings.blend);
-    _picture.setColor(getColor());
+    const auto picture = std::make_shared<pelk::Prop>();
+    picture->setColor(getColor());
+    addProp(picture);
     setTexture(_settings.texture);
 }
 
 void Image::setTexture(const std::string& name) {
     _settings.texture = name;
     _deck = name.empty() ? nullptr : deckService().deckForImage(name, {.wrap = _settings.wrap});
-    _picture.setDeck(_deck);
-    if (!_deck) return;
-    _deck->setRect({0, 0, getSize().width, getSize().height});
-    _deck->setUVRect(_settings.uv);
+    fitDeck();
+}
+
+void Image::setImage(std::optional<pelk::Image> image) {
+    _settings.texture.clear();
+    _deck = nullptr;
+    if (image) {
+        const auto texture = std::make_shared<pelk::Texture>();
+        texture->set(std::move(*image));
+        texture->setWrap(_settings.wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
+        _deck = std::make_shared<ImageDeck>();
+        _deck->setTexture(texture);
+    }
+    fitDeck();
+}
+
+void Image::setMultitexture(const std::vector<TextureUnit>& units) {
+    if (!_deck) return logger.warn("No picture to put others in the place of:", getId());
+    const auto textures = std::make_shared<pelk::MultiTexture>(units.size());
+    for (std::size_t unit = 0; unit < units.size(); ++unit) {
+        const auto* name = std::get_if<std::string>(&units[unit]);
+        textures->set(unit, name ? deckService().getTextureData(*name).texture
+                                 : std::get<std::shared_ptr<pelk::TextureSource>>(units[unit]));
+    }
+    _deck->setTexture(textures);
+}
+
+void Image::fitDeck() {
+    if (_deck) {
+        _deck->setRect({0, 0, getWidth(), getHeight()});
+        _deck->setUVRect(_settings.uv);
+    }
+    for (pelk::Prop* prop : UIElement::getProps()) {
+        prop->setBlend(_settings.blend);
+        prop->setDeck(_deck);
+    }
 }
 
 void Image::onShow() {
-    getDrawingLayer()->insert(_picture);
     const auto texture = _deck ? std::dynamic_pointer_cast<pelk::Texture>(_deck->getTexture()) : nullptr;
     if (texture && texture->failed()) {
         logger.once(LogLevel::error, "Picture not found:", _settings.texture, "on", getScreenName());
@@ -44,21 +77,6 @@ void Image::setUV(pelk::Rect uv) {
 void Image::setSize(pelk::Size size) {
     UIElement::setSize(size);
     if (_deck) _deck->setRect({0, 0, size.width, size.height});
-}
-
-void Image::setColor(pelk::Color color) {
-    UIElement::setColor(color);
-    _picture.setColor(color);
-}
-
-void Image::setShader(const std::shared_ptr<pelk::Shader>& shader) {
-    UIElement::setShader(shader);
-    _picture.setShader(shader);
-}
-
-void Image::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
-    UIElement::setClipping(rect);
-    _picture.setScissorRect(rect);
 }
 
 }  // namespace quarlo

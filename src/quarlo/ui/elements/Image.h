@@ -1,10 +1,14 @@
 #pragma once
 
+#include "pelk/render/Image.h"
 #include "quarlo/system/ImageDeck.h"
 #include "quarlo/ui/elements/UIElement.h"
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <variant>
+#include <vector>
 
 namespace quarlo {
 
@@ -18,23 +22,25 @@ public:
     /// Empty shows nothing.
     void setTexture(const std::string& name);
     [[nodiscard]] const std::string& getTexture() const { return _settings.texture; }
+    /// Pixels that have no name; nothing shows nothing.
+    void setImage(std::optional<pelk::Image> image);
+    /// For a shader with several pictures: in place of the one that was set last, at its place and size. A
+    /// frame of an atlas contributes its whole page.
+    using TextureUnit = std::variant<std::string, std::shared_ptr<pelk::TextureSource>>;
+    void setMultitexture(const std::vector<TextureUnit>& units);
     void setUV(pelk::Rect uv);
     [[nodiscard]] const pelk::Rect& getUV() const { return _settings.uv; }
-    void setBlendMode(pelk::Blend blend) { _picture.setBlend(blend); }
+    /// Of the next picture that is set.
+    void setBlendMode(pelk::Blend blend) { _settings.blend = blend; }
 
     void setSize(pelk::Size size) override;
-    void setColor(pelk::Color color) override;
-    void setShader(const std::shared_ptr<pelk::Shader>& shader) override;
-    void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
 
 private:
     void onShow() override;
-    void onHide() override { getDrawingLayer()->remove(_picture); }
-    void applyDepth() override { _picture.setPriority(getDepth()); }
+    void fitDeck();
 
     ImageSettings _settings;
     std::shared_ptr<ImageDeck> _deck;
-    pelk::Prop _picture;
 };
 
 }  // namespace quarlo

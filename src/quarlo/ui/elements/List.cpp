@@ -1,10 +1,27 @@
 #include "quarlo/ui/elements/List.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace quarlo {
 
 List::List(const UIDescription& description)
     : UIElement(description), _settings(description.list.value_or(ListSettings{})) {
     _row.setParent(&getTransformation());
+}
+
+void List::clear() {
+    for (const auto& element : std::exchange(_elements, {})) {
+        element->hide();
+        element->setParentTransform(nullptr);
+        element->setParent(nullptr);
+    }
+    layOut(Placing::atOnce);
+}
+
+void List::removeAll(Layout layout) {
+    for (const auto& element : std::exchange(_elements, {})) element->hide();
+    if (layout == Layout::atOnce) layOut(Placing::atOnce);
 }
 
 void List::layOut(Placing placing) {
@@ -13,7 +30,7 @@ void List::layOut(Placing placing) {
     _contentSize = 0;
     double depth = 0;
     for (const auto& element : _elements) {
-        if (element != _elements.front()) _contentSize += _settings.spaceBetweenItems;
+        if (element != _elements.front()) _contentSize += std::max(_settings.spaceBetweenItems, 0.0);
         const UIPosition place = isHorizontal ? UIPosition{_contentSize, 0.0} : UIPosition{0.0, _contentSize};
         if (isGliding) {
             element->seekPosition(place, 0.5);

@@ -2,6 +2,8 @@
 
 #include "quarlo/ui/elements/UIElement.h"
 
+#include <vector>
+
 namespace quarlo {
 
 /// Lines its children up, one after the other. They are drawn in this order, whatever their own depths.
@@ -11,6 +13,15 @@ public:
 
     /// How long the row is, with its gaps.
     [[nodiscard]] double getContentSize() const { return _contentSize; }
+
+    /// Hides all children and lets go of them, so that they can stand elsewhere.
+    void clear();
+    enum class Layout { atOnce, withNextChild };
+    /// `withNextChild` is for who fills the list again at once.
+    void removeAll(Layout layout);
+    void removeAll() override { removeAll(Layout::atOnce); }
+    /// None: what goes over the props of elements leaves the row alone.
+    [[nodiscard]] std::vector<pelk::Prop*> getProps() const override { return {}; }
 
 private:
     void layOut(Placing removed) override;

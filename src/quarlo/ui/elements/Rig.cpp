@@ -32,11 +32,9 @@ std::shared_ptr<UIElement> rootOf(UIElement& element) {
 
 }  // namespace
 
-Rig::Rig(const UIDescription& description)
-    : UIElement(description),
-      _description{.rig = description.rig, .offset = description.offset, .method = description.method} {
+Rig::Rig(const UIDescription& description) : UIElement(description) {
     setTouchable(true);
-    if (!_description.rig->scale) _description.rig->scale = 1;
+    setRig(description);
     if (!description.comesAndGoes) return;
     initDefaultShow();
     initDefaultHide();
@@ -44,9 +42,19 @@ Rig::Rig(const UIDescription& description)
 
 Rig::~Rig() = default;
 
+void Rig::setRig(const UIDescription& description) {
+    _description = {.rig = description.rig, .offset = description.offset, .method = description.method};
+    if (_description.rig && !_description.rig->scale) _description.rig->scale = 1;
+    if (!_skeleton) return;
+    _skeleton->destroy();
+    // One of its own buttons or animations may be calling.
+    pelk::after(0, [old = std::shared_ptr(std::move(_skeleton))] {});
+}
+
 // Showing
 
 void Rig::onShow() {
+    if (!_description.rig) return;
     if (_skeleton) {
         _skeleton->show(getDrawingLayer());
     } else {
@@ -57,9 +65,6 @@ void Rig::onShow() {
     if (_onShown && !getOwner().hasGone()) _onShown(*_skeleton);
     for (auto& [slotName, attachment] : std::exchange(_attachments, {})) {
         _skeleton->setAttachment(slotName, attachment.name, std::move(attachment.picture));
-    }
-    for (const auto& [slotName, color] : std::exchange(_colors, {})) {
-        _skeleton->setSlotColor(slotName, color);
     }
     if (_shader) _skeleton->setShader(_shader);
     if (_skeleton->isPlaceholder()) elementRegistry().addPlaceholder(shared_from_this());
@@ -74,7 +79,7 @@ void Rig::makeSkeleton() {
     // Whoever made the screen may still be filling it in.
     pelk::after(0, [waiting = weak_from_this()] {
         const auto element = std::static_pointer_cast<Rig>(waiting.lock());
-        if (element && element->isShowing()) element->reportMistakes();
+        if (element && element->isShowing() && element->_skeleton) element->reportMistakes();
     });
 }
 
@@ -91,6 +96,7 @@ void Rig::reportMistakes() const {
 }
 
 void Rig::onHide() {
+    if (!_skeleton) return;
     _skeleton->stop();
     if (!_onHidden || getOwner().hasGone()) return _skeleton->destroy();
     _onHidden(*_skeleton);
@@ -129,11 +135,14 @@ void Rig::initDefaultHide() {
     });
 }
 
-void Rig::applyDepth() { _skeleton->setPriority(getDepth(), 2 * getDepthScale()); }
+void Rig::applyDepth() {
+    UIElement::applyDepth();
+    if (_skeleton) _skeleton->setPriority(getDepth(), 2 * getDepthScale());
+}
 
 pelk::Prop& Rig::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
     show(layer);
-    return _skeleton->getMainProp();
+    return _skeleton ? _skeleton->getMainProp() : getTransformation();
 }
 
 bool Rig::updatePlaceholder() {
@@ -164,7 +173,7 @@ void Rig::removeTouchCallback(const std::string& slotName, Touch::Type type) {
 }
 
 bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (touch->isHandled() || !isShowing() || !isTouchable()) return false;
+    if (touch->isHandled() || !isShowing() || !_skeleton || !isTouchable()) return false;
     const Owner owner = getOwner();
     const auto ownerKeptAlive = owner.hold();
     if (owner.hasGone()) return false;
@@ -186,13 +195,13 @@ bool Rig::isTouchInside(const Touch& touch) const {
 // Texts
 
 void Rig::setString(const std::string& tag, const LocalizedString& text) {
+    if (!_description.rig) return;
     _description.rig->strings[tag] = text;
     if (_skeleton) _skeleton->setString(tag, text);
 }
 
 void Rig::setStringSize(const std::string& tag, double size) {
-    _description.rig->textSize[tag] = size;
-    if (_skeleton) _skeleton->setStringSize(tag, size);
+    if (SkeletonObject* skeleton = shown("setStringSize")) skeleton->setStringSize(tag, size);
 }
 
 void Rig::spool(const std::string& tag, double lettersPerSecond) {
@@ -215,7 +224,7 @@ SlotTextBox* Rig::getTextBox(const std::string& tag) const {
 
 void Rig::setAttachment(const std::string& slotName, const std::string& attachmentName,
                         std::optional<SlotPicture> picture) {
-    if (isShowing()) {
+    if (isShowing() && _skeleton) {
         _skeleton->setAttachment(slotName, attachmentName, std::move(picture));
     } else {
         _attachments.insert_or_assign(slotName, Attachment{attachmentName, std::move(picture)});
@@ -223,11 +232,7 @@ void Rig::setAttachment(const std::string& slotName, const std::string& attachme
 }
 
 void Rig::setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) {
-    if (_skeleton) {
-        _skeleton->setSlotColor(slotName, color);
-    } else {
-        _colors.insert_or_assign(slotName, color);
-    }
+    if (SkeletonObject* skeleton = shown("setSlotColor")) skeleton->setSlotColor(slotName, color);
 }
 
 void Rig::setSkin(const std::string& name) {
@@ -237,6 +242,19 @@ void Rig::setSkin(const std::string& name) {
 
 pelk::Prop* Rig::getPropBySlot(const std::string& slotName) const {
     return _skeleton ? _skeleton->getPropBySlot(slotName) : nullptr;
+}
+
+const pelk::RegionAttachment* Rig::getAttachment(const std::string& slotName,
+                                                 const std::string& attachmentName) const {
+    const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
+    const auto slot = pose ? pose->data().findSlot(slotName) : std::nullopt;
+    return slot ? pose->attachmentOf(pose->data().findLook(*slot, attachmentName)) : nullptr;
+}
+
+const pelk::SkeletonPose::Slot* Rig::findSlot(const std::string& slotName) const {
+    const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
+    const auto slot = pose ? pose->data().findSlot(slotName) : std::nullopt;
+    return slot ? &pose->slots()[*slot] : nullptr;
 }
 
 // Animations
@@ -273,6 +291,12 @@ void Rig::forceUpdate() {
 }
 
 // Place and look
+
+std::vector<pelk::Prop*> Rig::getProps() const {
+    auto props = UIElement::getProps();
+    if (isShowing() && _skeleton) props.push_back(&_skeleton->getMainProp());
+    return props;
+}
 
 void Rig::position(pelk::Vec2 place) {
     if (SkeletonObject* skeleton = shown("position")) skeleton->position(place);

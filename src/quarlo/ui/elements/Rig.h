@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/skeleton/SkeletonPose.h"
 #include "pelk/time/Task.h"
 #include "quarlo/events/Event.h"
 #include "quarlo/rig/SkeletonObject.h"
@@ -10,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace quarlo {
 
@@ -22,13 +24,17 @@ struct TouchedElement {
 
 /// An animated skeleton on a screen: a panel, a button, an icon, with texts and pictures in its slots.
 /// The skeleton is made when the element is first shown. Touches, texts, attachments, skin, shader and offset
-/// may be chosen before; everything else is lost until then, and named in the log.
+/// may be chosen before; everything else is lost until then, and named in the log: `addStateCallback` is the
+/// place for it.
 class Rig : public UIElement {
 public:
     static constexpr const char* kClassName = "quarlo.ui.elements.Rig";
 
     explicit Rig(const UIDescription& description);
     ~Rig() override;
+
+    /// Another skeleton with other settings, from the next time on that the element is shown.
+    void setRig(const UIDescription& description);
 
     // Touches.
 
@@ -42,7 +48,7 @@ public:
 
     // Texts, by their tags.
 
-    /// Elements made from the same description show it, too.
+    /// Elements made from the same description show it, too, once they are shown.
     void setString(const std::string& tag, const LocalizedString& text);
     void setStringSize(const std::string& tag, double size);
     /// Shows the text letter by letter.
@@ -63,6 +69,11 @@ public:
     [[nodiscard]] const std::string& getSkin() const { return _skin; }
     /// nullptr until the element was shown.
     [[nodiscard]] pelk::Prop* getPropBySlot(const std::string& slotName) const;
+    /// How the skeleton's file places a picture on a slot, and what the slot shows now. nullptr until the
+    /// element was shown, and for what the file lacks.
+    [[nodiscard]] const pelk::RegionAttachment* getAttachment(const std::string& slotName,
+                                                              const std::string& attachmentName) const;
+    [[nodiscard]] const pelk::SkeletonPose::Slot* findSlot(const std::string& slotName) const;
 
     // Animations, by the names that the description gives them.
 
@@ -94,6 +105,8 @@ public:
     /// nullptr until the element was shown.
     [[nodiscard]] SkeletonObject* getSkeleton() const { return _skeleton.get(); }
 
+    /// With the skeleton's main prop, while it shows.
+    [[nodiscard]] std::vector<pelk::Prop*> getProps() const override;
     void setColor(pelk::Color color) override;
     void setShader(const std::shared_ptr<pelk::Shader>& shader) override;
     void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override;
@@ -102,6 +115,7 @@ public:
     pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
     /// Skeletons are drawn around their origin.
     [[nodiscard]] pelk::Vec2 middleInSlot() const override { return {}; }
+    [[nodiscard]] bool isPlaceholder() const override { return _skeleton && _skeleton->isPlaceholder(); }
     bool updatePlaceholder() override;
 
 private:
@@ -129,7 +143,6 @@ private:
     std::shared_ptr<pelk::Shader> _shader;
     // By slot, until the element is shown.
     std::map<std::string, Attachment> _attachments;
-    std::map<std::string, std::optional<pelk::Color>> _colors;
 };
 
 }  // namespace quarlo

@@ -115,7 +115,10 @@ void Scroll::layOut(Placing removed) {
     if (isFirst || _settings.snapEnd) setupStartingPosition();
 }
 
-void Scroll::setupStartingPosition() { moveTo(_settings.snapEnd == isHorizontal() ? _motion.getEnd() : 0); }
+void Scroll::setupStartingPosition() {
+    const bool beginsAtFirst = isHorizontal() || _settings.alignToBottom;
+    moveTo(_settings.snapEnd == beginsAtFirst ? _motion.getEnd() : 0);
+}
 
 void Scroll::scrollToPosition(double position, double seconds, pelk::Easing easing) {
     const double from = getScrollPosition(),
@@ -378,8 +381,8 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
     }
     if (canDragOut) return Gesture::draggingOut;
     if (std::abs(way.x) > startScrolling) return Gesture::scrolling;
-    const bool isHeld = _settings.reorderEnableTime && !_settings.adapter &&
-                        _touch->getElapsedTime() >= *_settings.reorderEnableTime;
+    const bool isHeld = _settings.reorderable && !_settings.adapter &&
+                        _touch->getElapsedTime() >= _settings.reorderEnableTime;
     return isHeld ? Gesture::reordering : Gesture::undecided;
 }
 

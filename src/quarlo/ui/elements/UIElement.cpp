@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "pelk/base/guard.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
@@ -39,7 +40,8 @@ UIElement::UIElement(const UIDescription& description)
       _disabled(description.disabled),
       _blur(description.blur),
       _reorderLock(description.reorderLock),
-      _insertToBeginning(description.insertToBeginning) {
+      _insertToBeginning(description.insertToBeginning),
+      _debugEnabled(description.debug) {
     setPosition(description.position);
 }
 
@@ -83,8 +85,10 @@ void UIElement::show(std::shared_ptr<pelk::Layer> layer) {
     if (layer) _layer = std::move(layer);
     _isShowing = true;
     if (_blur && _layer->blur) _blurring = _layer->blur->start();
+    for (const auto& prop : _props) getDrawingLayer()->insert(*prop);
     onShow();
     applyDepth();
+    if (_debugEnabled) showDebug(true);
     const auto elements = _elements;  // which may change while they are shown
     for (const auto& element : elements) {
         if (!_isShowing) return;  // one of them has closed the screen
@@ -98,6 +102,8 @@ void UIElement::hide() {
     if (_isShowing) {
         _isShowing = false;
         _blurring = nullptr;
+        _debug = nullptr;
+        for (const auto& prop : _props) getDrawingLayer()->remove(*prop);
         onHide();
         if (!_globalId.empty()) elementRegistry().leave(_globalId, *this);
     }
@@ -115,18 +121,24 @@ pelk::Prop& UIElement::showInSlot(const std::shared_ptr<pelk::Layer>& layer) {
 }
 
 void UIElement::addElement(const std::shared_ptr<UIElement>& element) {
-    insertElement(element, _insertToBeginning ? 0 : _elements.size());
+    if (!pelk::expect(element != nullptr, "Adding a nil element")) return;
+    adopt(element, _insertToBeginning ? 0 : _elements.size());
+    if (_isShowing && _visible) element->show(_layer);
 }
 
 void UIElement::insertElement(const std::shared_ptr<UIElement>& element, std::size_t place) {
-    if (!pelk::expect(element != nullptr, "there is no element to add")) return;
+    if (!pelk::expect(element != nullptr, "Adding a nil element")) return;
+    adopt(element, place);
+    if (_isShowing) element->show(_layer);
+}
+
+void UIElement::adopt(const std::shared_ptr<UIElement>& element, std::size_t place) {
     _elements.insert(_elements.begin() + static_cast<std::ptrdiff_t>(std::min(place, _elements.size())),
                      element);
     element->_transformation.setParent(&childrenParent());
     element->setParent(shared_from_this());
     element->setClipping(getChildrenClipping());
     layOut(Placing::atOnce);
-    if (_isShowing && _visible) element->show(_layer);
 }
 
 void UIElement::removeElement(const std::shared_ptr<UIElement>& element) {
@@ -143,9 +155,20 @@ void UIElement::removeAll() {
     layOut(Placing::atOnce);
 }
 
+void UIElement::clearAllElements() {
+    _elements.clear();
+    layOut(Placing::atOnce);
+}
+
+std::optional<std::size_t> UIElement::getElementPosition(const UIElement& element) const {
+    const auto found = std::ranges::find(_elements, &element, [](const auto& child) { return child.get(); });
+    if (found == _elements.end()) return std::nullopt;
+    return static_cast<std::size_t>(found - _elements.begin());
+}
+
 void UIElement::setParent(const std::shared_ptr<UIElement>& parent) {
     _parent = parent;
-    setPosition(_position);
+    refresh();
 }
 
 pelk::Vec2 UIElement::locOf(UIPosition position) const {
@@ -180,7 +203,7 @@ void UIElement::setWorldPosition(pelk::Vec2 world) {
 
 void UIElement::setSize(pelk::Size size) {
     _size = size;
-    setPosition(_position);
+    refresh();
 }
 
 pelk::Size UIElement::getWorldSize() const {
@@ -188,10 +211,55 @@ pelk::Size UIElement::getWorldSize() const {
     return {_size.width * scale.x, _size.height * scale.y};
 }
 
+void UIElement::addProp(std::shared_ptr<pelk::Prop> prop, PropPlace place) {
+    if (!prop) return;
+    if (place == PropPlace::withElement) prop->setParent(&_transformation);
+    _props.push_back(std::move(prop));
+}
+
+std::vector<pelk::Prop*> UIElement::getProps() const {
+    std::vector<pelk::Prop*> props;
+    for (const auto& prop : _props) props.push_back(prop.get());
+    return props;
+}
+
+void UIElement::setColor(pelk::Color color) {
+    _color = color;
+    for (const auto& prop : _props) prop->setColor(color);
+}
+
+void UIElement::fade(pelk::Color color, double seconds, pelk::Easing easing) {
+    for (const auto& element : _elements) element->fade(color, seconds, easing);
+    for (pelk::Prop* prop : getProps()) prop->seekColor(color, seconds, easing);
+}
+
+void UIElement::showDebug(bool shown) {
+    _debug = nullptr;
+    if (!shown || !_isShowing) return;
+    const auto draw = [this](pelk::Painter& painter) {
+        onDrawDebug(painter, getWorldPosition(), getWorldSize());
+    };
+    _debug = std::make_unique<pelk::Prop>(std::make_shared<pelk::CallbackDeck>(pelk::Rect{}, draw));
+    _debug->setPriority(getDepth());
+    _layer->insert(*_debug);
+}
+
+void UIElement::onDrawDebug(pelk::Painter& painter, pelk::Vec2 worldPosition, pelk::Size worldSize) const {
+    const pelk::Vec2 along{worldSize.width, 0}, up{0, worldSize.height};
+    const pelk::Vec2 corners[] = {worldPosition, worldPosition + along, worldPosition + along + up,
+                                  worldPosition + up};
+    for (std::size_t i = 0; i < 4; ++i) painter.line(corners[i], corners[(i + 1) % 4], 1, {1, 0, 0, 1});
+}
+
+void UIElement::applyDepth() {
+    for (const auto& prop : _props) prop->setPriority(getDepth());
+}
+
 void UIElement::setDepth(double depth) {
     _depth = depth;
     if (!_isShowing) return;
     applyDepth();
+    // They stay in front of it.
     for (const auto& element : _elements) element->setDepth(element->_depth);
 }
 
@@ -220,11 +288,13 @@ void UIElement::bringToFront() {
 }
 
 void UIElement::setShader(const std::shared_ptr<pelk::Shader>& shader) {
+    for (const auto& prop : _props) prop->setShader(shader);
     for (const auto& element : _elements) element->setShader(shader);
 }
 
 void UIElement::setClipping(const std::shared_ptr<pelk::ScissorRect>& rect) {
     _clipping = rect;
+    for (const auto& prop : _props) prop->setScissorRect(rect);
     if (_internalScissorRect) _internalScissorRect->setOuter(rect);
     for (const auto& element : _elements) element->setClipping(getChildrenClipping());
 }
@@ -236,7 +306,7 @@ void UIElement::setInternalScissorRect(std::shared_ptr<pelk::ScissorRect> rect) 
 
 bool UIElement::isTouchInside(const Touch& touch) const {
     if (!_layer) return false;
-    const pelk::Vec2 place = _transformation.worldToModel(touch.getWorldPosition(*_layer));
+    const pelk::Vec2 place = touch.getWorldPosition(*_layer) - getWorldPosition();
     return place.x >= 0 && place.x < _size.width && place.y >= 0 && place.y < _size.height;
 }
 

@@ -6,11 +6,16 @@
 #include "quarlo/ui/UIDescription.h"
 #include "quarlo/ui/Window.h"
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
+
+namespace pelk {
+class Painter;
+}
 
 namespace quarlo {
 
@@ -59,14 +64,21 @@ public:
 
     // The tree.
 
-    /// The child is shown at once where this element is showing.
+    /// The child is shown at once where this element is showing, unless this one was made invisible since.
     void addElement(const std::shared_ptr<UIElement>& element);
+    /// As `addElement`, but whoever chooses the place wants to see it: the child is shown in any case.
     void insertElement(const std::shared_ptr<UIElement>& element, std::size_t place);
     /// Hides it, too.
     void removeElement(const std::shared_ptr<UIElement>& element);
     virtual void removeAll();
+    /// Lets go of all children without hiding them: who still holds one keeps it on the screen.
+    void clearAllElements();
     [[nodiscard]] const std::vector<std::shared_ptr<UIElement>>& getElements() const { return _elements; }
+    [[nodiscard]] std::size_t getElementsCount() const { return _elements.size(); }
+    [[nodiscard]] std::optional<std::size_t> getElementPosition(const UIElement& element) const;
     [[nodiscard]] std::shared_ptr<UIElement> getParent() const { return _parent.lock(); }
+    /// In whose size it takes its position. `addElement` does this, too.
+    void setParent(const std::shared_ptr<UIElement>& parent);
 
     // Place and size. Words are followed when sizes change.
 
@@ -74,6 +86,8 @@ public:
     pelk::Move seekLoc(UIPosition position, double seconds, pelk::Easing easing = pelk::ease::smooth);
     /// As `seekLoc`, but ends the last one that is still under way.
     void seekPosition(UIPosition position, double seconds = 0.2);
+    /// Stands where its position says again, after its parent has changed its size.
+    void refresh() { setPosition(_position); }
     pelk::Move moveLoc(pelk::Vec2 step, double seconds, pelk::Easing easing = pelk::ease::smooth) {
         return _transformation.moveLoc(step, seconds, easing);
     }
@@ -81,11 +95,16 @@ public:
     [[nodiscard]] pelk::Vec2 getPosition() const { return _transformation.getLoc(); }
     [[nodiscard]] pelk::Vec2 getWorldPosition() const { return _transformation.getWorldLoc(); }
     void setWorldPosition(pelk::Vec2 world);
+    /// Follows another node than its parent's. The parent stays the one whose size its position is based on.
+    void setParentTransform(pelk::Node* node) { _transformation.setParent(node); }
     virtual void setSize(pelk::Size size);
     [[nodiscard]] pelk::Size getSize() const { return _size; }
+    [[nodiscard]] double getWidth() const { return _size.width; }
+    [[nodiscard]] double getHeight() const { return _size.height; }
     [[nodiscard]] pelk::Size getWorldSize() const;
     void setScale(pelk::Vec2 scale) { _transformation.setScl(scale); }
     [[nodiscard]] pelk::Vec2 getScale() const { return _transformation.getScl(); }
+    [[nodiscard]] pelk::Vec2 getWorldScale() const { return _transformation.getWorldScl(); }
     pelk::Move seekScl(pelk::Vec2 scale, double seconds, pelk::Easing easing = pelk::ease::smooth) {
         return _transformation.seekScl(scale, seconds, easing);
     }
@@ -94,6 +113,12 @@ public:
 
     // Look.
 
+    enum class PropPlace { withElement, onItsOwn };
+    /// Something that the element draws itself, from the next time on that it is shown.
+    void addProp(std::shared_ptr<pelk::Prop> prop, PropPlace place = PropPlace::withElement);
+    /// What it draws now, without its children.
+    [[nodiscard]] virtual std::vector<pelk::Prop*> getProps() const;
+    [[nodiscard]] std::size_t getPropCount() const { return getProps().size(); }
     /// In front of its parent, by so much.
     void setDepth(double depth);
     /// Draw priority, with the depths of all parents.
@@ -101,12 +126,14 @@ public:
     /// As far in front as the foremost child of its parent.
     void bringToFront();
     /// Of what the element draws itself.
-    virtual void setColor(pelk::Color color) { _color = color; }
+    virtual void setColor(pelk::Color color);
     [[nodiscard]] pelk::Color getColor() const { return _color; }
     /// Of the element with all that it holds.
     pelk::Move seekColor(pelk::Color color, double seconds, pelk::Easing easing = pelk::ease::smooth) {
         return _transformation.seekColor(color, seconds, easing);
     }
+    /// Colours each thing that it and its children draw by itself, whatever colour each had before.
+    void fade(pelk::Color color, double seconds, pelk::Easing easing = pelk::ease::smooth);
     /// For all that it holds; nullptr gives the plain look back.
     virtual void setShader(const std::shared_ptr<pelk::Shader>& shader);
     /// Cuts off all that it holds; nullptr ends that.
@@ -116,6 +143,10 @@ public:
     [[nodiscard]] const std::shared_ptr<pelk::ScissorRect>& getInternalScissorRect() const {
         return _internalScissorRect;
     }
+    /// A red outline, for whoever looks for an element's place. From the next time on that it is shown.
+    void setDebug(bool enabled) { _debugEnabled = enabled; }
+    /// The same at once.
+    void showDebug(bool shown);
 
     // Touches.
 
@@ -136,6 +167,8 @@ public:
     void clipInSlot(const std::shared_ptr<pelk::ScissorRect>& rect) override { setClipping(rect); }
     [[nodiscard]] pelk::Vec2 middleInSlot() const override { return {_size.width / 2, _size.height / 2}; }
 
+    /// Whether it shows something else until its pictures are downloaded.
+    [[nodiscard]] virtual bool isPlaceholder() const { return false; }
     /// Tries again to show what was still being downloaded. true when there is nothing left to wait for.
     virtual bool updatePlaceholder() { return true; }
 
@@ -146,7 +179,9 @@ protected:
     virtual void onShow() {}
     virtual void onHide() {}
     /// Gives what the element draws its draw priority.
-    virtual void applyDepth() {}
+    virtual void applyDepth();
+    /// Draws the outline, in the frame of the layer.
+    virtual void onDrawDebug(pelk::Painter& painter, pelk::Vec2 worldPosition, pelk::Size worldSize) const;
     enum class Placing { atOnce, gliding };
     /// After children came or went.
     virtual void layOut(Placing /*removed*/) {}
@@ -167,9 +202,11 @@ private:
     void reportMissing(const std::string& id) const;
     bool offerToChildren(const std::shared_ptr<Touch>& touch);
     [[nodiscard]] pelk::Vec2 locOf(UIPosition position) const;
-    void setParent(const std::shared_ptr<UIElement>& parent);
+    void adopt(const std::shared_ptr<UIElement>& element, std::size_t place);
 
     pelk::Prop _transformation;
+    std::vector<std::shared_ptr<pelk::Prop>> _props;
+    std::unique_ptr<pelk::Prop> _debug;
     std::weak_ptr<UIElement> _parent;
     Owner _owner;
     std::shared_ptr<pelk::Layer> _layer;
@@ -187,7 +224,7 @@ private:
     pelk::Color _color;
     pelk::Move _seekingPosition;
 
-    bool _touchable, _disabled, _blur, _reorderLock, _insertToBeginning;
+    bool _touchable, _disabled, _blur, _reorderLock, _insertToBeginning, _debugEnabled;
     bool _visible = true;
     bool _isShowing = false;
 };

@@ -178,10 +178,15 @@ pelk::Task CharacterDesignerPopup::setUp() {
     view().addElement(_figure);
     setActionState(ActionStates::CharacterDesigner);
     co_await pelk::nextFrame();
+    _shades.resize(mostSwatches());
     for (std::size_t i = 1; i <= mostSwatches(); ++i) {
         const int color = static_cast<int>(i);
         const auto& item = _colors.emplace_back(UIFactory().createUI<Rig>(swatchLayout(color)));
         item->onTap("colour_clickable", [this, color] { pickColor(color); });
+        // A message may lie above the screen by now, so that it is shown later.
+        item->addStateCallback(Rig::State::show, [this, i](quarlo::SkeletonObject& swatch) {
+            swatch.setSlotColor("colour", _shades[i - 1]);
+        });
         view().getElementById("colors_list")->addElement(item);
     }
     co_await pelk::nextFrame();
@@ -297,8 +302,9 @@ void CharacterDesignerPopup::showColors(Swatches swatches) {
             _colors[i]->hide();
             continue;
         }
+        _shades[i] = hexToRgb(colors[i].button);
+        if (_colors[i]->getSkeleton()) _colors[i]->setSlotColor("colour", _shades[i]);
         _colors[i]->show();
-        _colors[i]->setSlotColor("colour", hexToRgb(colors[i].button));
     }
     if (count == 0) return;
     const auto& chosen = _figure->getAvatar().colors;

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,6 +49,7 @@ private:
     std::map<std::string, std::string> _keptParts;  // by category: what "Save" writes, all of it owned
     std::shared_ptr<ClothesShelf> _shelf;
     std::vector<std::shared_ptr<quarlo::Rig>> _colors;
+    std::vector<std::optional<pelk::Color>> _shades;  // of each of these
     pelk::TaskHandle _settingUp;
 };
 

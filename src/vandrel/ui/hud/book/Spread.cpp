@@ -138,8 +138,10 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
     _right = makeRightPage(shown, chapter);
     if (book().hasFinishedFTUELevels()) addStars(shown);
     if (!shown.noUnlockDisplay) addUnlocks();
-    showScores();
-    // Text boxes come with the skeleton.
+    // Slots and text boxes come with the skeleton.
+    _right->addStateCallback(Rig::State::show, [&page = *_right, chapter](SkeletonObject&) {
+        if (book().getChapter(chapter)) showHighScores(page, chapter);
+    });
     for (const PageAlignment& alignment : shown.alignments) {
         Rig& page = alignment.page == "left" ? *_left : *_right;
         page.addStateCallback(Rig::State::show,
@@ -148,7 +150,7 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
 }
 
 void Spread::showScores() {
-    if (book().getChapter(_chapter)) showHighScores(*_right, _chapter);
+    if (_right->getSkeleton() && book().getChapter(_chapter)) showHighScores(*_right, _chapter);
 }
 
 void Spread::addStars(const Chapter& chapter) {

@@ -80,7 +80,7 @@ void tell(LocalizedString title, LocalizedString text) {
 UIDescription FlotillaLineUp::layout() {
     return {.id = "flotilla_scroll",
             .depth = 1000,
-            .scroll = ScrollSettings{.clipping = false, .reorderEnableTime = 0.3}};
+            .scroll = ScrollSettings{.clipping = false, .reorderable = true, .reorderEnableTime = 0.3}};
 }
 
 FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()> onChange)
