@@ -1,4 +1,5 @@
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -7,13 +8,13 @@
 namespace vandrel {
 namespace {
 
+constexpr double day = 24 * 3600;
+
 class OnlineRewardTest : public OnlineTest {
 protected:
     void play(double serversDelay = 0) {
-        const double time = std::floor(static_cast<double>(std::time(nullptr)) + serversDelay);
         offered = heard = 0;
-        townhall->wish("replace currentTime {\"date_ts\":" + std::to_string(static_cast<long long>(time)) +
-                       "}");
+        delayServersNextAnswer(serversDelay);
         launch();
         screens().showDailyReward = [this](int place, Then then) {
             offered = place;
@@ -25,11 +26,15 @@ protected:
         runFrames(2);
     }
 
+    void delayServersNextAnswer(double seconds) {
+        const double time = std::floor(static_cast<double>(std::time(nullptr)) + seconds);
+        townhall->wish("replace currentTime {\"date_ts\":" + std::to_string(static_cast<long long>(time)) +
+                       "}");
+    }
+
     int offered = 0, heard = 0;
     Then claim;
 };
-
-constexpr double day = 24 * 3600;
 
 TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
     play();
@@ -54,6 +59,17 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
 
     play(2 * day);
     EXPECT_EQ(offered, 2);
+
+    // The answer comes while the player is placing something.
+    offered = heard = 0;
+    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    delayServersNextAnswer(2 * day);
+    gameClient().getServerTimestamp();
+    ASSERT_TRUE(until([&] { return heard > 0; }));
+    runFrames(2);
+    EXPECT_EQ(offered, 0);
+    structureBuyer().abort();
+    EXPECT_TRUE(until([&] { return offered == 2; }));
 }
 
 TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {

@@ -3,8 +3,6 @@
 #include "support/TimeZone.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
-#include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 
@@ -131,33 +129,6 @@ TEST_F(DailyRewardTest, FortyDaysBringWhatTheCalendarPromises) {
         offerDailyReward(time + 120);
         EXPECT_EQ(offered, 0) << "already claimed";
     }
-}
-
-TEST_F(DailyRewardTest, WaitsUntilTheCityIsAtRestAndComesAtMidnight) {
-    const double evening = utc(2027, 3, 1, 23);
-    const auto passHours = [](double hours) {
-        gameClock().updateServerTime(hours * hour);
-        gameLoops().updateUI();
-    };
-    open();
-    gameClock().setServerTimestamp(evening);
-    passHours(0);
-    EXPECT_EQ(offered, 0) << "the first day brings nothing yet";
-
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
-    passHours(2);
-    EXPECT_EQ(offered, 0) << "the player is placing something";
-    structureBuyer().abort();
-    passHours(0);
-    EXPECT_EQ(std::exchange(offered, 0), 1);
-    passHours(1);
-    EXPECT_EQ(offered, 0) << "it is on the screen already";
-    passHours(24);
-    EXPECT_EQ(offered, 1) << "yesterday's was never claimed";
-    claim();
-    offered = 0;
-    passHours(24);
-    EXPECT_EQ(offered, 2);
 }
 
 TEST_F(DailyRewardTest, WaitsUntilTheTutorialAllowsIt) {
