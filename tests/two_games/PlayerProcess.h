@@ -18,7 +18,7 @@ public:
         std::filesystem::path userdata;  ///< whoever starts there again has the same city
         std::string server;
         pelk::Size screen{1136, 640};
-        std::string name{};  ///< others call the player so
+        std::string name{};  ///< others call the player so, who closes windows by hand
     };
     explicit PlayerProcess(Options options) : _options(std::move(options)) {}
     ~PlayerProcess() { kill(); }
@@ -55,15 +55,15 @@ private:
 ///     leave       the friend's city
 ///
 /// By hand, each until what it needs is on the screen, or the player loses patience: "done" tells which, and
-/// what there was to read instead, once notes to others are with the server. From the first of them on the
-/// player closes windows by hand, too.
+/// what there was to read instead, once notes to others are with the server.
 ///
 ///     look                  at what there is
 ///     read WORDS            somewhere
-///     tap WORDS             on them
+///     tap WORDS             on them; "tap WORDS beside OTHERS" in a list
 ///     press ELEMENT SLOT    of an element with a global id, or of the window in front, "front"
 ///     type TEXT             into the field that was tapped
 ///     face NAME             taps the friend's picture in the strip of friends
 ///     home                  taps a house where nobody lives
 ///     drag X Y              the city, so many pixels
+///     place                 carries what is being placed to where it fits
 [[noreturn]] void playOnWishes(int line, const PlayerProcess::Options& options);

@@ -114,7 +114,7 @@ class ThreeFriends : public testing::Test {
 protected:
     void SetUp() override {
         for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->start();
-        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) ASSERT_NO_FATAL_FAILURE(sitDown(*player));
+        for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) ASSERT_FALSE(player->hear("open").is_null());
     }
     void TearDown() override {
         for (PlayerProcess* player : {&_ann, &_ben, &_cleo}) player->kill();
@@ -143,16 +143,17 @@ protected:
         return times;
     }
     static bool reads(PlayerProcess& player, const std::string& words) { return count(player, words) > 0; }
-    /// From then on the player closes windows by hand.
-    static void sitDown(PlayerProcess& player) {
-        ASSERT_FALSE(player.hear("open").is_null());
-        ASSERT_TRUE(does(player, {"look"}));
+    /// Whether they go, once the server has answered.
+    static bool loses(PlayerProcess& player, const std::string& words) {
+        for (int look = 0; look < mostTries; ++look) {
+            if (!reads(player, words)) return true;
+        }
+        return false;
     }
-
     /// What others have sent meanwhile is found when the city opens.
     static void comeAgain(PlayerProcess& player) {
         player.start();
-        sitDown(player);
+        ASSERT_FALSE(player.hear("open").is_null());
     }
 
     /// Of what depends on chance.
@@ -219,19 +220,18 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
 
     // A club. Who is there is asked at once; who is away finds the words in the chat, and the club among
     // those of friends.
-    ASSERT_TRUE(does(
-        _ann, {"tap Create", "tap Name a club", "type Snail Riders", "tap Description", "type We are slow.",
-               "tap Next", "tap Text", "tap Enter billboard", "type SNAIL", "tap Next", "read Ben",
-               "press front checkbox", "tap Next", "tap Got it", "press confirm_construction confirm"}));
-    ASSERT_TRUE(does(_ben, {"read has invited you to 'Snail Riders'", "tap Join", "tap Got it",
+    ASSERT_TRUE(does(_ann, {"tap Create", "tap Name a club", "type Snail Riders", "tap Description",
+                            "type We are slow.", "tap Next", "tap Text", "tap Enter billboard", "type SNAIL",
+                            "tap Next", "read Ben", "press front checkbox", "tap Next", "tap Got it", "place",
                             "press confirm_construction confirm"}));
-    _cleo.start();
-    ASSERT_NO_FATAL_FAILURE(sitDown(_cleo));
-    ASSERT_TRUE(
-        does(_cleo, {"press friends_list_button friends", "face Ann", "read come join me!", "tap Clubs",
-                     "tap Snail Riders", "tap Join", "tap Got it", "press confirm_construction confirm",
-                     "press friends_list_button friends", "tap SR", "press chat_window chat_input_clickable",
-                     "type Wait for me!", "press chat_window send"}));
+    ASSERT_TRUE(does(_ben, {"read has invited you to 'Snail Riders'", "tap Join", "tap Got it", "place",
+                            "press confirm_construction confirm"}));
+    ASSERT_NO_FATAL_FAILURE(comeAgain(_cleo));
+    ASSERT_TRUE(does(
+        _cleo, {"press friends_list_button friends", "face Ann", "read come join me!", "tap Clubs",
+                "tap Join beside Snail Riders", "read Club info", "tap Join", "tap Got it", "place",
+                "press confirm_construction confirm", "press friends_list_button friends", "tap SR",
+                "press chat_window chat_input_clickable", "type Wait for me!", "press chat_window send"}));
     ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap SR", "read Wait for me!"}));
 
     // After its end nobody is in it, and what is said there goes nowhere.
@@ -240,8 +240,8 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
     for (PlayerProcess* player : {&_ben, &_cleo}) {
         ASSERT_TRUE(does(*player, {"press chat_window chat_input_clickable", "type Anybody?",
                                    "press chat_window send", "read Anybody?"}));
-        EXPECT_FALSE(reads(*player, "Type here")) << "The words are still in their box";
-        EXPECT_EQ(count(*player, "SR |"), 0);
+        EXPECT_TRUE(loses(*player, "Type here")) << "The words are still in their box";
+        EXPECT_TRUE(loses(*player, "SR |"));
     }
 }
 

@@ -19,6 +19,7 @@
 #include "vandrel/game/friends/movingIn.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
@@ -40,6 +41,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <functional>
 #include <memory>
@@ -98,6 +100,18 @@ std::optional<pelk::Vec2> findWords(const std::string& words) {
     return found;
 }
 
+/// In a list each row may have the same words: those that are nearest to others.
+std::optional<pelk::Vec2> findBeside(const std::string& words, const std::string& others) {
+    const auto row = findWords(others);
+    std::optional<pelk::Vec2> nearest;
+    readScreen([&](const std::string& text, pelk::Vec2 place) {
+        const bool isIt = row && text.find(words) != text.npos;
+        if (isIt && (!nearest || std::abs(place.y - row->y) < std::abs(nearest->y - row->y))) nearest = place;
+        return false;
+    });
+    return nearest;
+}
+
 std::optional<pelk::Vec2> findSlot(const UIElement* element, const std::string& slot) {
     if (!element || !element->isShowing()) return {};
     const auto* rig = dynamic_cast<const quarlo::Rig*>(element);
@@ -149,11 +163,17 @@ std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what)
     if (wish == "home") return findHome();
     if (wish == "face") return findFace(what);
     if (wish == "look") return pelk::Vec2();
-    if (wish == "drag") {
+    if (wish == "place" && !structureBuyer().isBuying()) return {};
+    if (wish == "drag" || wish == "place") {
         const pelk::Size screen = quarlo::renderService().getWindowSize();
         return pelk::Vec2{screen.width / 2, screen.height / 2};
     }
-    if (wish != "press") return findWords(what);
+    if (wish != "press") {
+        const std::string between = " beside ";
+        const std::size_t end = what.find(between);
+        return end == what.npos ? findWords(what)
+                                : findBeside(what.substr(0, end), what.substr(end + between.size()));
+    }
     const std::size_t blank = what.find(' ');
     const std::string element = what.substr(0, blank), slot = what.substr(blank + 1);
     return element == "front" ? findInFront(slot)
@@ -162,7 +182,8 @@ std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what)
 
 class WishedGame {
 public:
-    WishedGame(int line, const PlayerProcess::Options& options) : _line(line) {
+    WishedGame(int line, const PlayerProcess::Options& options)
+        : _line(line), _usesHands(!options.name.empty()) {
         // The configured paths count from there.
         const fs::path program = fs::read_symlink("/proc/self/exe");
         fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
@@ -337,16 +358,33 @@ private:
         endParade();
     }
 
+    /// In widening circles, until it fits.
+    static pelk::Task carryToSite(pelk::Vec2 middle) {
+        constexpr int steps = 400;
+        constexpr double turn = 0.2;
+        const double widest = middle.y * 0.9;
+        pelk::Vec2 finger = middle;
+        quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, finger});
+        for (int step = 1; step <= steps && !structureBuyer().canBuild(); ++step) {
+            co_await pelk::nextFrame();
+            finger =
+                middle + pelk::Vec2{std::cos(step * turn), std::sin(step * turn)} * (widest * step / steps);
+            quarlo::touchInputService().onTouch({pelk::TouchPhase::move, 0, finger});
+        }
+        co_await pelk::nextFrame();
+        quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, finger});
+    }
+
     pelk::Task act(std::string wish, std::string what) {
         constexpr int patience = 90 * 60, unhurried = 30;
-        _usesHands = true;
         std::optional<pelk::Vec2> place;
         for (int frame = 0; frame < patience && !(place = find(wish, what)); ++frame)
             co_await pelk::nextFrame();
         for (int frame = 0; frame < unhurried; ++frame) co_await pelk::nextFrame();
         if (place && wish != "read") place = find(wish, what);  // it may have moved
         if (place && wish == "type") _platform.keyboard.typed(what);
-        if (place && wish != "type" && wish != "read" && wish != "look") {
+        if (place && wish == "place") co_await carryToSite(*place);
+        if (place && wish != "type" && wish != "read" && wish != "look" && wish != "place") {
             constexpr int steps = 10;
             pelk::Vec2 way;
             if (wish == "drag") std::istringstream(what) >> way.x >> way.y;
@@ -365,8 +403,9 @@ private:
     }
 
     int _line;
+    bool _usesHands;  ///< closes windows, too
     int _frames = 0;
-    bool _isSettling = false, _usesHands = false;
+    bool _isSettling = false;
     std::vector<std::pair<std::shared_ptr<GuestBuilding>, double>> _room;
     pelk::Platform _platform;
     std::optional<pelk::Window> _window;
