@@ -65,5 +65,6 @@ private:
 ///     face NAME             taps the friend's picture in the strip of friends
 ///     home                  taps a house where nobody lives
 ///     drag X Y              the city, so many pixels
+///     scroll TITLE to WORDS the list below the title
 ///     place                 carries what is being placed to where it fits
 [[noreturn]] void playOnWishes(int line, const PlayerProcess::Options& options);

@@ -168,6 +168,7 @@ std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what)
         const pelk::Size screen = quarlo::renderService().getWindowSize();
         return pelk::Vec2{screen.width / 2, screen.height / 2};
     }
+    if (wish == "scroll") return findWords(what.substr(0, what.find(" to ")));
     if (wish != "press") {
         const std::string between = " beside ";
         const std::size_t end = what.find(between);
@@ -375,6 +376,25 @@ private:
         quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, finger});
     }
 
+    /// Until the words are well in sight, or the list ends.
+    static pelk::Task scrollTo(std::string words, double column) {
+        constexpr int mostPulls = 12, steps = 10, still = 20;
+        const double height = quarlo::renderService().getWindowSize().height;
+        for (int pull = 0; pull < mostPulls; ++pull) {
+            const auto found = findWords(words);
+            if (found && found->y < height * 0.6) co_return;
+            pelk::Vec2 finger{column, height / 2};
+            quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, finger});
+            for (int step = 0; step < steps + still; ++step) {
+                co_await pelk::nextFrame();
+                if (step < steps) finger.y -= height / 4 / steps;
+                quarlo::touchInputService().onTouch({pelk::TouchPhase::move, 0, finger});
+            }
+            quarlo::touchInputService().onTouch({pelk::TouchPhase::up, 0, finger});
+            for (int frame = 0; frame < still; ++frame) co_await pelk::nextFrame();
+        }
+    }
+
     pelk::Task act(std::string wish, std::string what) {
         constexpr int patience = 90 * 60, unhurried = 30;
         std::optional<pelk::Vec2> place;
@@ -384,7 +404,10 @@ private:
         if (place && wish != "read") place = find(wish, what);  // it may have moved
         if (place && wish == "type") _platform.keyboard.typed(what);
         if (place && wish == "place") co_await carryToSite(*place);
-        if (place && wish != "type" && wish != "read" && wish != "look" && wish != "place") {
+        if (place && wish == "scroll") co_await scrollTo(what.substr(what.find(" to ") + 4), place->x);
+        const bool isTouch =
+            wish == "tap" || wish == "press" || wish == "face" || wish == "home" || wish == "drag";
+        if (place && isTouch) {
             constexpr int steps = 10;
             pelk::Vec2 way;
             if (wish == "drag") std::istringstream(what) >> way.x >> way.y;

@@ -133,8 +133,12 @@ void Clubs::payUpkeep(const std::string& clubId) {
 
 void Clubs::hearLeft(const std::string& clubId) {
     memberships().forgetClub(clubId);
+    // It may have ended. If not, the record of a club of friends comes again.
+    _clubs.erase(clubId);
+    _asked.erase(clubId);
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(GameEvents::WORTH_SAVING);
+    requestMissing();
 }
 
 bool Clubs::isFriendInClub(const std::string& friendId, const std::string& clubId) const {
