@@ -9,6 +9,7 @@
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -20,8 +21,10 @@ using enum Anchor;
 
 std::vector<UIDescription> layout() {
     constexpr double listLeft = 10, listTop = 1360;
-    constexpr pelk::Size list{680, 1100};
     const double unit = unpacker().multiplier(chatMethod);
+    // Where the strip is high, the last club would lie behind it.
+    const double strip = unpacker().unpack("ui", stripHeight) / unit;
+    const pelk::Size list{680, std::min(1100.0, listTop - strip)};
     return {
         {.id = "main_list",
          .position = {notchDepth(), bottom},
