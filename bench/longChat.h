@@ -50,5 +50,5 @@ struct LongChat : vandrel::ChatWindow {
                .messages = {.file = "ui/friends/chat/chat_text_box.json", .origin = 340, .font = "chat"},
                .left = -340,
                .top = 1250,
-               .width = 685}) {}
+               .size = {685, 880}}) {}
 };

@@ -56,7 +56,7 @@ private:
 
 bool openDesigner(Frame& frame) {
     bool isReady = false;
-    quarlo::events().listen({vandrel::GameEvents::OPENED_CHARACTER_DESIGNER}, [&](const quarlo::Event&) {
+    quarlo::events().listen({vandrel::GameEvents::OpenedCharacterDesigner}, [&](const quarlo::Event&) {
         isReady = true;
         return quarlo::Events::Then::stop;
     });
@@ -98,7 +98,7 @@ int main() {
         std::printf("people_designer_%sopen_ms %.1f ms\n", time, opening);
         std::printf("people_clothes_%slongest_frame_ms %.1f ms\n", time, longestWhileDressing(frame));
         closeScreens();
-        quarlo::events().fire(vandrel::GameEvents::CLOSED_CHARACTER_DESIGNER);
+        quarlo::events().fire(vandrel::GameEvents::ClosedCharacterDesigner);
         Longest redrawing(frame);
         redrawing.frames(60);
         std::printf("people_picture_%slongest_frame_ms %.1f ms\n", time, redrawing.get());
