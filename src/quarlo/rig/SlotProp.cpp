@@ -18,7 +18,7 @@ namespace {
 constinit const Logger logger("quarlo.rig.SlotProp");
 
 /// Fonts of slots are loaded at this size, which strokes are measured by.
-constexpr double textBaseSize = 32;
+constexpr double TEXT_BASE_SIZE = 32;
 
 template <class Value>
 std::optional<Value> valueOf(const std::map<std::string, Value>& values, const std::string& key) {
@@ -41,8 +41,8 @@ constexpr double strokeScale = 0.5;
 void placeShadow(SlotTextBox& box, const TextSlotShadow& shadow, const std::string& fontFile, double scale) {
     const double factor = std::max(scale, unpacker().multiplier("shadow_scale"));
     const pelk::Vec2 offset{shadow.offset.x * factor, -awayFromZero(shadow.offset.y * factor)};
-    box.setupShadow(fontFactory().getFont(fontFile, textBaseSize, shadow.stroke * strokeScale), shadow.color,
-                    offset);
+    box.setupShadow(fontFactory().getFont(fontFile, TEXT_BASE_SIZE, shadow.stroke * strokeScale),
+                    shadow.color, offset);
 }
 
 /// Tells its shader where the mask is now, whatever has moved since the skeleton took its pose.
@@ -118,7 +118,7 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
 
     const auto box = std::make_shared<SlotTextBox>();
     const std::string fontFile = fontFileOf(rig, slot.tag);
-    box->setFont(fontFactory().getFont(fontFile, textBaseSize));
+    box->setFont(fontFactory().getFont(fontFile, TEXT_BASE_SIZE));
     box->setAlignment(slot.horizontal, slot.vertical);
     box->setRect(layout.rect);
     box->setTextScale(scale);

@@ -11,9 +11,9 @@ namespace quarlo {
 namespace {
 
 /// How far a finger goes before it scrolls, and before it drags a child out.
-constexpr double startScrolling = 20, startDraggingOut = 60;
+constexpr double DELTA_START_SCROLL = 20, DELTA_START_DRAG_OUT = 60;
 /// Along the axis. Lifted within it, the finger still taps the child below it.
-constexpr double deltaCanSelect = 60;
+constexpr double DELTA_CAN_SELECT = 60;
 
 }  // namespace
 
@@ -314,9 +314,9 @@ bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
 
 void Scroll::tapContent(const std::shared_ptr<Touch>& touch) {
     const double way = std::abs(wayOf(*touch).x);
-    if (_gesture == Gesture::draggedOut || way > deltaCanSelect) return;
+    if (_gesture == Gesture::draggedOut || way > DELTA_CAN_SELECT) return;
     // The finger may have been faster than the frames.
-    if (way > startScrolling) touch->canClick = false;
+    if (way > DELTA_START_SCROLL) touch->canClick = false;
     passToContent(touch);
 }
 
@@ -368,7 +368,7 @@ void Scroll::followFinger() {
 }
 
 Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
-    const bool canDragOut = onStartDraggingOut && std::abs(way.y) > startDraggingOut;
+    const bool canDragOut = onStartDraggingOut && std::abs(way.y) > DELTA_START_DRAG_OUT;
     switch (_gesture) {
         case Gesture::draggedOut:
         case Gesture::reordering:
@@ -380,7 +380,7 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
             break;
     }
     if (canDragOut) return Gesture::draggingOut;
-    if (std::abs(way.x) > startScrolling) return Gesture::scrolling;
+    if (std::abs(way.x) > DELTA_START_SCROLL) return Gesture::scrolling;
     const bool isHeld = _settings.reorderable && !_settings.adapter &&
                         _touch->getElapsedTime() >= _settings.reorderEnableTime;
     return isHeld ? Gesture::reordering : Gesture::undecided;

@@ -7,15 +7,15 @@ namespace quarlo {
 namespace {
 
 /// Steps of the finger that tell its speed, and the part of it that the strip takes over.
-constexpr std::size_t rememberedSteps = 5;
+constexpr std::size_t SCROLL_SAMPLES_SIZE = 5;
 /// Below this speed nobody sees a strip move.
-constexpr double slowest = 15;
+constexpr double VELOCITY_EPSILON = 15;
 /// How much of its speed a gliding strip loses, a second: within its range and beyond.
-constexpr double friction = 10, frictionBeyond = 20;
-/// What is left of every way beyond the ends.
-constexpr double reluctance = 0.4;
+constexpr double INERTIA_WEAR_OFF_SPEED = 10, OUT_OF_BOUNDS_INERTIA_WEAR_OFF_SPEED = 20;
+/// What every way loses beyond the ends.
+constexpr double OUT_OF_BOUNDS_SLOWING = 0.6;
 /// How much of the way back lies before the strip, a second.
-constexpr double pull = 5;
+constexpr double OUT_OF_BOUNDS_GRAVITY = 5;
 constexpr double home = 0.5;
 
 }  // namespace
@@ -32,12 +32,12 @@ void ScrollMotion::hold() {
     _lastSteps.clear();
 }
 
-void ScrollMotion::move(double step) { _position += isInRange() ? step : step * reluctance; }
+void ScrollMotion::move(double step) { _position += isInRange() ? step : step * (1 - OUT_OF_BOUNDS_SLOWING); }
 
 void ScrollMotion::drag(double step, double seconds) {
     move(step);
     _lastSteps.push_back({step, seconds});
-    if (_lastSteps.size() > rememberedSteps) _lastSteps.pop_front();
+    if (_lastSteps.size() > SCROLL_SAMPLES_SIZE) _lastSteps.pop_front();
 }
 
 void ScrollMotion::letGo() {
@@ -48,13 +48,15 @@ void ScrollMotion::letGo() {
     }
     hold();
     const double speed = seconds > 0 ? length / seconds : 0;
-    if (std::abs(speed) >= slowest) _speed = speed / rememberedSteps;
+    if (std::abs(speed) >= VELOCITY_EPSILON) _speed = speed / SCROLL_SAMPLES_SIZE;
 }
 
 bool ScrollMotion::glide(double seconds) {
-    if (std::abs(_speed) > slowest) {
+    if (std::abs(_speed) > VELOCITY_EPSILON) {
         move(_speed * seconds);
-        _speed *= 1 - std::min((isInRange() ? friction : frictionBeyond) * seconds, 1.0);
+        _speed *= 1 - std::min((isInRange() ? INERTIA_WEAR_OFF_SPEED : OUT_OF_BOUNDS_INERTIA_WEAR_OFF_SPEED) *
+                                   seconds,
+                               1.0);
         return true;
     }
     _speed = 0;
@@ -73,7 +75,7 @@ void ScrollMotion::comeBack(double seconds) {
     }
     // A short row that was pushed beyond its end hurries.
     const bool hurries = _position > 0 && !goesToEnd;
-    move((goal - _position) * (hurries ? 1 : std::min(pull * seconds, 1.0)));
+    move((goal - _position) * (hurries ? 1 : std::min(OUT_OF_BOUNDS_GRAVITY * seconds, 1.0)));
 }
 
 }  // namespace quarlo

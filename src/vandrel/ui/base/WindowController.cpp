@@ -12,12 +12,18 @@ namespace vandrel {
 using quarlo::Window;
 using enum quarlo::Anchor;
 
+namespace {
+
+constexpr float TINT_ALPHA = 0.4f;
+
+}  // namespace
+
 quarlo::UIDescription screenTint() {
     return {.id = "tint",
             .position = {center, center},
             .size = quarlo::renderService().getWindowSize(),
             .depth = -1000000,
-            .color = pelk::Color{0.4f, 0.4f, 0.4f, 0.4f},
+            .color = pelk::Color{TINT_ALPHA, TINT_ALPHA, TINT_ALPHA, TINT_ALPHA},
             .image = quarlo::ImageSettings{.texture = "mask.png"}};
 }
 
