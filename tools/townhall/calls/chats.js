@@ -31,8 +31,11 @@ function partnerIn(records, userid, chatid) {
     return members.find((member) => member !== userid);
 }
 
-const markRead = (records, userid, partner, chatid) =>
-    records.change(({ put }) => put(['chatWith', userid, partner], { chatid, unread: 0 }));
+/** A page, after which the chat counts as read: what somebody writes meanwhile is in both or in neither. */
+function readPage(records, put, userid, partner, chatid, time, count) {
+    put(['chatWith', userid, partner], { chatid, unread: 0 });
+    return { chatid, messages: messagesBefore(records, chatid, time, count) };
+}
 
 export const chats = {
     getChats: {
@@ -55,7 +58,7 @@ export const chats = {
             if (receiverid === userid || !records.get('account', receiverid)) {
                 throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
             }
-            const chatid = await records.change(({ put }) => {
+            return records.change(({ put }) => {
                 const known = records.get('chatWith', userid, receiverid);
                 const chatid = known?.chatid ?? newId();
                 if (!known) {
@@ -69,10 +72,8 @@ export const chats = {
                     put(['chat', chatid], [userid, receiverid]);
                     put(['chatWith', receiverid, userid], { chatid, unread: 0 });
                 }
-                put(['chatWith', userid, receiverid], { chatid, unread: 0 });
-                return chatid;
+                return { receiverid, ...readPage(records, put, userid, receiverid, chatid, Infinity) };
             });
-            return { chatid, receiverid, messages: messagesBefore(records, chatid, Infinity) };
         },
     },
 
@@ -80,8 +81,10 @@ export const chats = {
         takes: { chatid: text(), messages_count: wholeNumber(1, 100), messages_before_ts: number },
         replies: 'chatMessages',
         async answer({ records, userid }, { chatid, messages_count, messages_before_ts }) {
-            await markRead(records, userid, partnerIn(records, userid, chatid), chatid);
-            return { chatid, messages: messagesBefore(records, chatid, messages_before_ts, messages_count) };
+            const partner = partnerIn(records, userid, chatid);
+            return records.change(({ put }) =>
+                readPage(records, put, userid, partner, chatid, messages_before_ts, messages_count),
+            );
         },
     },
 
