@@ -37,10 +37,10 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
     std::multiset<std::string> heard;
     std::string wishes;
     // What the game itself asks meanwhile is answered, too; unusable credentials are told as errors.
-    const std::set<std::string> asked = {"statePushed",   "userDetails", "clubsData",
-                                         "playersStates", "currentTime", "notifications",
-                                         "friends",       "chats",       "groupChatLeft",
-                                         "error"};
+    const std::set<std::string> asked = {
+        "statePushed",           "userDetails", "clubsData", "playersStates", "currentTime",
+        "notifications",         "friends",     "chats",     "groupChatLeft", "error",
+        "notificationsDismissed"};
     for (const auto& [event, schema] : ServerEvents::schemas()) {
         if (busy.contains(event)) continue;
         gameClient().on(event, [&heard, event = event](const Json&) { heard.insert(event); });
