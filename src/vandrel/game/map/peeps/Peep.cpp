@@ -221,16 +221,6 @@ void Peep::showDirection(pelk::Vec2 from, pelk::Vec2 to) {
     refreshAnimation(BODY_SLOT, "walk");
 }
 
-void Peep::standStill(const char* animation) {
-    quarlo::DrawnLayer* body = findLayer(BODY_SLOT);
-    quarlo::AnimationController* figure = body ? body->figure() : nullptr;
-    if (!figure) return;
-    // Who waits is asked for it in every frame.
-    const auto before = figure->getCurrentAnimation();
-    refreshAnimation(BODY_SLOT, animation);
-    if (figure->getCurrentAnimation() != before) figure->randomize();
-}
-
 void Peep::fadeTo(double alpha, double seconds) { _fading.start(_alpha, alpha, seconds); }
 
 }  // namespace vandrel

@@ -77,8 +77,6 @@ private:
     void enterBuilding();
     void glideTo(pelk::Vec2 place);
     void showDirection(pelk::Vec2 from, pelk::Vec2 to);
-    /// Those who stand together don't move as one.
-    void standStill(const char* animation);
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
